@@ -90,7 +90,7 @@ public class BrokenContentTests
     };
 
     [Fact]
-    public void A_file_in_another_encoding_is_named()
+    public void AFileInAnotherEncodingIsNamed()
     {
         using var content = new ContentFolder();
         File.WriteAllBytes(Path.Combine(content.Path, "texts", "de.json"), Encoding.Latin1.GetBytes("{ \"Dutch\": { \"CANCEL\": \"Zurück\" } }"));
@@ -102,7 +102,7 @@ public class BrokenContentTests
     [InlineData("definitions.bin")]
     [InlineData("host.bin")]
     [InlineData("LocaleStrings.json")]
-    public void Output_that_was_cut_is_built_anew(string file)
+    public void OutputThatWasCutIsBuiltAnew(string file)
     {
         using var output = new ContentFolder();
         var folder = Path.Combine(output.Path, "out");
@@ -116,7 +116,7 @@ public class BrokenContentTests
 
     [Theory]
     [MemberData(nameof(Mistakes))]
-    public void A_mistake_is_named_and_nothing_is_written(string file, string text, string by, string message)
+    public void AMistakeIsNamedAndNothingIsWritten(string file, string text, string by, string message)
     {
         using var content = new ContentFolder();
         content.Replace(file, text, by);

@@ -32,7 +32,7 @@ public class ContentTests
     public static TheoryData<int> Locations => [.. Content.Value.Definitions.InteractiveObjectSettings.Select(static settings => settings.LocationId)];
 
     [Fact]
-    public void It_is_written_once_and_read_back_as_it_was()
+    public void ItIsWrittenOnceAndReadBackAsItWas()
     {
         using var output = new ContentFolder();
         var folder = Path.Combine(output.Path, "out");
@@ -46,7 +46,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void French_signs_never_stand_alone_in_a_line()
+    public void FrenchSignsNeverStandAloneInALine()
     {
         using var output = new ContentFolder();
         var folder = Path.Combine(output.Path, "out");
@@ -60,7 +60,7 @@ public class ContentTests
     [InlineData("2028-10-15", null)]
     [InlineData("2028-10-17", "the last season begins on 2028-12-18")]
     [InlineData("2030-01-01", "the last season has begun on 2028-12-18")]
-    public void Authors_are_told_in_time_that_the_last_season_is_near(string day, string? expected)
+    public void AuthorsAreToldInTimeThatTheLastSeasonIsNear(string day, string? expected)
     {
         var reminder = ContentCalendar.GetReminders(Content.Value.Definitions, DateTime.Parse(day, CultureInfo.InvariantCulture)).SingleOrDefault();
         Assert.Equal(expected is null, reminder is null);
@@ -69,7 +69,7 @@ public class ContentTests
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void Bots_play_every_mode_to_its_end(GameModeCode mode)
+    public void BotsPlayEveryModeToItsEnd(GameModeCode mode)
     {
         var errors = TestLogging.CollectErrors();
         var hostMode = Content.Value.Host.FindMode(GameModeIdent.DefaultFor(mode))!;
@@ -82,7 +82,7 @@ public class ContentTests
 
     [Theory]
     [MemberData(nameof(Locations))]
-    public void Every_place_of_an_arena_can_be_reached(int locationId)
+    public void EveryPlaceOfAnArenaCanBeReached(int locationId)
     {
         var level = Content.Value.Definitions.LevelDefs.Single(level => level.Id == locationId / 100);
         var world = new PathWorld(level.Rect);

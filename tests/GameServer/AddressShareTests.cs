@@ -6,7 +6,7 @@ namespace GameServer.Tests;
 public class AddressShareTests
 {
     [Fact]
-    public void One_address_cannot_take_what_all_others_need()
+    public void OneAddressCannotTakeWhatAllOthersNeed()
     {
         var (share, one, other) = (new AddressShare(2), IPAddress.Parse("192.0.2.1"), IPAddress.Parse("192.0.2.2"));
         Assert.Equal([true, true, false], new[] { one, one, one }.Select(share.TryTake));
@@ -21,7 +21,7 @@ public class AddressShareTests
     [InlineData("2001:db8::1", "2001:db8::ffff:1", true)]
     [InlineData("2001:db8::1", "2001:db8:0:1::1", false)]
     [InlineData("::ffff:192.0.2.1", "::ffff:192.0.2.2", false)]
-    public void Nobody_gets_more_by_using_another_of_his_own_addresses(string one, string other, bool isSame)
+    public void NobodyGetsMoreByUsingAnotherOfHisOwnAddresses(string one, string other, bool isSame)
     {
         var share = new AddressShare(1);
         Assert.True(share.TryTake(IPAddress.Parse(one)));

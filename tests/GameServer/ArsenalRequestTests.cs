@@ -28,7 +28,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     [InlineData(2, 99, 0, UpdateInventoryStatus.NoResource)]
     // There is no level above the eleventh.
     [InlineData(0, 100_000, 10, UpdateInventoryStatus.UnknownError)]
-    public async Task An_upgrade_costs_what_it_says(int cards, int krobles, int level, UpdateInventoryStatus expected)
+    public async Task AnUpgradeCostsWhatItSays(int cards, int krobles, int level, UpdateInventoryStatus expected)
     {
         using var client = await SignInAsync(cards, krobles, level);
         Assert.Equal(expected, await UpgradeAsync(client));
@@ -36,7 +36,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task Two_quick_clicks_pay_for_what_they_get()
+    public async Task TwoQuickClicksPayForWhatTheyGet()
     {
         using var client = await SignInAsync(cards: 3, krobles: 250, level: 0);
         client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
@@ -46,7 +46,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task The_new_level_is_told_before_the_answer()
+    public async Task TheNewLevelIsToldBeforeTheAnswer()
     {
         using var client = await SignInAsync(cards: 2, krobles: 100, level: 0);
         client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
@@ -57,7 +57,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
 
     /// <summary>From the seventh on he may choose his rage weapon.</summary>
     [Fact]
-    public async Task A_level_that_lets_him_choose_brings_something_to_choose()
+    public async Task ALevelThatLetsHimChooseBringsSomethingToChoose()
     {
         var storm = BaseDataFacade.Instance.WeaponDefs.Values.Single(weapon => weapon.Name == "bubble_storm" && weapon.CharacterId == _character.Id).Id;
         using var client = await SignInAsync(cards: 1000, krobles: 100_000, level: 5);
@@ -69,7 +69,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task When_the_line_is_cut_it_is_paid_once_or_not_at_all()
+    public async Task WhenTheLineIsCutItIsPaidOnceOrNotAtAll()
     {
         using (var client = await SignInAsync(cards: 5, krobles: 500, level: 0))
             client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
@@ -84,7 +84,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     [InlineData("bubble_blower", 3, false, StatusCode.Error)]
     [InlineData("water_pistol", 0, false, StatusCode.Ok)]
     [InlineData("ink_balloon", 3, true, StatusCode.Error)]
-    public async Task Only_what_is_owned_fits_and_has_a_slot_is_carried(string name, int level, bool isOwned, StatusCode expected)
+    public async Task OnlyWhatIsOwnedFitsAndHasASlotIsCarried(string name, int level, bool isOwned, StatusCode expected)
     {
         var weapon = BaseDataFacade.Instance.WeaponDefs.Values.First(weapon => weapon.Name == name).Id;
         using var client = await SignInAsync(0, 0, level, isOwned ? weapon : 0);

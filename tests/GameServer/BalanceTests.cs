@@ -23,7 +23,7 @@ public sealed class BalanceTests
     private const double Most = 3.7;
 
     [Fact]
-    public void Every_main_weapon_wins_and_loses()
+    public void EveryMainWeaponWinsAndLoses()
     {
         var factory = TestContent.Load();
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);

@@ -16,7 +16,7 @@ public sealed class BattleTests : IDisposable
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
-    public async Task Two_who_queue_together_fight_together_and_are_paid()
+    public async Task TwoWhoQueueTogetherFightTogetherAndArePaid()
     {
         await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var first = await TestClient.SignInAsync(server, "first");
@@ -36,7 +36,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task Twenty_who_come_at_once_play_with_each_other()
+    public async Task TwentyWhoComeAtOncePlayWithEachOther()
     {
         await using var server = await InnerServer.StartAsync(_store);
         var clients = await Task.WhenAll(Enumerable.Range(0, 20).Select(number => TestClient.SignInAsync(server, $"player {number}")));
@@ -57,7 +57,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task Everybody_sees_what_somebody_has_put_on()
+    public async Task EverybodySeesWhatSomebodyHasPutOn()
     {
         const int CakeGood = 411;
         const int Cake = 4002;
@@ -75,7 +75,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_leaves_the_queue_makes_room()
+    public async Task WhoLeavesTheQueueMakesRoom()
     {
         await using var server = await InnerServer.StartAsync(_store);
         using var first = await TestClient.SignInAsync(server, "first");
@@ -90,7 +90,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_loses_the_line_finds_his_seat_again_and_who_goes_home_gives_it_up()
+    public async Task WhoLosesTheLineFindsHisSeatAgainAndWhoGoesHomeGivesItUp()
     {
         // At its usual speed the match still goes on when he is back, on a busy machine too.
         await using var server = await InnerServer.StartAsync(_store);
@@ -111,7 +111,7 @@ public sealed class BattleTests : IDisposable
 
     /// <summary>Otherwise they would cost something in good matches only.</summary>
     [Fact]
-    public async Task Who_leaves_a_match_has_used_up_his_boosters()
+    public async Task WhoLeavesAMatchHasUsedUpHisBoosters()
     {
         await using var server = await InnerServer.StartAsync(_store, "--role", "Moderator");
         using var client = await TestClient.SignInAsync(server, "first");
@@ -129,7 +129,7 @@ public sealed class BattleTests : IDisposable
 
     /// <summary>Bots would win the other matches for him.</summary>
     [Fact]
-    public async Task Who_is_ready_again_and_again_has_one_seat_and_is_paid_once()
+    public async Task WhoIsReadyAgainAndAgainHasOneSeatAndIsPaidOnce()
     {
         await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var client = await TestClient.SignInAsync(server, "first");
@@ -145,7 +145,7 @@ public sealed class BattleTests : IDisposable
 
     /// <summary>A bot plays for him, and he hears how it ends.</summary>
     [Fact]
-    public async Task Who_joins_and_is_never_ready_gets_the_results_and_nothing_else()
+    public async Task WhoJoinsAndIsNeverReadyGetsTheResultsAndNothingElse()
     {
         await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var first = await TestClient.SignInAsync(server, "first");
@@ -166,7 +166,7 @@ public sealed class BattleTests : IDisposable
 
     /// <summary>The others have nothing to do with it.</summary>
     [Fact]
-    public async Task Everybody_is_paid_although_a_developer_has_lost_his_animal_meanwhile()
+    public async Task EverybodyIsPaidAlthoughADeveloperHasLostHisAnimalMeanwhile()
     {
         await using var server = await InnerServer.StartAsync(_store, "--speed", "50", "--role", "Admin");
         using var developer = await TestClient.SignInAsync(server, "developer");

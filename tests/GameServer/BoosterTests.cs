@@ -11,7 +11,7 @@ public class BoosterTests
     private const BattleBoosterType Big = BattleBoosterType.KroblesPercentLvl2;
 
     [Fact]
-    public void What_is_paid_is_given_back_or_kept()
+    public void WhatIsPaidIsGivenBackOrKept()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100);
         // They cost 13 and 54.

@@ -45,7 +45,7 @@ public sealed class ContentInPlayTests : IDisposable
     [InlineData(GameModeCode.CoopLama)]
     [InlineData(GameModeCode.CoopTrain)]
     [InlineData(GameModeCode.BattleNewbieLocation0)]
-    public void There_is_always_room_for_a_whole_wave(GameModeCode mode)
+    public void ThereIsAlwaysRoomForAWholeWave(GameModeCode mode)
     {
         _host = _factory.Create(_factory.GetMode((long)mode), 4, 1);
         var waves = _host.Match.Core.Domain.All<WaveGenerator>().Single();
@@ -57,7 +57,7 @@ public sealed class ContentInPlayTests : IDisposable
     }
 
     [Fact]
-    public void Main_weapons_fire_without_a_pause_while_they_are_held()
+    public void MainWeaponsFireWithoutAPauseWhileTheyAreHeld()
     {
         // As long as the fullest clip lasts.
         const int Ticks = 10;
@@ -79,7 +79,7 @@ public sealed class ContentInPlayTests : IDisposable
     }
 
     [Fact]
-    public void Every_upgrade_of_damage_is_felt()
+    public void EveryUpgradeOfDamageIsFelt()
     {
         const int Levels = 10;
         foreach (var weaponDef in BaseDataFacade.Instance.WeaponDefs.Values)
@@ -101,13 +101,13 @@ public sealed class ContentInPlayTests : IDisposable
 
     /// <summary>What a weapon leaves on the ground hurts by the one number at the first shot and by the other at all later ones.</summary>
     [Fact]
-    public void Puddles_of_weapons_hurt_alike_at_every_shot() => Assert.All(
+    public void PuddlesOfWeaponsHurtAlikeAtEveryShot() => Assert.All(
         BaseDataFacade.Instance.WeaponDefs.Values.Where(static def => def.AttackTypesFlag.HasFlag(WeaponDef.AttackTypes.EnemyTrapAttack)),
         static def => Assert.Equal(def.AttributeBaseValues[AttributeType.WeaponDamage], def.AttributeBaseValues[AttributeType.WeaponDotDamage]));
 
     /// <summary>A digit too many or too few is felt in every match.</summary>
     [Fact]
-    public void Numbers_of_weapons_and_perks_stay_near_those_of_others()
+    public void NumbersOfWeaponsAndPerksStayNearThoseOfOthers()
     {
         var definitions = BaseDataFacade.Instance;
         (string Kind, string Name, Dictionary<AttributeType, float> Values)[] all =
@@ -127,7 +127,7 @@ public sealed class ContentInPlayTests : IDisposable
     }
 
     [Fact]
-    public void Toys_hurt_whoever_stands_still_beside_them()
+    public void ToysHurtWhoeverStandsStillBesideThem()
     {
         using var host = Start(CreateUser(1, "nappo"));
         var player = host.Match.Core.Domain.All<Player>().Single();
@@ -158,7 +158,7 @@ public sealed class ContentInPlayTests : IDisposable
     }
 
     [Fact]
-    public void The_fat_toy_strikes_back_before_it_could_strike()
+    public void TheFatToyStrikesBackBeforeItCouldStrike()
     {
         using var host = Start(CreateUser(1, "nappo"));
         var player = host.Match.Core.Domain.All<Player>().Single();
@@ -180,7 +180,7 @@ public sealed class ContentInPlayTests : IDisposable
 
     /// <summary>What is not thrown reaches no farther than its radius.</summary>
     [Fact]
-    public void A_tapped_cold_snap_finds_whom_it_reaches()
+    public void ATappedColdSnapFindsWhomItReaches()
     {
         using var host = Start(CreateUser(1, "flurry"), CreateUser(2, "nappo"), CreateUser(3, "nappo"));
         var players = host.Match.Core.Domain.All<Player>().OrderBy(static player => player.PlayerNetId).ToArray();

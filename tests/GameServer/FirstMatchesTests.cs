@@ -21,7 +21,7 @@ public sealed class FirstMatchesTests
     [InlineData(GameModeCode.BattleNewbieLocation1, 1, 0.3, 0.9)]
     [InlineData(GameModeCode.BattleNewbieLocation2, 2, 0.4, 0.9)]
     [InlineData(GameModeCode.BattleForKrobles, 6, 0.2, 0.65)]
-    public void Newcomers_win_and_lose_closely(GameModeCode code, int matchesBefore, double fewest, double most)
+    public void NewcomersWinAndLoseClosely(GameModeCode code, int matchesBefore, double fewest, double most)
     {
         var factory = TestContent.Load();
         var mode = NewcomerMatch.MeetAfter(wins: 2, factory.GetMode((long)code), TestContent.Host);
@@ -45,7 +45,7 @@ public sealed class FirstMatchesTests
     }
 
     [Fact]
-    public void Each_win_brings_stronger_rivals()
+    public void EachWinBringsStrongerRivals()
     {
         var leads = TestContent.Host.FirstBots.ConvertAll(static bot => bot.WantedLead);
         Assert.NotEmpty(leads);

@@ -21,7 +21,7 @@ public sealed class FirstSecondsTests
     [InlineData(GameModeCode.CoopHotSpot)]
     [InlineData(GameModeCode.CoopLama)]
     [InlineData(GameModeCode.CoopTrain)]
-    public void Nobody_falls_while_he_reads(GameModeCode code)
+    public void NobodyFallsWhileHeReads(GameModeCode code)
     {
         var factory = TestContent.Load();
         var mode = factory.GetMode((long)code);
@@ -41,7 +41,7 @@ public sealed class FirstSecondsTests
     [InlineData(GameModeCode.BattleNewbieLocation0)]
     [InlineData(GameModeCode.BattleForKrobles)]
     [InlineData(GameModeCode.FlagCapture)]
-    public void Nobody_begins_beside_a_rival(GameModeCode code)
+    public void NobodyBeginsBesideARival(GameModeCode code)
     {
         const float LeastDistance = 6f;
         var factory = TestContent.Load();

@@ -26,7 +26,7 @@ public class GoodsTests
 
     [Theory]
     [MemberData(nameof(Goods))]
-    public void It_brings_what_its_card_shows_for_its_price(int id)
+    public void ItBringsWhatItsCardShowsForItsPrice(int id)
     {
         var (good, season) = (BaseDataFacade.Instance.Shop.Goods[id], FindSeason(id));
         // Some days after the beginning of a season there is a championship as well.

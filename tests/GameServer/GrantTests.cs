@@ -14,7 +14,7 @@ public class GrantTests
 
     /// <summary>A row that never comes would be missed by nobody but players.</summary>
     [Fact]
-    public void The_last_row_of_each_group_in_a_chest_can_be_drawn()
+    public void TheLastRowOfEachGroupInAChestCanBeDrawn()
     {
         TestContent.Load();
         var now = new DateTime(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
@@ -41,7 +41,7 @@ public class GrantTests
     [InlineData("Inventory cards", Cake, "grown up", "60 Krobles", 0, 0, 60)]
     // A second one of a weapon helps whoever carries it.
     [InlineData("Inventory", PaintRoller, "known", "5 Character cards", 5, 0, 0)]
-    public void What_one_has_already_comes_as_something_of_use(
+    public void WhatOneHasAlreadyComesAsSomethingOfUse(
         string kind, int id, string state, string expected, int cards, int cardsOfLook, int krobles)
     {
         TestContent.Load();

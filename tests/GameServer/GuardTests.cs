@@ -18,7 +18,7 @@ public sealed class GuardTests : IAsyncLifetime
     [InlineData("a developer's command")]
     [InlineData("bytes that mean nothing")]
     [InlineData("a flood")]
-    public async Task Players_who_cheat_are_sent_away_with_nothing(string trick)
+    public async Task PlayersWhoCheatAreSentAwayWithNothing(string trick)
     {
         using var friend = await TestClient.SignInAsync(_server, "friend");
         using (var cheat = await TestClient.SignInAsync(_server, "cheat"))
@@ -50,7 +50,7 @@ public sealed class GuardTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Only_the_same_game_may_sign_in()
+    public async Task OnlyTheSameGameMaySignIn()
     {
         var identity = await _server.DiscoverAsync();
         (identity.BattleProtocolHash, identity.LocaleVersion) = ("another", 1);

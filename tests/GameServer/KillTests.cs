@@ -23,7 +23,7 @@ public sealed class KillTests : IDisposable
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
-    public async Task Nothing_is_lost_or_paid_twice_when_the_server_is_killed()
+    public async Task NothingIsLostOrPaidTwiceWhenTheServerIsKilled()
     {
         var friends = new[] { new Friend("first"), new Friend("second") };
         var matches = 0;

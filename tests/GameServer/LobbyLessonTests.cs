@@ -9,7 +9,7 @@ public sealed class LobbyLessonTests
 
     /// <summary>A click that was refused teaches nothing, and who does it by himself needs no lesson.</summary>
     [Fact]
-    public void Lessons_about_the_first_friend_are_learned_by_doing()
+    public void LessonsAboutTheFirstFriendAreLearnedByDoing()
     {
         using var player = new LobbyPlayer(new DateTime(2026, 3, 4), static save => (save.Profile.IsMetaTutorialSkipped, save.Profile.ReachedTrGoals[1]) = (false, false));
         foreach (byte lesson in (byte[])[1, 3, 4])

@@ -29,7 +29,7 @@ public sealed class LookTests : IDisposable
     [InlineData(InventoryItemType.Grave, Cake, StatusCode.Error)]
     [InlineData(InventoryItemType.Skin, 6208, StatusCode.Error)]
     [InlineData(InventoryItemType.Grave, 0, StatusCode.Error)]
-    public void Things_are_worn_by_whom_they_fit_once_the_player_has_them(InventoryItemType slot, int item, StatusCode expected)
+    public void ThingsAreWornByWhomTheyFitOnceThePlayerHasThem(InventoryItemType slot, int item, StatusCode expected)
     {
         var character = _player.Profile.InventorySlot.Character;
         var answer = _player.Ask(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = character });
@@ -39,7 +39,7 @@ public sealed class LookTests : IDisposable
     }
 
     [Fact]
-    public void Things_are_put_together_once_from_their_cards()
+    public void ThingsArePutTogetherOnceFromTheirCards()
     {
         Assert.Equal(StatusCode.Ok, PutTogether(TreasureChest));
         var chest = _player.Profile.CustomizationItems[TreasureChest];

@@ -22,7 +22,7 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
-    public void A_match_begins_when_its_users_are_there()
+    public void AMatchBeginsWhenItsUsersAreThere()
     {
         var first = Join(1);
         var second = Join(2);
@@ -38,7 +38,7 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_there_waits_ten_seconds_for_the_others()
+    public void WhoIsThereWaitsTenSecondsForTheOthers()
     {
         Tick(50);
         Join(1).Connection.Receive(Ready());
@@ -50,7 +50,7 @@ public sealed class MatchHostTests : IDisposable
 
     /// <summary>Nobody gets his side of it ready any sooner.</summary>
     [Fact]
-    public async Task Who_is_expected_in_a_fast_match_has_as_much_time_as_ever()
+    public async Task WhoIsExpectedInAFastMatchHasAsMuchTimeAsEver()
     {
         using var runner = new MatchRunner(_host, speed: 1000);
         await Task.Delay(TimeSpan.FromSeconds(1), TestContext.Current.CancellationToken);
@@ -59,7 +59,7 @@ public sealed class MatchHostTests : IDisposable
 
     /// <summary>All players of the server wait for that.</summary>
     [Fact]
-    public void A_match_that_is_always_late_ends_when_it_is_told_to()
+    public void AMatchThatIsAlwaysLateEndsWhenItIsToldTo()
     {
         using var hasState = new ManualResetEventSlim();
         foreach (var id in new[] { 1, 2 })
@@ -82,7 +82,7 @@ public sealed class MatchHostTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_deserted_match_ends_with_results(bool hasBeenPlayed)
+    public void ADesertedMatchEndsWithResults(bool hasBeenPlayed)
     {
         if (hasBeenPlayed)
         {
@@ -105,7 +105,7 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
-    public void Who_cannot_be_served_costs_the_others_nothing_and_gets_everything_anew()
+    public void WhoCannotBeServedCostsTheOthersNothingAndGetsEverythingAnew()
     {
         var isCut = false;
         var received = new List<PlayerMessage>();
@@ -129,7 +129,7 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
-    public async Task Users_come_and_go_on_threads_of_their_own_while_the_match_runs()
+    public async Task UsersComeAndGoOnThreadsOfTheirOwnWhileTheMatchRuns()
     {
         // As many ticks as needed: the match must not be over before a busy machine has run both threads.
         using var wantsTick = new SemaphoreSlim(0);

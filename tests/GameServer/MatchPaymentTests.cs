@@ -29,7 +29,7 @@ public class MatchPaymentTests
     [InlineData(1, 10, 60, 50)]
     [InlineData(2, 100, 100, 20)]
     [InlineData(4, 0, 0, 10)]
-    public void Places_and_krobles_count(int place, int krobles, int paidKrobles, int paidPoints)
+    public void PlacesAndKroblesCount(int place, int krobles, int paidKrobles, int paidPoints)
     {
         var reward = Pay(place, krobles);
         Assert.Equal((paidKrobles, paidPoints), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
@@ -39,7 +39,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void What_was_bought_comes_on_top()
+    public void WhatWasBoughtComesOnTop()
     {
         _change.Add(ResourceType.KrobleMultipliers, 30);
         _change.Add(ResourceType.BattleAdBonuses, 2);
@@ -61,14 +61,14 @@ public class MatchPaymentTests
     [InlineData(0, 0, 60)]
     [InlineData(0, 200, 100)]
     [InlineData(150, 200, 150)]
-    public void An_insurance_pays_something_in_any_match(int krobles, int mostKrobles, int paid)
+    public void AnInsurancePaysSomethingInAnyMatch(int krobles, int mostKrobles, int paid)
     {
         _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
         Assert.Equal(paid, Pay(place: 4, krobles, mostKrobles).DetailedActual!.Krobles!.Total);
     }
 
     [Fact]
-    public void Nobody_wins_by_doing_nothing()
+    public void NobodyWinsByDoingNothing()
     {
         var reward = Pay(place: 1, krobles: 0, score: 0);
         Assert.Equal((0, 10), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
@@ -77,7 +77,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void An_empty_treasury_pays_nothing_but_the_first_time()
+    public void AnEmptyTreasuryPaysNothingButTheFirstTime()
     {
         _change.Profile.Treasury!.Krobles = 40;
         var first = Pay(place: 2, krobles: 100);
@@ -97,7 +97,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void Reputation_grows_with_good_places_and_never_falls_below_a_rank()
+    public void ReputationGrowsWithGoodPlacesAndNeverFallsBelowARank()
     {
         var character = _change.Profile.Characters.Values.Single();
         Pay(place: 2, krobles: 0);
@@ -114,7 +114,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void Reached_tiers_of_the_pass_take_their_price()
+    public void ReachedTiersOfThePassTakeTheirPrice()
     {
         _change.Profile.Treasury!.Bp = 1000;
         for (var i = 0; i < 3; i++)

@@ -33,7 +33,7 @@ public sealed class OpponentsTests : IDisposable
     }
 
     [Fact]
-    public void They_are_as_strong_as_who_has_won_least()
+    public void TheyAreAsStrongAsWhoHasWonLeast()
     {
         var first = TestContent.Host.FirstBots;
         Assert.Same(first[0], Create(0));
@@ -43,7 +43,7 @@ public sealed class OpponentsTests : IDisposable
 
     /// <summary>The server would look for one until it is ended.</summary>
     [Fact]
-    public void There_are_more_of_them_than_names()
+    public void ThereAreMoreOfThemThanNames()
     {
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
         var entry = Opponents.Describe(player);

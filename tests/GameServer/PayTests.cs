@@ -144,7 +144,7 @@ public class PayTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void It_pays_what_is_promised_and_only_once(string name)
+    public void ItPaysWhatIsPromisedAndOnlyOnce(string name)
     {
         var row = Rows[name];
         using var player = new LobbyPlayer(Monday);
@@ -168,7 +168,7 @@ public class PayTests
     /// <summary>At any moment: the next one finds all of it or nothing, and nobody was told of more.</summary>
     [Theory]
     [MemberData(nameof(AllNames))]
-    public void It_pays_wholly_or_not_at_all_when_the_server_is_killed(string name)
+    public void ItPaysWhollyOrNotAtAllWhenTheServerIsKilled(string name)
     {
         var found = new List<(string Before, string After, bool IsTold)>();
         for (var wasKilled = true; wasKilled;)
@@ -187,7 +187,7 @@ public class PayTests
     }
 
     [Fact]
-    public void Nothing_else_pays()
+    public void NothingElsePays()
     {
         using var player = new LobbyPlayer(Monday);
         var known = Rows.Values.Select(row => row.CreateRequest(player).GetType()).ToHashSet();
@@ -209,7 +209,7 @@ public class PayTests
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void Whoever_asks_for_everything_again_and_again_gets_no_more(int seed)
+    public void WhoeverAsksForEverythingAgainAndAgainGetsNoMore(int seed)
     {
         using var player = new LobbyPlayer(Monday);
         player.Change(static save =>

@@ -15,7 +15,7 @@ public class PlayerConnectionTests
     [InlineData(0)]
     [InlineData(300)]
     [InlineData(30_000)]
-    public void Nobody_makes_the_server_keep_more_than_three_megabytes_for_him(int length)
+    public void NobodyMakesTheServerKeepMoreThanThreeMegabytesForHim(int length)
     {
         var answers = new Pipe(new PipeOptions(pauseWriterThreshold: MostInLine, useSynchronizationContext: false));
         var context = new Context { Transport = new Line(new Pipe().Reader, answers.Writer) };

@@ -12,7 +12,7 @@ public sealed class PlayerStoreTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_copy_takes_the_place_of_a_store_that_is_gone(bool isThere)
+    public void TheCopyTakesThePlaceOfAStoreThatIsGone(bool isThere)
     {
         TestContent.Load();
         var (path, yesterday) = (Path.Combine(_folder, "players.db"), DateTime.UtcNow.AddDays(-1));
@@ -32,7 +32,7 @@ public sealed class PlayerStoreTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_cannot_be_read_any_more_begins_anew()
+    public void WhoeverCannotBeReadAnyMoreBeginsAnew()
     {
         TestContent.Load();
         using (var store = PlayerStore.Open(_folder))
@@ -51,7 +51,7 @@ public sealed class PlayerStoreTests : IDisposable
     }
 
     [Fact]
-    public void With_a_damaged_copy_too_all_begin_anew()
+    public void WithADamagedCopyTooAllBeginAnew()
     {
         TestContent.Load();
         PlayerStore.Open(_folder).Dispose();

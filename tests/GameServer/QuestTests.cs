@@ -36,7 +36,7 @@ public class QuestTests
     [InlineData(GameModeCode.BattleForKrobles, "nappo", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 10:1 11:5 12:2 31:1 101:70 103:160 106:2 107:4")]
     [InlineData(GameModeCode.CoopHotSpot, "nappo", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 8:1 11:5 12:2 31:1 101:70 103:160 106:2 107:4")]
     [InlineData(GameModeCode.BattleForKrobles, "blotta", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 10:1 11:5 12:2 32:60 101:70 103:160 106:2 107:4")]
-    public void Matches_count(GameModeCode mode, string character, string expected)
+    public void MatchesCount(GameModeCode mode, string character, string expected)
     {
         Have(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 31, 32, 33, 101, 103, 105, 106, 107);
         QuestCounting.CountMatch(_save, CreateRow(character), mode);
@@ -46,7 +46,7 @@ public class QuestTests
 
     /// <summary>Whatever the design asks for is counted somewhere.</summary>
     [Fact]
-    public void Every_quest_can_be_done()
+    public void EveryQuestCanBeDone()
     {
         Have([.. Definitions.Keys]);
         var before = _save.Copy().Profile;
@@ -73,7 +73,7 @@ public class QuestTests
     [InlineData(0, "nappo", "")]
     [InlineData(30, "nappo flurry", "FlagCapture")]
     [InlineData(1000, "nappo flurry", "BattleForKroblesHardcore FlagCapture CoopHotSpot CoopLama")]
-    public void Quests_are_for_what_the_player_has(int reputation, string characters, string modes)
+    public void QuestsAreForWhatThePlayerHas(int reputation, string characters, string modes)
     {
         _save.Profile.Resources[ResourceType.TotalReputationMax] = reputation;
         foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values.Where(character => characters.Contains(character.Name, StringComparison.Ordinal)))
@@ -103,7 +103,7 @@ public class QuestTests
     [InlineData(Monday, true, true)]
     [InlineData(10, true, true)]
     [InlineData(-30, true, true)]
-    public void What_is_done_outlives_its_day(double days, bool isNextDay, bool isNextWeek)
+    public void WhatIsDoneOutlivesItsDay(double days, bool isNextDay, bool isNextWeek)
     {
         var (daily, season) = (Get(QuestType.Daily), Get(QuestType.Season));
         Finish(daily[0].Id);
@@ -126,7 +126,7 @@ public class QuestTests
 
     /// <summary>One after another, each with what was done for the last.</summary>
     [Fact]
-    public void Tasks_ask_for_more_and_more()
+    public void TasksAskForMoreAndMore()
     {
         var shown = new List<string>();
         for (var match = 1; match <= 11; match++)
@@ -140,7 +140,7 @@ public class QuestTests
     }
 
     [Fact]
-    public void What_belongs_to_a_pass_is_paid_with_it()
+    public void WhatBelongsToAPassIsPaidWithIt()
     {
         Have(VipWin, PaidWin);
         Assert.Null(QuestBook.Take(_save, VipWin));
@@ -155,7 +155,7 @@ public class QuestTests
     }
 
     [Fact]
-    public void Another_quest_takes_the_place_of_one_that_is_paid()
+    public void AnotherQuestTakesThePlaceOfOneThatIsPaid()
     {
         Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         var done = Get(QuestType.Daily)[0].Id;

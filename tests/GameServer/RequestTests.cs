@@ -20,7 +20,7 @@ public sealed class RequestTests : IAsyncLifetime
     public async ValueTask InitializeAsync() => _server = await InnerServer.StartAsync(_store, "--role", "Moderator");
 
     [Fact]
-    public async Task Every_request_is_answered_also_when_it_says_nothing()
+    public async Task EveryRequestIsAnsweredAlsoWhenItSaysNothing()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var requests = typeof(PlayerMessage).GetNestedTypes()
@@ -41,7 +41,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Reputation_opens_slots_and_only_open_ones_can_be_played()
+    public async Task ReputationOpensSlotsAndOnlyOpenOnesCanBePlayed()
     {
         await using var server = await InnerServer.StartAsync(Path.Combine(_store, "players"));
         using var client = await TestClient.SignInAsync(server, "device");
@@ -59,7 +59,7 @@ public sealed class RequestTests : IAsyncLifetime
     [Theory]
     [InlineData("User", RoomTypeCode.Tutorial, GameModeCode.Tutorial)]
     [InlineData("Admin", RoomTypeCode.MatchMaking, GameModeCode.DevMode)]
-    public async Task Only_developers_choose_what_they_play_first(string role, RoomTypeCode room, GameModeCode mode)
+    public async Task OnlyDevelopersChooseWhatTheyPlayFirst(string role, RoomTypeCode room, GameModeCode mode)
     {
         await using var server = await InnerServer.StartAsync(Path.Combine(_store, "newcomers"), "--lessons", "on", "--role", role);
         using var client = await TestClient.SignInAsync(server, "device");
@@ -70,7 +70,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_character_is_upgraded_for_its_cards_and_its_price()
+    public async Task ACharacterIsUpgradedForItsCardsAndItsPrice()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var before = await GetProfileAsync(client);
@@ -90,7 +90,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Nobody_buys_what_he_cannot_pay_or_has_already()
+    public async Task NobodyBuysWhatHeCannotPayOrHasAlready()
     {
         const int Booster = 1;
         const int Woola = 313;
@@ -121,7 +121,7 @@ public sealed class RequestTests : IAsyncLifetime
     [InlineData("\u202EkcoS", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("\u3164\u3164\u3164\u3164", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("Z\u0336\u0337\u0338\u0335algo", PlayerMessage.ChangeNameStatus.InvalidLength)]
-    public async Task Names_are_checked(string name, PlayerMessage.ChangeNameStatus expected)
+    public async Task NamesAreChecked(string name, PlayerMessage.ChangeNameStatus expected)
     {
         using var other = await TestClient.SignInAsync(_server, "other");
         await other.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = "Thé Other" });
@@ -134,7 +134,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_player_has_one_connection_the_newest()
+    public async Task APlayerHasOneConnectionTheNewest()
     {
         using var first = await TestClient.SignInAsync(_server, "device");
         using var second = await TestClient.SignInAsync(_server, "device");
@@ -143,7 +143,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task An_account_leads_to_its_player_from_any_device()
+    public async Task AnAccountLeadsToItsPlayerFromAnyDevice()
     {
         using var owner = await TestClient.SignInAsync(_server, "device");
         Assert.Equal("", await ReceiveAccountAsync(owner));
@@ -189,7 +189,7 @@ public sealed class RequestTests : IAsyncLifetime
 
     /// <summary>Each way to a player stays on the disk.</summary>
     [Fact]
-    public void One_machine_gets_so_many_ways_to_players_a_day()
+    public void OneMachineGetsSoManyWaysToPlayersADay()
     {
         using var player = new LobbyPlayer(DateTime.UtcNow);
         player.Ask(new PlayerMessage.AccountLinkC2S { Token = "secret", Parameters = new() { ["provider_account_id"] = "me" } });
@@ -203,7 +203,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Whoever_stands_in_the_ranking_can_be_looked_at()
+    public async Task WhoeverStandsInTheRankingCanBeLookedAt()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var ranking = await client.RequestAsync(new PlayerMessage.GetChampInfoC2S { WithUsers = true });
@@ -218,7 +218,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_video_pays_once_wherever_it_is_claimed_and_so_many_a_day()
+    public async Task AVideoPaysOnceWhereverItIsClaimedAndSoManyADay()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var krobles = (await GetProfileAsync(client)).Resources[ResourceType.Krobles];
@@ -245,7 +245,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_friend_who_plays_with_a_code_brings_something_to_both_and_once()
+    public async Task AFriendWhoPlaysWithACodeBringsSomethingToBothAndOnce()
     {
         var store = Path.Combine(_store, "players");
         Directory.CreateDirectory(store);
@@ -279,7 +279,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public void Invited_friends_count_with_their_first_match_and_not_too_many_a_week()
+    public void InvitedFriendsCountWithTheirFirstMatchAndNotTooManyAWeek()
     {
         var sunday = new DateTime(2027, 2, 7, 12, 0, 0, DateTimeKind.Utc);
         using var player = new LobbyPlayer(sunday);
@@ -307,7 +307,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_goal_of_the_road_pays_once_it_is_reached_and_only_once()
+    public async Task AGoalOfTheRoadPaysOnceItIsReachedAndOnlyOnce()
     {
         const int BigPiggyBankAndChest = 12;
         const int Pillo = 13;

@@ -29,7 +29,7 @@ public sealed class SeasonPassTests : IDisposable
     [InlineData("2027-01-25T00:00:01", 3)]
     [InlineData("2027-02-03T12:00", 3)]
     [InlineData("2027-04-01T12:00", 4)]
-    public async Task What_was_earned_is_paid_once_after_the_season(DateTime comeback, int season)
+    public async Task WhatWasEarnedIsPaidOnceAfterTheSeason(DateTime comeback, int season)
     {
         int[] earned;
         UserProfileEntry before;
@@ -76,7 +76,7 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public async Task Whoever_sits_in_the_lobby_at_midnight_is_told_of_the_next_season()
+    public async Task WhoeverSitsInTheLobbyAtMidnightIsToldOfTheNextSeason()
     {
         await using var server = await InnerServer.StartAsync(_store, LastDay);
         using var client = await TestClient.SignInAsync(server, "device");
@@ -91,7 +91,7 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public void Without_the_pass_only_what_is_for_everybody_is_paid()
+    public void WithoutThePassOnlyWhatIsForEverybodyIsPaid()
     {
         var change = CreatePlayer();
         change.AddBattlePoints(60);
@@ -105,7 +105,7 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public void Points_beyond_the_last_tier_bring_presents_again_and_again()
+    public void PointsBeyondTheLastTierBringPresentsAgainAndAgain()
     {
         var change = CreatePlayer();
         var season = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2];
@@ -119,7 +119,7 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_shows_no_season_twice()
+    public void AClockThatWasAheadShowsNoSeasonTwice()
     {
         var profile = CreatePlayer().Profile;
         SeasonPass.Begin(profile, LastDay.AddYears(1));
@@ -132,7 +132,7 @@ public sealed class SeasonPassTests : IDisposable
 
     /// <summary>Nobody starts the game anew for it.</summary>
     [Fact]
-    public void The_lobby_after_a_match_knows_the_new_day()
+    public void TheLobbyAfterAMatchKnowsTheNewDay()
     {
         using var thread = new ServerThread();
         using var players = PlayerStore.Open(_store);

@@ -19,7 +19,7 @@ public sealed class ServeTests : IDisposable
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
-    public async Task A_new_player_comes_into_the_lobby_and_is_known_tomorrow()
+    public async Task ANewPlayerComesIntoTheLobbyAndIsKnownTomorrow()
     {
         string? name;
         long id;
@@ -53,7 +53,7 @@ public sealed class ServeTests : IDisposable
     }
 
     [Fact]
-    public async Task A_second_game_plays_on_the_server_of_the_first_and_takes_over_when_that_ends()
+    public async Task ASecondGamePlaysOnTheServerOfTheFirstAndTakesOverWhenThatEnds()
     {
         // No other test can take the ports there while nobody has them.
         string[] place = OperatingSystem.IsLinux() ? ["--listen", "127.0.0.2"] : [];
@@ -68,7 +68,7 @@ public sealed class ServeTests : IDisposable
 
     /// <summary>Windows keeps other ports for itself after each start.</summary>
     [Fact]
-    public async Task A_server_that_may_not_have_its_former_ports_takes_others()
+    public async Task AServerThatMayNotHaveItsFormerPortsTakesOthers()
     {
         new RunningServer("127.0.0.1:1", "127.0.0.1:2", _store).Save();
         using var server = await ServerProcess.StartAsync(_store);
@@ -80,7 +80,7 @@ public sealed class ServeTests : IDisposable
     [InlineData("0.0.0.0:7000", "127.0.0.1:7000")]
     [InlineData("[::]:7000", "[::1]:7000")]
     [InlineData("192.0.2.1:7000", "192.0.2.1:7000")]
-    public void A_second_game_on_the_machine_finds_a_server_that_listens_everywhere(string tcp, string found)
+    public void ASecondGameOnTheMachineFindsAServerThatListensEverywhere(string tcp, string found)
     {
         new RunningServer(tcp, tcp, _store).Save();
         Assert.Equal(found, RunningServer.Find(_store)?.Tcp);
@@ -89,7 +89,7 @@ public sealed class ServeTests : IDisposable
     [Theory]
     [InlineData("TERM")]
     [InlineData("INT")]
-    public async Task A_server_ends_when_it_is_asked_to(string signal)
+    public async Task AServerEndsWhenItIsAskedTo(string signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals");
         // Programs in the background don't hear Ctrl+C, and neither does what they start.
@@ -103,7 +103,7 @@ public sealed class ServeTests : IDisposable
     }
 
     [Fact]
-    public async Task A_damaged_store_is_set_aside_and_its_copy_takes_its_place()
+    public async Task ADamagedStoreIsSetAsideAndItsCopyTakesItsPlace()
     {
         var path = Path.Combine(_store, "players.db");
         TestContent.Load();

@@ -20,7 +20,7 @@ public class ShopTests
     private static readonly DateTime Wednesday = new(2027, 2, 10, 18, 0, 0, DateTimeKind.Utc);
 
     [Fact]
-    public void Each_video_brings_something_else()
+    public void EachVideoBringsSomethingElse()
     {
         using var player = new LobbyPlayer(Wednesday);
         var given = new List<int>();
@@ -33,7 +33,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void Whoever_has_bought_many_tiers_pays_more_for_the_next()
+    public void WhoeverHasBoughtManyTiersPaysMoreForTheNext()
     {
         using var player = new LobbyPlayer(Wednesday);
         var later = BaseDataFacade.Instance.BattlePassDef.TierGoods[1];
@@ -42,7 +42,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void A_present_waits_every_day_and_is_taken_once()
+    public void APresentWaitsEveryDayAndIsTakenOnce()
     {
         using var player = new LobbyPlayer(Wednesday);
         var goods = new List<int>();
@@ -67,7 +67,7 @@ public class ShopTests
 
     /// <summary>Others see them by it, and his name in colours.</summary>
     [Fact]
-    public void Who_buys_passes_wears_them()
+    public void WhoBuysPassesWearsThem()
     {
         const int BothPasses = 82;
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 5000);
@@ -81,7 +81,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void The_present_for_VIPs_is_for_them()
+    public void ThePresentForVIPsIsForThem()
     {
         using var player = new LobbyPlayer(Wednesday);
         var present = player.Profile.VipDailyReward.GoodId;
@@ -93,7 +93,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void Costumes_change_every_day_and_are_for_friends_whom_one_has()
+    public void CostumesChangeEveryDayAndAreForFriendsWhomOneHas()
     {
         using var player = new LobbyPlayer(Wednesday);
         var all = GetGroup(StoreGroupType.Skins);
@@ -122,7 +122,7 @@ public class ShopTests
 
     /// <summary>From its condition to the next one of its place.</summary>
     [Fact]
-    public void An_offer_comes_when_it_helps_and_stays_until_it_is_let_go()
+    public void AnOfferComesWhenItHelpsAndStaysUntilItIsLetGo()
     {
         using var player = new LobbyPlayer(Wednesday);
         Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
@@ -155,7 +155,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void The_best_offer_of_a_place_comes_first()
+    public void TheBestOfferOfAPlaceComesFirst()
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
@@ -166,7 +166,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void An_offer_that_was_bought_never_comes_again()
+    public void AnOfferThatWasBoughtNeverComesAgain()
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
@@ -196,7 +196,7 @@ public class ShopTests
     [InlineData("lost lost lost", 1, false)]
     [InlineData("lost lost lost won lost", 1, false)]
     [InlineData("lost lost lost lost", 12, false)]
-    public void Who_loses_again_and_again_is_comforted_at_once(string matches, int hoursBetween, bool isOffered)
+    public void WhoLosesAgainAndAgainIsComfortedAtOnce(string matches, int hoursBetween, bool isOffered)
     {
         using var player = new LobbyPlayer(Wednesday);
         foreach (var match in matches.Split(' '))
@@ -210,7 +210,7 @@ public class ShopTests
 
     /// <summary>Clients ask again as long as an end lies behind them, and none of them can count beyond the largest date.</summary>
     [Fact]
-    public void Every_place_for_offers_says_when_to_look_again()
+    public void EveryPlaceForOffersSaysWhenToLookAgain()
     {
         using var player = new LobbyPlayer(Wednesday);
         for (var hour = 0; hour < 200; hour++)
@@ -226,7 +226,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void Newcomers_learn_before_they_are_offered_anything()
+    public void NewcomersLearnBeforeTheyAreOfferedAnything()
     {
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.IsMetaTutorialSkipped = false);
         Assert.Null(player.Profile.SpecialOffer);
@@ -247,7 +247,7 @@ public class ShopTests
     [InlineData("newcomer", 21, 2)]
     [InlineData("party is over", 21, 61)]
     [InlineData("nothing is free but presents", 21, 52)]
-    public void Hand_made_messages_buy_nothing_else(string state, int good, int other)
+    public void HandMadeMessagesBuyNothingElse(string state, int good, int other)
     {
         using var player = new LobbyPlayer(state == "party is over" ? Wednesday.AddDays(4) : Wednesday, save =>
         {

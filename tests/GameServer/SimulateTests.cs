@@ -7,7 +7,7 @@ namespace GameServer.Tests;
 public class SimulateTests
 {
     [Fact]
-    public async Task A_match_is_one_line_and_the_same_for_the_same_seed()
+    public async Task AMatchIsOneLineAndTheSameForTheSameSeed()
     {
         var outputs = await Task.WhenAll(new[] { "7", "7", "8" }.Select(static seed => RunAsync("simulate", "--mode", "10", "--players", "2", "--seed", seed)));
         Assert.All(outputs, static output => Assert.Equal((0, ""), (output.ExitCode, output.Errors)));
@@ -35,7 +35,7 @@ public class SimulateTests
     [InlineData("--store", "serve", "--store")]
     // Mode 20 in the lower half.
     [InlineData("65556", "simulate", "--mode", "65556")]
-    public async Task A_bad_argument_gets_a_line_that_names_it(string named, params string[] arguments)
+    public async Task ABadArgumentGetsALineThatNamesIt(string named, params string[] arguments)
     {
         var output = await RunAsync(arguments);
         Assert.Equal((2, ""), (output.ExitCode, output.Text));

@@ -36,7 +36,7 @@ public sealed class TeamRushTests : IDisposable
     }
 
     [Fact]
-    public void Every_team_has_its_leader_and_only_those_whom_he_wants()
+    public void EveryTeamHasItsLeaderAndOnlyThoseWhomHeWants()
     {
         var random = new Random(1);
         var codes = new List<string> { "222222" };

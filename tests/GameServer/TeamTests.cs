@@ -22,7 +22,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Friends_play_together_and_meet_again_also_with_who_has_lost_the_line()
+    public async Task FriendsPlayTogetherAndMeetAgainAlsoWithWhoHasLostTheLine()
     {
         var (leader, friend, lost) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("lost"));
         var token = await FoundAsync(leader);
@@ -54,7 +54,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task The_leader_chooses_what_is_played_and_ends_the_team_when_he_goes()
+    public async Task TheLeaderChoosesWhatIsPlayedAndEndsTheTeamWhenHeGoes()
     {
         var (leader, friend) = (await ComeAsync("leader"), await ComeAsync("friend"));
         var token = await FoundAsync(leader);
@@ -73,7 +73,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Only_who_is_invited_gets_in()
+    public async Task OnlyWhoIsInvitedGetsIn()
     {
         var (leader, friend, other) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("other"));
         var token = await FoundAsync(leader);

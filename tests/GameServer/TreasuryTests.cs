@@ -20,7 +20,7 @@ public class TreasuryTests
     [InlineData(700, 120, 1200, 200, false)]
     // A licence that has ended had left more than fits in.
     [InlineData(1500, 150, 1500, 200, false)]
-    public void A_video_fills_half_of_it(int krobles, int bp, int kroblesAfter, int bpAfter, bool isRefilling)
+    public void AVideoFillsHalfOfIt(int krobles, int bp, int kroblesAfter, int bpAfter, bool isRefilling)
     {
         var treasury = _change.Profile.Treasury!;
         (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted) = (krobles, bp, true);
@@ -32,7 +32,7 @@ public class TreasuryTests
     [InlineData(2.9, 0)]
     [InlineData(7, 500)]
     [InlineData(24, 1200)]
-    public void It_has_filled_as_often_as_it_was_time_while_nobody_looked(double hours, int krobles)
+    public void ItHasFilledAsOftenAsItWasTimeWhileNobodyLooked(double hours, int krobles)
     {
         var treasury = _change.Profile.Treasury!;
         (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (0, 0, true, _now);
@@ -42,7 +42,7 @@ public class TreasuryTests
 
     /// <summary>As a licence leaves it that has ended.</summary>
     [Fact]
-    public void Filling_up_takes_nothing_of_what_is_more_than_fits_in()
+    public void FillingUpTakesNothingOfWhatIsMoreThanFitsIn()
     {
         var treasury = _change.Profile.Treasury!;
         (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (1700, 100, true, _now);
@@ -51,7 +51,7 @@ public class TreasuryTests
     }
 
     [Fact]
-    public void It_grows_by_levels_and_fills_up_from_then_on()
+    public void ItGrowsByLevelsAndFillsUpFromThenOn()
     {
         var treasury = _change.Profile.Treasury!;
         _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 2 }, TestContent.Host, _now, new Random(1));

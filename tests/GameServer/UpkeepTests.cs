@@ -27,7 +27,7 @@ public class UpkeepTests
     [InlineData(2, 2, 2, false, false)]
     [InlineData(40, 1, 2, false, false)]
     [InlineData(24 * DaysAway, 1, 2, true, false)]
-    public void A_new_day_begins_at_midnight(double hours, int inARow, int total, bool isWelcomedBack, bool hasSeenVideos)
+    public void ANewDayBeginsAtMidnight(double hours, int inARow, int total, bool isWelcomedBack, bool hasSeenVideos)
     {
         var profile = _save.Profile;
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
@@ -43,7 +43,7 @@ public class UpkeepTests
     [InlineData(6, 5, 0)]
     [InlineData(28, 27, 2)]
     [InlineData(29, 0, 3)]
-    public void Every_day_brings_a_present(int day, int present, int presentOfRow)
+    public void EveryDayBringsAPresent(int day, int present, int presentOfRow)
     {
         for (var later = 1; later < day; later++)
             ProfileUpkeep.Apply(_save, _now.AddDays(later), TestContent.Host);
@@ -54,7 +54,7 @@ public class UpkeepTests
 
     /// <summary>An empty battery is enough for that.</summary>
     [Fact]
-    public void A_clock_that_was_ahead_costs_nothing()
+    public void AClockThatWasAheadCostsNothing()
     {
         var (profile, year) = (_save.Profile, TimeSpan.FromDays(365));
         ProfileUpkeep.Apply(_save, _now + year, TestContent.Host);
@@ -68,7 +68,7 @@ public class UpkeepTests
 
     /// <summary>As when a designer takes something out that somebody has.</summary>
     [Fact]
-    public void What_the_game_has_lost_locks_nobody_out()
+    public void WhatTheGameHasLostLocksNobodyOut()
     {
         const int lost = 99999;
         var (profile, definitions) = (_save.Profile, BaseDataFacade.Instance);
@@ -88,7 +88,7 @@ public class UpkeepTests
 
     /// <summary>Somebody who was stored before these things belonged to players.</summary>
     [Fact]
-    public void What_friends_wear_at_first_belongs_to_the_player()
+    public void WhatFriendsWearAtFirstBelongsToThePlayer()
     {
         var (profile, friends) = (_save.Profile, BaseDataFacade.Instance.CharacterDefs);
         profile.CustomizationItems.Clear();
@@ -105,7 +105,7 @@ public class UpkeepTests
     }
 
     [Fact]
-    public void Cards_of_who_has_learned_everything_are_paid_out_once()
+    public void CardsOfWhoHasLearnedEverythingArePaidOutOnce()
     {
         var (profile, friend) = (_save.Profile, _save.Profile.Characters[1]);
         (friend.Level, friend.Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1), 5);
@@ -115,7 +115,7 @@ public class UpkeepTests
     }
 
     [Fact]
-    public void The_last_level_pays_out_what_is_left()
+    public void TheLastLevelPaysOutWhatIsLeft()
     {
         var price = BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs[^1];
         using var player = new LobbyPlayer(_now, save =>
@@ -128,7 +128,7 @@ public class UpkeepTests
     }
 
     [Fact]
-    public void What_was_bought_for_a_time_ends_with_it()
+    public void WhatWasBoughtForATimeEndsWithIt()
     {
         _save.Profile.Licences = new() { [LicenceFlags.Vip] = _now.AddMinutes(1), [LicenceFlags.RoleAdSkip] = _now.AddDays(1) };
         ProfileUpkeep.WearPasses(_save.Profile);

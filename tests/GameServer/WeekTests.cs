@@ -22,7 +22,7 @@ public sealed class WeekTests : IDisposable
 
     /// <summary>Eight evenings, the last of them a week later.</summary>
     [Fact]
-    public async Task Every_evening_something_new_can_be_taken()
+    public async Task EveryEveningSomethingNewCanBeTaken()
     {
         var monday = new DateTime(2026, 11, 2, 18, 0, 0, DateTimeKind.Utc);
         var lastQuests = new HashSet<int>();
@@ -60,7 +60,7 @@ public sealed class WeekTests : IDisposable
 
     /// <summary>He is there when it becomes midnight, with something done and a present that he hasn't taken.</summary>
     [Fact]
-    public async Task Midnight_takes_nothing_away()
+    public async Task MidnightTakesNothingAway()
     {
         await using var server = await InnerServer.StartAsync(_store, new DateTime(2026, 11, 8, 23, 59, 50, DateTimeKind.Utc), "--speed", "500");
         using var client = await TestClient.SignInAsync(server, "player");

@@ -7,7 +7,7 @@ namespace Client.Tests.Hud;
 public sealed partial class FollowTests
 {
     [Fact]
-    public void What_is_followed_is_told_at_once_and_after_each_change_until_its_owner_goes()
+    public void WhatIsFollowedIsToldAtOnceAndAfterEachChangeUntilItsOwnerGoes()
     {
         RxExtensions.Initialize(new RxFacade());
         var (place, owner, heard) = (new Place { X = 1 }, RxExtensions.CreateCompositeDisposable(), new List<string>());

@@ -17,7 +17,7 @@ public sealed class AssetCompilerTests : IDisposable
     private string Output => Path.Combine(_root.FullName, "out");
 
     [Fact]
-    public void Nobody_waits_for_a_turn_that_he_may_not_take()
+    public void NobodyWaitsForATurnThatHeMayNotTake()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "It refuses files for a moment that others are letting go.");
         var (clock, patience) = (Stopwatch.StartNew(), TimeSpan.FromSeconds(20));
@@ -27,7 +27,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_has_changed_is_made_again()
+    public void OnlyWhatHasChangedIsMadeAgain()
     {
         Write("a/one", "cat");
         Write("a/two", "dog");
@@ -62,7 +62,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public void What_nobody_has_made_has_a_stand_in_of_its_kind()
+    public void WhatNobodyHasMadeHasAStandInOfItsKind()
     {
         Write("core_missing/pets", "?");
         Write("pets/cat", "cat");
@@ -81,7 +81,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public void All_mistakes_are_told_at_once_and_mended_ones_are_made()
+    public void AllMistakesAreToldAtOnceAndMendedOnesAreMade()
     {
         Write("a/one", "bad");
         Write("b/one", "bad");
@@ -93,7 +93,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public void What_was_kept_and_is_damaged_is_made_again()
+    public void WhatWasKeptAndIsDamagedIsMadeAgain()
     {
         Write("a/one", "cat");
         Write("a/two", "dog");
@@ -109,7 +109,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public async Task Programs_of_one_checkout_that_start_together_make_everything_but_once()
+    public async Task ProgramsOfOneCheckoutThatStartTogetherMakeEverythingButOnce()
     {
         for (var i = 0; i < 50; i++)
             Write($"a/{i}", $"text {i}");

@@ -27,7 +27,7 @@ public sealed class PackTests : IDisposable
     private PacksCache Cache => Json.DeserializeObjectFromFile<PacksCache>(EmbeddedResourcesController.PacksCacheInfoPath);
 
     [Fact]
-    public async Task A_pack_is_unpacked_when_it_is_needed_and_then_stays()
+    public async Task APackIsUnpackedWhenItIsNeededAndThenStays()
     {
         var files = Give("cat");
         Assert.Empty(Cache.Cache);
@@ -52,7 +52,7 @@ public sealed class PackTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task The_game_takes_what_came_with_it_loose_or_packed(bool isLocal)
+    public async Task TheGameTakesWhatCameWithItLooseOrPacked(bool isLocal)
     {
         var file = Give("cat")[0];
         var folder = isLocal ? Path.Combine(_root.FullName, "out") : Packs;
@@ -67,7 +67,7 @@ public sealed class PackTests : IDisposable
     }
 
     [Fact]
-    public async Task What_is_broken_is_left_to_the_server()
+    public async Task WhatIsBrokenIsLeftToTheServer()
     {
         var file = Give("cat")[0];
         using (var game = Start())

@@ -23,7 +23,7 @@ public sealed class EffectTests : IDisposable
     private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("effects");
 
     [Fact]
-    public void Pictures_come_and_go_in_their_time()
+    public void PicturesComeAndGoInTheirTime()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using var bundle = Compile("""
@@ -71,7 +71,7 @@ public sealed class EffectTests : IDisposable
     [InlineData("  flash", "an effect must come first")]
     [InlineData("effect a from=sheet\n  flash scael=\"0:1\"", "\"scael\" is none of")]
     [InlineData("effect a\neffect a", "there is an effect \"a\" already")]
-    public void Mistakes_are_told_with_their_line(string text, string message) =>
+    public void MistakesAreToldWithTheirLine(string text, string message) =>
         Assert.Contains(message, Assert.Throws<ContentException>(() => Compile(text)).Message, StringComparison.Ordinal);
 
     public void Dispose() => _root.Delete(true);

@@ -11,7 +11,7 @@ public sealed class PictureTests : IDisposable
     private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("pictures");
 
     [Fact]
-    public void A_drawing_is_where_its_file_says()
+    public void ADrawingIsWhereItsFileSays()
     {
         Write("interface/names.txt", "Icons-spot = dot // as code calls it\nPerk-{perk.id} = nobody_has_drawn_it\natlas atlases_offers\nIcons-spot = missing");
         Write("interface/first.txt", "");
@@ -46,7 +46,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void A_drawing_changes_while_it_is_shown()
+    public void ADrawingChangesWhileItIsShown()
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");
@@ -69,7 +69,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Its_folder_may_be_named_in_any_way()
+    public void ItsFolderMayBeNamedInAnyWay()
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");
@@ -86,7 +86,7 @@ public sealed class PictureTests : IDisposable
     [Theory]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\"/>", "dot.svg: the drawing has no viewBox")]
     [InlineData("<svg", "dot.svg: ")]
-    public void A_drawing_that_is_none_is_named(string text, string message)
+    public void ADrawingThatIsNoneIsNamed(string text, string message)
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");

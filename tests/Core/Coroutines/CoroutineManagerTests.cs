@@ -24,7 +24,7 @@ public class CoroutineManagerTests
 
     [Theory]
     [MemberData(nameof(Waits))]
-    public void Goes_on_when_its_wait_is_over(string _, YieldData wait, int expectedFrame)
+    public void GoesOnWhenItsWaitIsOver(string _, YieldData wait, int expectedFrame)
     {
         _manager.RunCoroutine(Wait(wait));
         Update(expectedFrame - 1);
@@ -34,7 +34,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void Kills_by_tag_once_and_for_good()
+    public void KillsByTagOnceAndForGood()
     {
         var tag = _manager.NewCoroutineTag();
         _manager.RunCoroutine(Forever("a"), tag, () => _log.Add("a killed"));
@@ -46,7 +46,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void What_has_ended_is_not_killed()
+    public void WhatHasEndedIsNotKilled()
     {
         var process = _manager.RunCoroutine(Steps(0), 7, () => _log.Add("killed"));
         _manager.KillCoroutines(7);
@@ -55,7 +55,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_failing_kill_action_spares_nobody()
+    public void AFailingKillActionSparesNobody()
     {
         var failing = _manager.RunCoroutine(Forever("a"), 7, static () => throw new InvalidOperationException());
         _manager.RunCoroutine(Forever("b"), 7, () => _log.Add("b killed"));
@@ -71,7 +71,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_kill_action_may_kill_its_own_tag()
+    public void AKillActionMayKillItsOwnTag()
     {
         _manager.RunCoroutine(Forever("a"), 7, () => { _log.Add("killed"); _manager.KillCoroutines(7); });
         _manager.KillCoroutines(7);
@@ -79,7 +79,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_running_routine_is_not_started_again()
+    public void ARunningRoutineIsNotStartedAgain()
     {
         var routine = Forever("a");
         var process = _manager.RunCoroutine(routine, 7);
@@ -89,7 +89,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_delayed_action_never_runs_within_the_call()
+    public void ADelayedActionNeverRunsWithinTheCall()
     {
         _manager.ExecuteWithDelay(() => _log.Add("now"), 0f);
         _manager.ExecuteWithDelay(() => _log.Add("never"), 0f, 7);
@@ -100,14 +100,14 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_routine_can_be_run_at_once()
+    public void ARoutineCanBeRunAtOnce()
     {
         Wait(1000f).Iterate(dispose: true);
         Assert.Equal(["started in 0", "went on in 0"], _log);
     }
 
     [Fact]
-    public void No_time_passes_while_paused()
+    public void NoTimePassesWhilePaused()
     {
         _manager.RunCoroutine(Wait(1f));
         _manager.IsPaused = true;
@@ -120,7 +120,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_frame_of_waiting_routines_allocates_nothing()
+    public void AFrameOfWaitingRoutinesAllocatesNothing()
     {
         for (var i = 0; i < 10_000; i++)
             _manager.RunCoroutine(Endless());
@@ -131,7 +131,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_routine_that_kills_itself_stays_dead()
+    public void ARoutineThatKillsItselfStaysDead()
     {
         var process = _manager.RunCoroutine(KillItself(7), 7);
         Update(1);
@@ -141,7 +141,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_failing_routine_leaves_the_others_running()
+    public void AFailingRoutineLeavesTheOthersRunning()
     {
         _manager.RunCoroutine(Forever("below"));
         var failing = _manager.RunCoroutine(Fail());
@@ -153,7 +153,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void An_error_that_comes_back_each_time_ends_its_routine()
+    public void AnErrorThatComesBackEachTimeEndsItsRoutine()
     {
         var waits = new List<float> { 0f, 0f };
         _manager.RunCoroutine(Forever("below"));
@@ -166,7 +166,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void Survives_a_reset_from_within_a_step()
+    public void SurvivesAResetFromWithinAStep()
     {
         _manager.RunCoroutine(Forever("a"));
         _manager.RunCoroutine(ResetAll());
@@ -176,7 +176,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void Runs_one_after_another()
+    public void RunsOneAfterAnother()
     {
         _manager.RunCoroutinesOneByOne([Named("a"), Named("b")], onDone: () => _log.Add("done"));
         Update(6);
@@ -184,7 +184,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void Hands_over_results_and_errors_of_other_threads()
+    public void HandsOverResultsAndErrorsOfOtherThreads()
     {
         using var gate = new ManualResetEventSlim();
         var process = _manager.RunThreadCoroutine(
@@ -200,7 +200,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void A_killed_routine_cancels_its_work_and_hears_nothing_of_it()
+    public void AKilledRoutineCancelsItsWorkAndHearsNothingOfIt()
     {
         using var cancelled = new ManualResetEventSlim();
         using var running = new ManualResetEventSlim();

@@ -19,7 +19,7 @@ public class ClientBulletTests
     private readonly ClientStraightforwardBulletProcessor _processor = new();
 
     [Fact]
-    public void The_drawing_moves_in_every_frame_and_stays_near_the_bullet()
+    public void TheDrawingMovesInEveryFrameAndStaysNearTheBullet()
     {
         var real = Fire();
         var drawn = Draw(real);
@@ -43,7 +43,7 @@ public class ClientBulletTests
     }
 
     [Fact]
-    public void A_drawing_ends_with_its_flight_also_when_the_bullet_is_fired_again()
+    public void ADrawingEndsWithItsFlightAlsoWhenTheBulletIsFiredAgain()
     {
         var real = Fire();
         var drawn = Draw(real);
@@ -65,7 +65,7 @@ public class ClientBulletTests
     }
 
     [Fact]
-    public void Of_bullets_that_end_together_one_leaves_in_each_frame_and_older_ones_wait_for_it()
+    public void OfBulletsThatEndTogetherOneLeavesInEachFrameAndOlderOnesWaitForIt()
     {
         ServerStraightforwardBullet[] real = [Fire(), Fire(), Fire()];
         var drawn = Array.ConvertAll(real, Draw);
@@ -85,7 +85,7 @@ public class ClientBulletTests
     }
 
     [Fact]
-    public void A_thrown_bullet_is_drawn_for_its_whole_flight()
+    public void AThrownBulletIsDrawnForItsWholeFlight()
     {
         var real = _core.Core.GameNodeFactory.Create<ServerBallisticBullet>(new ServerBallisticBulletDescriptor([], 1, 1, 1, 0.5f))!;
         var processor = new ClientBallisticBulletProcessor();

@@ -32,7 +32,7 @@ public sealed class ServerBulletTests : IDisposable
     [InlineData("through", "e2.6 e3.6 e5.6 e7.6", "10 at 2 e2.6, 5 at 3 e3.6, 2 at 5 e5.6", "2 3 5")]
     [InlineData("through", "e2.6 w4.6 e7.6", "10 at 2 e2.6", "2 4")]
     [InlineData("through", "", "", "")]
-    public void A_straight_bullet_hurts_what_it_meets(string kind, string bodies, string hits, string explosions)
+    public void AStraightBulletHurtsWhatItMeets(string kind, string bodies, string hits, string explosions)
     {
         foreach (var body in bodies.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -63,7 +63,7 @@ public sealed class ServerBulletTests : IDisposable
     }
 
     [Fact]
-    public void A_thrown_bullet_takes_effect_when_its_time_is_up()
+    public void AThrownBulletTakesEffectWhenItsTimeIsUp()
     {
         var target = new Vector2(7f, 0f);
         var processor = new ServerBallisticBulletProcessor(_resolver, TickMs);
@@ -77,7 +77,7 @@ public sealed class ServerBulletTests : IDisposable
     }
 
     [Fact]
-    public void An_attack_that_fails_ends_its_bullet_and_no_other()
+    public void AnAttackThatFailsEndsItsBulletAndNoOther()
     {
         var log = TestLogging.CollectErrors();
         var processor = new ServerStraightforwardBulletProcessor(_resolver);
@@ -98,7 +98,7 @@ public sealed class ServerBulletTests : IDisposable
     [Theory]
     [InlineData(0.1f, 0.6f, 1)]
     [InlineData(0.6f, 0.1f, 0)]
-    public void A_bullet_is_as_wide_as_its_weapon_says(float first, float second, int hits)
+    public void ABulletIsAsWideAsItsWeaponSays(float first, float second, int hits)
     {
         var processor = new ServerStraightforwardBulletProcessor(_resolver);
         var bullet = Shoot(first);

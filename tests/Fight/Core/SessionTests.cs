@@ -25,7 +25,7 @@ public class SessionTests
 
     [Theory]
     [MemberData(nameof(Lives))]
-    public void Events_about_lives_that_do_not_fit_change_nothing(ContainerEventType type, bool isKnown, string? expected)
+    public void EventsAboutLivesThatDoNotFitChangeNothing(ContainerEventType type, bool isKnown, string? expected)
     {
         if (isKnown)
             _core.Core.Container.Create(typeof(FightTickTimer), null, _core.Other, 77);
@@ -39,7 +39,7 @@ public class SessionTests
     }
 
     [Fact]
-    public void A_property_that_cannot_be_set_is_named()
+    public void APropertyThatCannotBeSetIsNamed()
     {
         var joint = MetatypeCache.Get(typeof(FightTickTimer)).PropertyJointsByNames[nameof(FightTickTimer.Duration)];
         var failure = Assert.Throws<InvalidOperationException>(() =>
@@ -50,7 +50,7 @@ public class SessionTests
     }
 
     [Fact]
-    public void The_buffer_of_messages_follows_how_steadily_they_come()
+    public void TheBufferOfMessagesFollowsHowSteadilyTheyCome()
     {
         var balancer = new EvenBufferBoundsBalancer();
         balancer.Process(3, 20);

@@ -35,7 +35,7 @@ public sealed class InputManagerTests : IDisposable
     [InlineData(0.02f, 0.02f, 0f, 0f)]
     [InlineData(0.03f, 0.04f, 0.6f, 0.8f)]
     [InlineData(5f, 0f, 1f, 0f)]
-    public void A_walk_is_a_direction_or_nothing(float x, float y, float expectedX, float expectedY)
+    public void AWalkIsADirectionOrNothing(float x, float y, float expectedX, float expectedY)
     {
         _sticks.SetWalkRawAxis(new Vector2(x, y));
         _sticks.CalculateInputDTO();
@@ -47,7 +47,7 @@ public sealed class InputManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_released_shot_waits_for_the_tick_and_locks_the_other_stick()
+    public void AReleasedShotWaitsForTheTickAndLocksTheOtherStick()
     {
         _sticks.SetMainWeaponAxisState(GoodAiming);
         _sticks.SetMainWeaponRawAxis(Vector2.up);
@@ -70,7 +70,7 @@ public sealed class InputManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_shot_without_aim_goes_to_the_nearest_target_or_ahead()
+    public void AShotWithoutAimGoesToTheNearestTargetOrAhead()
     {
         var range = _player.GetRageModel()!.MainWeapon!.Range;
         Assert.Equal(Vector2.right, Aim());
@@ -90,7 +90,7 @@ public sealed class InputManagerTests : IDisposable
 
     /// <summary>They cannot be hurt.</summary>
     [Fact]
-    public void A_shot_without_aim_passes_over_sleepers()
+    public void AShotWithoutAimPassesOverSleepers()
     {
         var sleeper = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(0f, 1.5f));
         _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(-3f, 0f));
@@ -103,7 +103,7 @@ public sealed class InputManagerTests : IDisposable
     [InlineData(1f, 0.1f, 75f)]
     [InlineData(1f, -0.1f, -75f)]
     [InlineData(-1f, 0f, 180f)]
-    public void Who_runs_into_an_obstacle_is_led_along_it(float x, float y, float expectedDegrees)
+    public void WhoRunsIntoAnObstacleIsLedAlongIt(float x, float y, float expectedDegrees)
     {
         _player.ServerMovementController!.OnStaticObjectCollided(new CollisionInfo(new Obstacle(), Vector2.left));
         _sticks.SetWalkRawAxis(new Vector2(x, y));

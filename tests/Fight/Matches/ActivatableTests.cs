@@ -28,7 +28,7 @@ public sealed class ActivatableTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void A_jar_breaks_under_fire_and_spills()
+    public void AJarBreaksUnderFireAndSpills()
     {
         Shoot(YardObject.Jar, 20);
         Assert.Equal(0, PickupsCount);
@@ -38,7 +38,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void A_chest_pays_who_touches_it()
+    public void AChestPaysWhoTouchesIt()
     {
         GoTo(YardObject.Chest);
         _match.Run(2);
@@ -47,7 +47,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void A_time_bomb_hurts_once()
+    public void ATimeBombHurtsOnce()
     {
         GoTo(YardObject.TimeBomb);
         _match.Run(40);
@@ -55,7 +55,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void A_fire_hurts_again_and_again()
+    public void AFireHurtsAgainAndAgain()
     {
         GoTo(YardObject.Fire);
         _match.Run(20);
@@ -63,7 +63,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void A_plate_wants_patience()
+    public void APlateWantsPatience()
     {
         GoTo(YardObject.Plate);
         _match.Run(8);
@@ -76,7 +76,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void A_plate_pays_once_for_each_visit()
+    public void APlatePaysOnceForEachVisit()
     {
         GoTo(YardObject.PayingPlate);
         _match.Run(60);
@@ -89,7 +89,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void One_of_several_activators_is_enough()
+    public void OneOfSeveralActivatorsIsEnough()
     {
         GoTo(YardObject.PlateOrTime);
         _match.Run(2);
@@ -98,7 +98,7 @@ public sealed class ActivatableTests : IDisposable
 
     /// <summary>Its blast hits itself too.</summary>
     [Fact]
-    public void A_barrel_explodes_once()
+    public void ABarrelExplodesOnce()
     {
         GoTo(YardObject.Barrel);
         Shoot(YardObject.Barrel, 30);
@@ -107,7 +107,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void A_gate_stands_in_the_way_until_its_time_is_over()
+    public void AGateStandsInTheWayUntilItsTimeIsOver()
     {
         GoTo(YardObject.Gate);
         _match.Steer(Player, 20, static input => input.WalkAxis = Vector2.right);
@@ -118,7 +118,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void The_jackpot_is_in_one_of_the_boxes_and_opens_the_others()
+    public void TheJackpotIsInOneOfTheBoxesAndOpensTheOthers()
     {
         var jackpots = 0;
         for (var box = YardObject.FirstBox; (int)box < _objects.Count && StateOf(box) == 0; box++)

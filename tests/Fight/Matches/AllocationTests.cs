@@ -14,7 +14,7 @@ public class AllocationTests
     /// of statistics.
     /// </summary>
     [Fact]
-    public void A_tick_in_which_nobody_comes_or_goes_makes_next_to_nothing()
+    public void ATickInWhichNobodyComesOrGoesMakesNextToNothing()
     {
         const int Ticks = 200;
         using var match = new TestMatch(GameModeCode.DevMode, players: 4);

@@ -26,7 +26,7 @@ public sealed class BotTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void Who_carries_enough_brings_it_to_a_tube_before_anything_else()
+    public void WhoCarriesEnoughBringsItToATubeBeforeAnythingElse()
     {
         Start(TestGame.Yard);
         Bot.Krobles = 9;
@@ -39,7 +39,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void Who_can_carry_no_more_does_not_stand_on_krobles()
+    public void WhoCanCarryNoMoreDoesNotStandOnKrobles()
     {
         Start(TestGame.Empty);
         Bot.Krobles = Bot.Profile!.KrobleCapacity;
@@ -52,7 +52,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(0, 3, true)]
     [InlineData(60, 0, false)]
-    public void The_strong_weapon_is_for_many_toys(int damage, int enemies, bool fires)
+    public void TheStrongWeaponIsForManyToys(int damage, int enemies, bool fires)
     {
         Start(TestGame.Empty, TestGame.CharacterWith(ProjectileType.DelayedEffect));
         for (var i = 0; i < enemies; i++)
@@ -66,7 +66,7 @@ public sealed class BotTests : IDisposable
 
     /// <summary>Newcomers' rivals do. A held trigger would fire on.</summary>
     [Fact]
-    public void Who_is_to_rest_after_a_salvo_lets_go_of_the_trigger()
+    public void WhoIsToRestAfterASalvoLetsGoOfTheTrigger()
     {
         Start(TestGame.Empty, parameters: new() { ShootingTimeMax = 300, WeaponShotFrequency = 1500 });
         var toy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, Bot.Position + new Vector2(0f, 2f));
@@ -81,7 +81,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void Developers_can_read_what_bots_are_up_to()
+    public void DevelopersCanReadWhatBotsAreUpTo()
     {
         Start(TestGame.Empty);
         var lines = TestLogging.Collect(LogLevel.Trace);

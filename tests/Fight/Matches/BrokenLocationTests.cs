@@ -11,7 +11,7 @@ public class BrokenLocationTests
 {
     /// <summary>The match does without what cannot be made, and everything else is there.</summary>
     [Fact]
-    public void A_broken_row_costs_only_itself()
+    public void ABrokenRowCostsOnlyItself()
     {
         var errors = TestLogging.CollectErrors();
         using var match = new TestMatch(

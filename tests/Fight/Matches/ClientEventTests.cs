@@ -36,7 +36,7 @@ public sealed class ClientEventTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void Whatever_else_it_sends_is_refused_and_told_once()
+    public void WhateverElseItSendsIsRefusedAndToldOnce()
     {
         var log = TestLogging.Collect(LogLevel.Warning);
         var (own, others) = (_match.Players[0], _match.Players[1]);
@@ -80,7 +80,7 @@ public sealed class ClientEventTests : IDisposable
     }
 
     [Fact]
-    public void Sending_more_often_makes_nobody_faster()
+    public void SendingMoreOftenMakesNobodyFaster()
     {
         const int Ticks = 60;
         const int MostAhead = 11;
@@ -105,7 +105,7 @@ public sealed class ClientEventTests : IDisposable
 
     /// <summary>Else a frozen player would be somewhere else as soon as it thaws.</summary>
     [Fact]
-    public void Nobody_saves_up_steps_while_he_cannot_move()
+    public void NobodySavesUpStepsWhileHeCannotMove()
     {
         const int MostAhead = 11;
         var player = _match.Players[0];
@@ -122,7 +122,7 @@ public sealed class ClientEventTests : IDisposable
     }
 
     [Fact]
-    public void Who_sends_without_end_is_cut_off_and_the_others_play_on()
+    public void WhoSendsWithoutEndIsCutOffAndTheOthersPlayOn()
     {
         var (input, othersInput) = (_match.Players[0].Profile!.Input!, _match.Players[1].Profile!.Input!);
         var place = _match.Players[1].ServerPosition;

@@ -32,7 +32,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
 
     /// <summary>Five messages that come at once are spread over steps: two may wait.</summary>
     [Fact]
-    public void Messages_wait_until_their_step()
+    public void MessagesWaitUntilTheirStep()
     {
         for (var i = 1; i <= 5; i++)
             Receive(i);
@@ -52,7 +52,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
     }
 
     [Fact]
-    public void The_server_hears_only_of_changes()
+    public void TheServerHearsOnlyOfChanges()
     {
         _match.Start(0);
         Assert.True(Assert.IsType<PlayerMessage.ReadyMsg>(Assert.Single(_sent)).IsReadyForState);
@@ -69,7 +69,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
     }
 
     [Fact]
-    public void A_change_that_cannot_travel_keeps_no_other_back()
+    public void AChangeThatCannotTravelKeepsNoOtherBack()
     {
         var input = _match.Core.Container.Create<InputDTO>(static input => input.OwnerId = 1);
         Step();
@@ -84,7 +84,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
     }
 
     [Fact]
-    public void What_fails_in_every_step_holds_nothing_else_up()
+    public void WhatFailsInEveryStepHoldsNothingElseUp()
     {
         var errors = TestLogging.CollectErrors();
         _match.Core.Container.Create<Failing>();

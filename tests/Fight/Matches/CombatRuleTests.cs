@@ -30,7 +30,7 @@ public class CombatRuleTests
     [InlineData(StatusEffectType.Shield, 0)]
     [InlineData(StatusEffectType.ShieldAfterTeleport, 0)]
     [InlineData(StatusEffectType.Vigour, 0)]
-    public void Shields_keep_all_damage_off_and_weakness_doubles_it(StatusEffectType? effect, int lost)
+    public void ShieldsKeepAllDamageOffAndWeaknessDoublesIt(StatusEffectType? effect, int lost)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Run(2);
@@ -47,7 +47,7 @@ public class CombatRuleTests
     /// <summary>With each main weapon, held at somebody who stands right before it.</summary>
     [Theory]
     [MemberData(nameof(Characters))]
-    public void No_weapon_hurts_another_player(int character)
+    public void NoWeaponHurtsAnotherPlayer(int character)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2, character: _ => character);
         match.Run(2);
@@ -60,7 +60,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void A_kill_gives_its_share_of_life_back_and_a_hit_does_not()
+    public void AKillGivesItsShareOfLifeBackAndAHitDoesNot()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Run(2);
@@ -85,7 +85,7 @@ public class CombatRuleTests
     [InlineData(StatusEffectType.Stun, false, true)]
     [InlineData(StatusEffectType.Ink, true, false)]
     [InlineData(StatusEffectType.Wall, true, false)]
-    public void Effects_stop_feet_or_hands(StatusEffectType? effect, bool walks, bool shoots)
+    public void EffectsStopFeetOrHands(StatusEffectType? effect, bool walks, bool shoots)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2);
         match.Run(2);
@@ -101,7 +101,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void The_dead_do_nothing_and_come_back_whole_shielded_and_far_from_the_living()
+    public void TheDeadDoNothingAndComeBackWholeShieldedAndFarFromTheLiving()
     {
         const int RespawnTicks = 30;
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 3, config: new CoopHotSpotConfig { TargetScore = 1000 }, location: TestGame.Location);
@@ -129,7 +129,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void A_cart_rolls_back_while_it_is_robbed_and_only_free_hands_rob_it()
+    public void ACartRollsBackWhileItIsRobbedAndOnlyFreeHandsRobIt()
     {
         using var match = new TestMatch(GameModeCode.CoopTrain, players: 1, config: new CoopTrainConfig(), location: TestGame.Location);
         match.Run(2);
@@ -153,7 +153,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void The_team_with_more_leads_and_of_equals_the_first()
+    public void TheTeamWithMoreLeadsAndOfEqualsTheFirst()
     {
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 100 }, location: TestGame.Location);
         match.Run(2);
@@ -167,7 +167,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void What_the_dead_carry_counts_for_nobody()
+    public void WhatTheDeadCarryCountsForNobody()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, DropKroblesOnDeath = [0f, 0f] });
@@ -182,7 +182,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void A_frozen_player_brings_nothing_in()
+    public void AFrozenPlayerBringsNothingIn()
     {
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 100 }, location: TestGame.Location);
         match.Run(2);
@@ -197,7 +197,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void A_blow_throws_away_from_who_strikes()
+    public void ABlowThrowsAwayFromWhoStrikes()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, character: static _ => TestGame.CharacterWith(ProjectileType.DamageInSector));
         match.Run(2);
@@ -214,7 +214,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void Thieves_leave_their_team_mates_alone()
+    public void ThievesLeaveTheirTeamMatesAlone()
     {
         const int CooldownTicks = 50;
         using var match = new TestMatch(

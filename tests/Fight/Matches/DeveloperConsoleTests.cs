@@ -40,7 +40,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     [InlineData(DevModeGameToolCommandCode.ApplyNemoNetOnMe, StatusEffectType.NetTrap, 70)]
     [InlineData(DevModeGameToolCommandCode.ApplySodaCurseOnMe, StatusEffectType.Weaknesses, 80)]
     [InlineData(DevModeGameToolCommandCode.ApplySodaBlessOnMe, StatusEffectType.Vigour, 80)]
-    public void Effects_concern_everyone(DevModeGameToolCommandCode command, StatusEffectType type, int duration)
+    public void EffectsConcernEveryone(DevModeGameToolCommandCode command, StatusEffectType type, int duration)
     {
         Run(command);
         foreach (var player in _match.Players)
@@ -51,7 +51,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     }
 
     [Fact]
-    public void Every_kind_of_enemy_comes_in_turn_to_whoever_calls()
+    public void EveryKindOfEnemyComesInTurnToWhoeverCalls()
     {
         var kinds = Enum.GetValues<EnemyBehaviorTypes>().Length;
         var seen = new List<int>();
@@ -68,7 +68,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     }
 
     [Fact]
-    public void Players_get_what_they_need_for_a_try()
+    public void PlayersGetWhatTheyNeedForATry()
     {
         Run(DevModeGameToolCommandCode.GiveKroblesToAll);
         Assert.All(_match.Players, static player => Assert.Equal(10, player.Krobles));
@@ -87,7 +87,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     }
 
     [Fact]
-    public void The_test_enemy_walks_to_and_fro_on_command()
+    public void TheTestEnemyWalksToAndFroOnCommand()
     {
         Second.ApplyTeleport(new Vector2(0f, -5f));
         var enemy = _match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, new Vector2(0f, 3f));
@@ -112,7 +112,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     }
 
     [Fact]
-    public void Only_developers_are_obeyed()
+    public void OnlyDevelopersAreObeyed()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Host.Join(1, static _ => { }).Receive(new PlayerMessage.CheatDevModeCommandC2S { Command = DevModeGameToolCommandCode.GiveKroblesToAll });

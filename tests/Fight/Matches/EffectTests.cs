@@ -22,7 +22,7 @@ public sealed class EffectTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void What_two_effects_block_is_free_when_both_are_over()
+    public void WhatTwoEffectsBlockIsFreeWhenBothAreOver()
     {
         Apply(StatusEffectType.Freeze, 10);
         Apply(StatusEffectType.NetTrap, 20);
@@ -39,7 +39,7 @@ public sealed class EffectTests : IDisposable
     [InlineData(StatusEffectType.Freeze, true)]
     [InlineData(StatusEffectType.Ink, false)]
     [InlineData(StatusEffectType.NetTrap, false)]
-    public void Some_effects_take_the_perk_too(StatusEffectType effect, bool isBlocked)
+    public void SomeEffectsTakeThePerkToo(StatusEffectType effect, bool isBlocked)
     {
         Apply(effect, 10);
         _match.Run(2);
@@ -47,7 +47,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_second_effect_of_a_kind_takes_the_place_of_the_first()
+    public void ASecondEffectOfAKindTakesThePlaceOfTheFirst()
     {
         Apply(StatusEffectType.Stun, 30);
         _match.Run(5);
@@ -58,7 +58,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_hit_begins_the_wait_for_the_next_burn_anew()
+    public void AHitBeginsTheWaitForTheNextBurnAnew()
     {
         var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0f));
         for (var hit = 0; hit < 10; hit++)
@@ -73,7 +73,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Boosts_add_up_and_end_each_for_itself()
+    public void BoostsAddUpAndEndEachForItself()
     {
         var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0f));
         var boosters = Player.GetSingleton<IAttributeBoosterSystem>();

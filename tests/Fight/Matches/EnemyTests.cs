@@ -40,7 +40,7 @@ public sealed class EnemyTests : IDisposable
     [InlineData(EnemyBehaviorTypes.BrannikZombie, 1f, true)]
     [InlineData(EnemyBehaviorTypes.BrannikZombie, 3f, false)]
     [InlineData(EnemyBehaviorTypes.InstantDeathBomb, 1f, false)]
-    public void Enemies_come_and_strike(EnemyBehaviorTypes kind, float distance, bool strikes)
+    public void EnemiesComeAndStrike(EnemyBehaviorTypes kind, float distance, bool strikes)
     {
         Spawn(kind, new Vector2(0f, distance));
         _match.Run(LongEnough);
@@ -49,7 +49,7 @@ public sealed class EnemyTests : IDisposable
 
     /// <summary>In a heap nobody sees how many they are.</summary>
     [Fact]
-    public void Enemies_after_the_same_player_stand_beside_each_other()
+    public void EnemiesAfterTheSamePlayerStandBesideEachOther()
     {
         Enemy[] enemies = [.. Enumerable.Range(0, 4).Select(_ => Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, -3f)))];
         _match.Run(LongEnough);
@@ -61,7 +61,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void An_enemy_that_cannot_be_built_gives_its_parts_back()
+    public void AnEnemyThatCannotBeBuiltGivesItsPartsBack()
     {
         var errors = TestLogging.CollectErrors();
         var paths = Player.GetSingleton<IProviderContainerEntity>().PathAgentProvider;
@@ -82,7 +82,7 @@ public sealed class EnemyTests : IDisposable
     [InlineData(EnemyBehaviorTypes.Cop, null, StatusEffectType.Bait, false)]
     [InlineData(EnemyBehaviorTypes.Icecream, "FrostPuddle", StatusEffectType.Freeze, false)]
     [InlineData(EnemyBehaviorTypes.CommonEnemy, null, null, false)]
-    public void Enemies_take_their_revenge_when_they_die(
+    public void EnemiesTakeTheirRevengeWhenTheyDie(
         EnemyBehaviorTypes kind, string? trap, StatusEffectType? effect, bool hurts)
     {
         var enemy = Spawn(kind, new Vector2(0f, 1.5f));
@@ -98,7 +98,7 @@ public sealed class EnemyTests : IDisposable
     [Theory]
     [InlineData(EnemyBehaviorTypes.BrannikZombie)]
     [InlineData(EnemyBehaviorTypes.Beetle)]
-    public void Those_who_do_not_follow_take_up_no_place(EnemyBehaviorTypes kind)
+    public void ThoseWhoDoNotFollowTakeUpNoPlace(EnemyBehaviorTypes kind)
     {
         var enemy = Spawn(kind, new Vector2(0f, 3f));
         (enemy as ChaserEnemyBase)?.RunForTarget(Player.PlayerNetId, ActorType.Player, Player, default);
@@ -109,7 +109,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_turned_to_his_own_prey_takes_a_place_on_it_again()
+    public void WhoeverIsTurnedToHisOwnPreyTakesAPlaceOnItAgain()
     {
         Enemy[] enemies = [.. Enumerable.Range(0, 8).Select(i => Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 1f + 0.2f * i)))];
         _match.Run(5);
@@ -122,7 +122,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void Players_together_turn_only_enemies_near_their_middle()
+    public void PlayersTogetherTurnOnlyEnemiesNearTheirMiddle()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2);
         match.Run(2);
@@ -137,7 +137,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void A_fat_enemy_strikes_back_at_once()
+    public void AFatEnemyStrikesBackAtOnce()
     {
         var enemy = (FatEnemy)Spawn(EnemyBehaviorTypes.Fat, new Vector2(0f, 3f));
         _match.Run(5);
@@ -149,7 +149,7 @@ public sealed class EnemyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_dead_strike_no_more(bool isThrown)
+    public void TheDeadStrikeNoMore(bool isThrown)
     {
         var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 1f));
         while (!enemy.Weapon!.IsAttackInProgress)
@@ -165,7 +165,7 @@ public sealed class EnemyTests : IDisposable
 
     /// <summary>Far from all players enemies rest. They give up their place on a player, and a death in flight goes on.</summary>
     [Fact]
-    public void Who_falls_asleep_lets_go()
+    public void WhoFallsAsleepLetsGo()
     {
         var (hunter, thrown) = (Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f)), Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(1f, 3f)));
         _match.Run(5);
@@ -188,7 +188,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void Ice_cream_freezes_the_living()
+    public void IceCreamFreezesTheLiving()
     {
         var enemy = Spawn(EnemyBehaviorTypes.Icecream, new Vector2(0f, 3f));
         var (dying, living) = (Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0.7f, 3f)), Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(-0.7f, 3f)));
@@ -205,7 +205,7 @@ public sealed class EnemyTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_chaser_that_never_quite_arrives_blows_up_all_the_same(bool isAfterPlayer)
+    public void AChaserThatNeverQuiteArrivesBlowsUpAllTheSame(bool isAfterPlayer)
     {
         for (var place = 0; place < 8; place++)
         {
@@ -221,7 +221,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void A_pushed_enemy_flies_and_dies_where_it_lands()
+    public void APushedEnemyFliesAndDiesWhereItLands()
     {
         var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f));
         _match.Run(5);
@@ -236,7 +236,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void A_delivery_falls_unhurt_onto_its_puddle()
+    public void ADeliveryFallsUnhurtOntoItsPuddle()
     {
         var enemy = Spawn(EnemyBehaviorTypes.DeliveryZombie, new Vector2(0f, 3f));
         Assert.Equal("DeliveryZombieSpawnPuddle", _match.Match.Core.Domain.All<Trap>().Single().TrapDef.Name);
@@ -246,7 +246,7 @@ public sealed class EnemyTests : IDisposable
     [Theory]
     [InlineData(EnemyBehaviorTypes.Beetle, false)]
     [InlineData(EnemyBehaviorTypes.Creeper, true)]
-    public void A_chaser_blows_up_where_it_was_sent(EnemyBehaviorTypes kind, bool leavesTrap)
+    public void AChaserBlowsUpWhereItWasSent(EnemyBehaviorTypes kind, bool leavesTrap)
     {
         var bystander = Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0.6f));
         var chaser = (ChaserEnemyBase)Spawn(kind, new Vector2(2f, 0f));
@@ -259,7 +259,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void A_bomb_hurts_players_only()
+    public void ABombHurtsPlayersOnly()
     {
         var bystander = Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(0f, 5f));
         var bomb = (InstantDeathBombEnemy)Spawn(EnemyBehaviorTypes.InstantDeathBomb, new Vector2(0f, 1.5f));
@@ -272,7 +272,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void Waves_follow_each_other_by_the_clock()
+    public void WavesFollowEachOtherByTheClock()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Broken);
         var waves = new SortedSet<int>();
@@ -289,7 +289,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void A_zone_answers_to_players_who_enter_it()
+    public void AZoneAnswersToPlayersWhoEnterIt()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Yard);
         var enemies = match.Match.Core.Domain.All<Enemy>();

@@ -22,7 +22,7 @@ public class GameModeTests
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void Bots_play_every_mode_to_its_end(GameModeCode mode, GameModeConfigBase config)
+    public void BotsPlayEveryModeToItsEnd(GameModeCode mode, GameModeConfigBase config)
     {
         var errors = TestLogging.CollectErrors();
         var keen = new BotParameters { KroblesAmountToPass = 5, SearchCollectorRange = 30f, SearchKroblesRange = 10f };
@@ -37,7 +37,7 @@ public class GameModeTests
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void Nothing_stays_of_a_match_that_is_over(GameModeCode mode, GameModeConfigBase config)
+    public void NothingStaysOfAMatchThatIsOver(GameModeCode mode, GameModeConfigBase config)
     {
         var errors = TestLogging.CollectErrors();
         using var match = new TestMatch(mode, bots: 4, config: config, location: TestGame.Location);
@@ -51,7 +51,7 @@ public class GameModeTests
     }
 
     [Fact]
-    public void A_match_whose_clock_stands_still_ends_ten_minutes_late()
+    public void AMatchWhoseClockStandsStillEndsTenMinutesLate()
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 2, seconds: 30);
         match.Run(6300);
@@ -64,7 +64,7 @@ public class GameModeTests
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void No_bot_that_can_walk_stands_still_for_ten_seconds(long seed)
+    public void NoBotThatCanWalkStandsStillForTenSeconds(long seed)
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, bots: 8, config: new BattleForKrobleConfig { KroblesToCollect = 10000, FinalTimers = [] },
@@ -85,7 +85,7 @@ public class GameModeTests
     }
 
     [Fact]
-    public void The_same_seed_gives_the_same_match()
+    public void TheSameSeedGivesTheSameMatch()
     {
         static string Play()
         {

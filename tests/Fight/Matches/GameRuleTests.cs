@@ -15,7 +15,7 @@ namespace Fight.Tests.Matches;
 public class GameRuleTests
 {
     [Fact]
-    public void The_goal_starts_the_countdown_and_each_death_of_the_leader_the_next_one()
+    public void TheGoalStartsTheCountdownAndEachDeathOfTheLeaderTheNextOne()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 3, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [60, 30] });
@@ -47,7 +47,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void What_the_players_carry_at_the_end_counts_once()
+    public void WhatThePlayersCarryAtTheEndCountsOnce()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [3] });
@@ -66,7 +66,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void The_flag_earns_until_its_owner_dies_or_another_takes_it()
+    public void TheFlagEarnsUntilItsOwnerDiesOrAnotherTakesIt()
     {
         using var match = new TestMatch(
             GameModeCode.FlagCapture, players: 2,
@@ -110,7 +110,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void Each_team_fills_a_hot_spot_for_itself()
+    public void EachTeamFillsAHotSpotForItself()
     {
         using var match = new TestMatch(
             GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 60 }, location: TestGame.Location);
@@ -127,7 +127,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void A_llama_led_home_counts_for_its_team()
+    public void ALlamaLedHomeCountsForItsTeam()
     {
         using var match = new TestMatch(
             GameModeCode.CoopLama, players: 2, location: TestGame.Location,
@@ -146,7 +146,7 @@ public class GameRuleTests
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 4)]
-    public void A_cart_is_fed_to_its_finish_or_robbed(bool isFed, int place)
+    public void ACartIsFedToItsFinishOrRobbed(bool isFed, int place)
     {
         using var match = new TestMatch(GameModeCode.CoopTrain, players: 1, config: new CoopTrainConfig(), location: TestGame.Location, seconds: 100);
         match.Run(2);

@@ -9,7 +9,7 @@ public class LeavingTests
 {
     /// <summary>Two who move the same sticks would hinder each other.</summary>
     [Fact]
-    public void A_bot_plays_on_for_a_user_until_it_is_back()
+    public void ABotPlaysOnForAUserUntilItIsBack()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2, location: TestGame.Location);
         match.Run(2);
@@ -30,7 +30,7 @@ public class LeavingTests
     [Theory]
     [InlineData(false, 10, true)]
     [InlineData(true, 15, false)]
-    public void Results_are_those_of_the_user_and_not_of_its_bot(bool comesBack, int krobles, bool isReplaced)
+    public void ResultsAreThoseOfTheUserAndNotOfItsBot(bool comesBack, int krobles, bool isReplaced)
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, seconds: 2);
@@ -47,7 +47,7 @@ public class LeavingTests
     }
 
     [Fact]
-    public void A_bot_plays_for_a_user_who_never_came()
+    public void ABotPlaysForAUserWhoNeverCame()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         var profile = match.Players[0].Profile!;

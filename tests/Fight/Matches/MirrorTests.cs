@@ -11,7 +11,7 @@ public class MirrorTests
 
     [Theory]
     [MemberData(nameof(GameModeTests.Modes), MemberType = typeof(GameModeTests))]
-    public void Clients_that_get_nothing_but_bytes_equal_the_match(GameModeCode mode, GameModeConfigBase config)
+    public void ClientsThatGetNothingButBytesEqualTheMatch(GameModeCode mode, GameModeConfigBase config)
     {
         const int Joins = 300;
         var errors = TestLogging.CollectErrors();
@@ -35,7 +35,7 @@ public class MirrorTests
     [InlineData(1f)]
     [InlineData(0.3f)]
     [InlineData(0.02f)]
-    public void A_whole_state_brings_a_client_back_that_has_missed(float share)
+    public void AWholeStateBringsAClientBackThatHasMissed(float share)
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 6, location: TestGame.Location);
         using var client = new Observer(match);

@@ -32,7 +32,7 @@ public sealed class ObjectTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void A_collector_takes_packs_until_it_is_full()
+    public void ACollectorTakesPacksUntilItIsFull()
     {
         First.Krobles = 20;
         var collector = Create<Collector>(new CollectorDescriptor(new Vector2(1f, 0f), 1));
@@ -50,7 +50,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void A_killer_is_paid_and_the_victim_leaves_a_grave_for_whoever_comes()
+    public void AKillerIsPaidAndTheVictimLeavesAGraveForWhoeverComes()
     {
         First.Krobles = 9;
         First.StatusEffectHolder.ApplyStatusEffect(Second.PlayerNetId, StatusEffectType.Freeze, 100);
@@ -71,7 +71,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void A_magnet_brings_pickups_to_its_owner_and_to_nobody_else()
+    public void AMagnetBringsPickupsToItsOwnerAndToNobodyElse()
     {
         Second.ApplyTeleport(new Vector2(3f, 0f));
         Create<Pickup>(new PickupDescriptor(new Vector2(4.5f, 0f), 1, true));
@@ -83,7 +83,7 @@ public sealed class ObjectTests : IDisposable
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 0)]
-    public void A_steal_zone_robs_opponents_who_are_not_shielded(bool isShielded, int stolen)
+    public void AStealZoneRobsOpponentsWhoAreNotShielded(bool isShielded, int stolen)
     {
         Second.ApplyTeleport(new Vector2(1f, 0f));
         Second.Krobles = 20;
@@ -97,7 +97,7 @@ public sealed class ObjectTests : IDisposable
     [Theory]
     [InlineData(AbilityLogic.StealCloudPlayers, 0)]
     [InlineData(AbilityLogic.StealCloudAll, 1)]
-    public void A_steal_cloud_robs_from_where_it_is_and_the_greedy_one_takes_pickups_too(AbilityLogic ability, int pickedUp)
+    public void AStealCloudRobsFromWhereItIsAndTheGreedyOneTakesPickupsToo(AbilityLogic ability, int pickedUp)
     {
         Second.ApplyTeleport(new Vector2(6f, 0f));
         Second.Krobles = 20;
@@ -111,7 +111,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void A_wall_keeps_enemies_away_until_it_falls()
+    public void AWallKeepsEnemiesAwayUntilItFalls()
     {
         var wall = Create<Wall>(new WallDescriptor(First.Position, 2f, First.PlayerNetId, 60));
         var enemy = _match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(5f, 0f));
@@ -125,7 +125,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void A_trap_hurts_after_a_moment()
+    public void ATrapHurtsAfterAMoment()
     {
         Create<Trap>(new TrapDescriptor(First.Position, 1, Second.PlayerNetId, 100));
         _match.Run(5);
@@ -137,7 +137,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void Pickups_wait_until_they_can_be_used()
+    public void PickupsWaitUntilTheyCanBeUsed()
     {
         var pickup = Create<Pickup>(new PickupDescriptor(First.Position, 2, true));
         _match.Run(5);

@@ -47,7 +47,7 @@ public sealed class PerkTests : IDisposable
     [InlineData(AbilityLogic.StealCloudPlayers, "", "", "StealCloud")]
     [InlineData(AbilityLogic.StealCloudAll, "", "", "StealCloud")]
     [InlineData(AbilityLogic.Teleporter, "Weaknesses", "ShieldAfterTeleport", "")]
-    public void Each_perk_has_its_effects_and_leaves_something_behind(AbilityLogic ability, string onOpponent, string onOwner, string left)
+    public void EachPerkHasItsEffectsAndLeavesSomethingBehind(AbilityLogic ability, string onOpponent, string onOwner, string left)
     {
         Start(ability);
         Throw();
@@ -61,7 +61,7 @@ public sealed class PerkTests : IDisposable
     [Theory]
     [InlineData(AbilityLogic.Lollipop, 3)]
     [InlineData(AbilityLogic.Crafter, 1)]
-    public void Chasers_blow_up_at_the_opponent(AbilityLogic ability, int count)
+    public void ChasersBlowUpAtTheOpponent(AbilityLogic ability, int count)
     {
         Start(ability);
         Throw();
@@ -78,7 +78,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void Boosted_enemies_leave_the_owner_and_hurry_to_the_opponent()
+    public void BoostedEnemiesLeaveTheOwnerAndHurryToTheOpponent()
     {
         Start(AbilityLogic.Barista);
         var enemy = _match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(2.8f, 1.5f));
@@ -92,7 +92,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void A_teleport_swaps_places_and_troubles()
+    public void ATeleportSwapsPlacesAndTroubles()
     {
         Start(AbilityLogic.Teleporter);
         Owner.StatusEffectHolder.ApplyStatusEffect(Opponent.PlayerNetId, StatusEffectType.Ink, 100);
@@ -105,7 +105,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void A_perk_released_without_an_aim_finds_the_opponent()
+    public void APerkReleasedWithoutAnAimFindsTheOpponent()
     {
         Start(AbilityLogic.Pooper);
         Opponent.ApplyTeleport(new Vector2(0f, -5f));
@@ -116,7 +116,7 @@ public sealed class PerkTests : IDisposable
     [Theory]
     [InlineData(AbilityLogic.Lollipop)]
     [InlineData(AbilityLogic.Crafter)]
-    public void Chasers_start_inside_the_arena(AbilityLogic ability)
+    public void ChasersStartInsideTheArena(AbilityLogic ability)
     {
         Start(ability);
         Owner.ApplyTeleport(new Vector2(11.7f, 0f));
@@ -134,7 +134,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void A_perk_is_not_launched_by_the_dead_nor_before_it_has_cooled_down()
+    public void APerkIsNotLaunchedByTheDeadNorBeforeItHasCooledDown()
     {
         Start(AbilityLogic.Pooper);
         Throw();
@@ -148,7 +148,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void What_must_be_undone_is_undone_when_its_time_is_over()
+    public void WhatMustBeUndoneIsUndoneWhenItsTimeIsOver()
     {
         Start(AbilityLogic.Dislike);
         var undoing = new Undoing();

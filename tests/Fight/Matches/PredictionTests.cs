@@ -24,7 +24,7 @@ public class PredictionTests
     [InlineData(0, 0f)]
     [InlineData(100, 0.05f)]
     [InlineData(300, 0.05f)]
-    public void The_own_player_walks_without_a_jump(int delayMs, float lateShare)
+    public void TheOwnPlayerWalksWithoutAJump(int delayMs, float lateShare)
     {
         using var match = new TestMatch(GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);
         using var client = new TestClient(match, delayMs, lateShare);
@@ -52,7 +52,7 @@ public class PredictionTests
     }
 
     [Fact]
-    public void A_server_that_makes_up_for_a_stall_pulls_nobody_back()
+    public void AServerThatMakesUpForAStallPullsNobodyBack()
     {
         const int Stall = 9;
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
@@ -77,7 +77,7 @@ public class PredictionTests
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void After_a_correction_the_player_is_as_far_ahead_as_before(int delayMs)
+    public void AfterACorrectionThePlayerIsAsFarAheadAsBefore(int delayMs)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         using var client = new TestClient(match, delayMs, 0f);
@@ -92,7 +92,7 @@ public class PredictionTests
     }
 
     [Fact]
-    public void Who_comes_back_is_where_the_server_has_it()
+    public void WhoComesBackIsWhereTheServerHasIt()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         using (var client = new TestClient(match, 100, 0f))
@@ -105,7 +105,7 @@ public class PredictionTests
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void Who_holds_the_stick_through_death_walks_on_afterwards(int delayMs)
+    public void WhoHoldsTheStickThroughDeathWalksOnAfterwards(int delayMs)
     {
         const int Respawn = 60;
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
@@ -123,7 +123,7 @@ public class PredictionTests
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void Who_comes_back_to_life_walks_on_without_a_jump(int delayMs)
+    public void WhoComesBackToLifeWalksOnWithoutAJump(int delayMs)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         using var client = new TestClient(match, delayMs, 0f);
@@ -146,7 +146,7 @@ public class PredictionTests
     /// <summary>With every perk and weapon, among enemies and bots: whatever happens to a player, its client ends up in the same place.</summary>
     [Theory]
     [MemberData(nameof(Characters))]
-    public void Both_sides_agree_when_the_player_has_stood_still(int character)
+    public void BothSidesAgreeWhenThePlayerHasStoodStill(int character)
     {
         var errors = TestLogging.CollectErrors();
         using var match = new TestMatch(
@@ -190,7 +190,7 @@ public class PredictionTests
     [InlineData(TestGame.SteadyWeapon, 1, 300, 0.05f)]
     [InlineData(TestGame.AimedWeapon, 1, 0, 0f)]
     [InlineData(TestGame.AimedWeapon, 1, 300, 0.05f)]
-    public void Every_attack_that_the_client_shows_is_made(int weaponDefId, int shotsPerAttack, int delayMs, float lateShare)
+    public void EveryAttackThatTheClientShowsIsMade(int weaponDefId, int shotsPerAttack, int delayMs, float lateShare)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: weaponDefId);
         using var client = new TestClient(match, delayMs, lateShare);
@@ -216,7 +216,7 @@ public class PredictionTests
     }
 
     [Fact]
-    public void What_the_client_shoots_hurts_on_the_server()
+    public void WhatTheClientShootsHurtsOnTheServer()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);

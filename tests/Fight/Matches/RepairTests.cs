@@ -13,7 +13,7 @@ public class RepairTests
 {
     /// <summary>Created and destroyed entities, references and list items are among what is lost.</summary>
     [Fact]
-    public void The_next_full_state_makes_up_for_batches_that_broke_off()
+    public void TheNextFullStateMakesUpForBatchesThatBrokeOff()
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 6, location: TestGame.Location);
         using var client = new LossyClient(match.Host);
@@ -36,7 +36,7 @@ public class RepairTests
 
     /// <summary>No record carries a change of a list as a whole. What comes after it still has to arrive.</summary>
     [Fact]
-    public void An_event_that_cannot_travel_keeps_no_other_back()
+    public void AnEventThatCannotTravelKeepsNoOtherBack()
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 1);
         using var mirror = new MatchMirror(match.Host);

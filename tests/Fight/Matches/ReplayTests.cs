@@ -17,7 +17,7 @@ public class ReplayTests
     /// <summary>A match is its seed and its input: nothing else may get in, be it time, chance or the order of things in memory.</summary>
     [Theory]
     [MemberData(nameof(GameModeTests.Modes), MemberType = typeof(GameModeTests))]
-    public void The_same_seed_and_input_give_the_same_match_in_every_tick(GameModeCode mode, GameModeConfigBase config)
+    public void TheSameSeedAndInputGiveTheSameMatchInEveryTick(GameModeCode mode, GameModeConfigBase config)
     {
         var match = Play(mode, config, 1, 5);
         var again = Play(mode, config, 1, 5);

@@ -32,7 +32,7 @@ public sealed class WeaponTests : IDisposable
     [InlineData(ProjectileType.BallisticProjectile, 20, 0, "FlamethrowerBurning")]
     [InlineData(ProjectileType.DelayedEffect, 20, 0, "FlamethrowerBurning")]
     [InlineData(ProjectileType.SelfHeal, 0, 0, "")]
-    public void Each_weapon_hits_in_its_own_way(ProjectileType projectile, int near, int far, string effects)
+    public void EachWeaponHitsInItsOwnWay(ProjectileType projectile, int near, int far, string effects)
     {
         Start(projectile);
         Enemy[] enemies = [SpawnAt(1.4f), SpawnAt(3f)];
@@ -51,7 +51,7 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void A_hammer_falls_before_its_owner_from_the_first_blow_on()
+    public void AHammerFallsBeforeItsOwnerFromTheFirstBlowOn()
     {
         Start(ProjectileType.Hammer);
         var enemy = SpawnAt(2.7f);
@@ -64,7 +64,7 @@ public sealed class WeaponTests : IDisposable
     [InlineData(ProjectileType.Bullet)]
     [InlineData(ProjectileType.PenetratingBullet)]
     [InlineData(ProjectileType.CumulativeBullet)]
-    public void Each_shot_hurts_as_much_as_the_weapon_does_now(ProjectileType projectile)
+    public void EachShotHurtsAsMuchAsTheWeaponDoesNow(ProjectileType projectile)
     {
         Start(projectile);
         // As high as weapons are held, so that no shot misses.
@@ -96,7 +96,7 @@ public sealed class WeaponTests : IDisposable
     [Theory]
     [InlineData(29, false)]
     [InlineData(30, true)]
-    public void The_rage_weapon_fires_at_full_energy_and_uses_all_of_it(int energy, bool fires)
+    public void TheRageWeaponFiresAtFullEnergyAndUsesAllOfIt(int energy, bool fires)
     {
         // Its rage weapon heals.
         Start(ProjectileType.DelayedEffect);
@@ -114,7 +114,7 @@ public sealed class WeaponTests : IDisposable
     [InlineData(AttackTypes.RangePush, 5, 0)]
     [InlineData(AttackTypes.EnemyTrapAttack, 10, 10)]
     [InlineData(AttackTypes.MeleeAttack, 0, 0)]
-    public void Each_attack_hurts_whom_it_should(AttackTypes type, int touched, int near)
+    public void EachAttackHurtsWhomItShould(AttackTypes type, int touched, int near)
     {
         Start(ProjectileType.Bullet);
         Enemy[] enemies = [SpawnAt(2f), SpawnAt(-2f), SpawnAt(-2.5f)];

@@ -6,11 +6,11 @@ namespace Fight.Tests.Pinned;
 public class PinnedTests
 {
     [Fact]
-    public void What_is_sent_and_stored_is_as_it_was() => PinnedText.Check("wire-records.txt", WireRecords.Describe());
+    public void WhatIsSentAndStoredIsAsItWas() => PinnedText.Check("wire-records.txt", WireRecords.Describe());
 
     /// <summary>The state of a short match in each mode, after ten, twenty, thirty and forty seconds.</summary>
     [Fact]
-    public void Matches_go_as_they_went() => PinnedText.Check("matches.txt", GameModeTests.Modes.Select(static row =>
+    public void MatchesGoAsTheyWent() => PinnedText.Check("matches.txt", GameModeTests.Modes.Select(static row =>
     {
         var (mode, config) = row.Data;
         var hashes = ReplayTests.Play(mode, config, 1, 5);

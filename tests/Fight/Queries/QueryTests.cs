@@ -10,7 +10,7 @@ public class QueryTests
     private readonly TestCore _core = new();
 
     [Fact]
-    public void Targets_are_found_by_their_place()
+    public void TargetsAreFoundByTheirPlace()
     {
         var resolver = new ZaridoroTargetQueryResolver(_core.Core.Domain);
         var far = Place(4f, 0f);
@@ -30,7 +30,7 @@ public class QueryTests
     }
 
     [Fact]
-    public void A_point_moves_along_a_path_and_back()
+    public void APointMovesAlongAPathAndBack()
     {
         var tracker = new LineSegmentPathTracker([Vector2.zero, new(10f, 0f), new(10f, 10f)]);
         tracker.Move(8f);
@@ -43,7 +43,7 @@ public class QueryTests
     }
 
     [Fact]
-    public void A_pool_gives_back_what_fits()
+    public void APoolGivesBackWhatFits()
     {
         var pool = _core.Create<ModelPool<Pooled>>();
         pool.GetOrCreate<Pooled>(static _ => true, null, warmUp: true);

@@ -17,7 +17,7 @@ public class BrokenStateTests
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles)]
     [InlineData(GameModeCode.CoopLama)]
-    public void A_sound_state_repairs_what_a_broken_one_has_left(GameModeCode mode)
+    public void ASoundStateRepairsWhatABrokenOneHasLeft(GameModeCode mode)
     {
         GameModeConfigBase config = mode == GameModeCode.CoopLama ? new CoopLamaConfig { CollectorsToFinish = 2 } : new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [] };
         using var match = new TestMatch(mode, bots: 6, config: config, location: TestGame.Location);

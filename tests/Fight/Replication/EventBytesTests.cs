@@ -97,7 +97,7 @@ public class EventBytesTests
 
     [Theory]
     [MemberData(nameof(Codes))]
-    public void An_event_has_its_agreed_bytes_and_no_others_pass(NetEventTypeCode code)
+    public void AnEventHasItsAgreedBytesAndNoOthersPass(NetEventTypeCode code)
     {
         var (record, expected) = Find(code);
         record.SenderNodeId = 7;

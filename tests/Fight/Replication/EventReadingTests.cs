@@ -44,7 +44,7 @@ public sealed class EventReadingTests : IDisposable
     private ClientPlayer Player { get; }
 
     [Fact]
-    public void Changed_values_cost_a_client_no_memory()
+    public void ChangedValuesCostAClientNoMemory()
     {
         var state = Player.ServerState!;
         Assert.Equal(0, Cost(Changes(50, new Vector2(1f, 2f)), Changes(60, new Vector2(2f, 1f))));
@@ -60,7 +60,7 @@ public sealed class EventReadingTests : IDisposable
 
     /// <summary>The player itself listens to the second.</summary>
     [Fact]
-    public void Signals_cost_a_client_no_memory()
+    public void SignalsCostAClientNoMemory()
     {
         Assert.Equal(0, Cost(
         [
@@ -70,7 +70,7 @@ public sealed class EventReadingTests : IDisposable
     }
 
     [Fact]
-    public void Bullets_and_enemies_that_come_and_go_cost_a_client_no_memory()
+    public void BulletsAndEnemiesThatComeAndGoCostAClientNoMemory()
     {
         const EntityTypeCode Bullet = EntityTypeCode.ServerStraightforwardBullet;
         const int BulletId = 1_000_000;
@@ -91,7 +91,7 @@ public sealed class EventReadingTests : IDisposable
     }
 
     [Fact]
-    public void Items_of_lists_and_dictionaries_cost_a_client_their_slots_only()
+    public void ItemsOfListsAndDictionariesCostAClientTheirSlotsOnly()
     {
         var effects = Player.StatusEffectHolder!.StatusEffects;
         var (ink, inkSlot) = (effects[StatusEffectType.Ink].Node.Id, effects.GetJoint(StatusEffectType.Ink)!.Id);

@@ -68,7 +68,7 @@ public class PropertyIdTests
 
     [Theory]
     [MemberData(nameof(Tables))]
-    public void Members_have_the_agreed_ids_on_both_sides(int[] codes, string members)
+    public void MembersHaveTheAgreedIdsOnBothSides(int[] codes, string members)
     {
         foreach (var code in codes)
         {

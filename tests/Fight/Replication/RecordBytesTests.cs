@@ -52,7 +52,7 @@ public class RecordBytesTests
 
     [Theory]
     [MemberData(nameof(Events))]
-    public void Events_are_written_as_agreed(string bytes, NetEventDtoBase record)
+    public void EventsAreWrittenAsAgreed(string bytes, NetEventDtoBase record)
     {
         var written = _formatter.FormatEvents([record, record]);
         Assert.Equal($"{bytes} {bytes}", Hex(written));
@@ -61,7 +61,7 @@ public class RecordBytesTests
 
     [Theory]
     [MemberData(nameof(States))]
-    public void States_are_written_as_agreed(string bytes, EntityDtoBase record)
+    public void StatesAreWrittenAsAgreed(string bytes, EntityDtoBase record)
     {
         var written = Proto.ToBytes(record);
         Assert.Equal(bytes, Hex(written));
@@ -69,7 +69,7 @@ public class RecordBytesTests
     }
 
     [Fact]
-    public void An_event_list_cannot_promise_more_than_it_holds()
+    public void AnEventListCannotPromiseMoreThanItHolds()
     {
         var bytes = _formatter.FormatEvents([new FcVector2Dto { NewValue = Vector2.one }]);
         foreach (var count in new[] { -1, 2, int.MaxValue })

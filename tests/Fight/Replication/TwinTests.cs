@@ -9,7 +9,7 @@ public class TwinTests
 {
     /// <summary>Only changes are sent, so both sides must begin with the same.</summary>
     [Fact]
-    public void Both_classes_of_a_type_code_begin_with_the_same_values()
+    public void BothClassesOfATypeCodeBeginWithTheSameValues()
     {
         TestGame.Load();
         var differences = new List<string>();
@@ -29,7 +29,7 @@ public class TwinTests
 
     /// <summary>A member of another type would be lost on the way, tick after tick.</summary>
     [Fact]
-    public void Every_replicated_member_has_a_record_that_carries_it()
+    public void EveryReplicatedMemberHasARecordThatCarriesIt()
     {
         // Known from the whole state alone, as singletons are: they never change while the entity lives.
         string[] stateOnly = ["UserBadges", "Activators"];

@@ -11,7 +11,7 @@ public class TimerTests
     [Theory]
     [InlineData(5, "++++++--")]
     [InlineData(0, "+-------")]
-    public void A_tick_timer_runs_through_its_last_tick(int duration, string inProgress)
+    public void ATickTimerRunsThroughItsLastTick(int duration, string inProgress)
     {
         var timer = _core.Create<FightTickTimer>();
         _core.Clock.GameTickNow = 10;
@@ -31,7 +31,7 @@ public class TimerTests
     }
 
     [Fact]
-    public void A_timer_is_over_when_its_time_is_reached()
+    public void ATimerIsOverWhenItsTimeIsReached()
     {
         var timer = _core.Create<Timer>();
         _core.Clock.GameTickNow = 10;
@@ -46,7 +46,7 @@ public class TimerTests
     }
 
     [Fact]
-    public void Named_timers_hold_an_action_back()
+    public void NamedTimersHoldAnActionBack()
     {
         var timers = _core.Create<NamedTickTimers>();
         Assert.Equal("100 106", Ticks(() => timers.Cooldown("cooldown", 5)));

@@ -28,7 +28,7 @@ public sealed class ShotTests : IDisposable
     [InlineData(TestGame.SalvoWeapon, false, false, "A--", "0 0 0")]
     [InlineData(TestGame.AimedWeapon, true, false, "PPPBS--", "4")]
     [InlineData(TestGame.AimedWeapon, true, true, "BS--", "1")]
-    public void An_attack_plays_in_time(int weaponDefId, bool isAuto, bool isContinued, string states, string shots)
+    public void AnAttackPlaysInTime(int weaponDefId, bool isAuto, bool isContinued, string states, string shots)
     {
         var weapon = CreateWeapon(weaponDefId);
         Assert.True(weapon.ServerPerformMainAttack(isAuto, isContinued));
@@ -39,7 +39,7 @@ public sealed class ShotTests : IDisposable
     }
 
     [Fact]
-    public void An_attack_in_the_recovery_waits_and_a_cancelled_one_shows()
+    public void AnAttackInTheRecoveryWaitsAndACancelledOneShows()
     {
         var weapon = CreateWeapon(TestGame.BurstWeapon);
         weapon.ServerPerformMainAttack(false, false);
@@ -58,7 +58,7 @@ public sealed class ShotTests : IDisposable
     [InlineData(null, "BBSDDDSDDDSAAAAAAAAA-")]
     [InlineData(3, "BBSDDDSDDDSAAAAAAA---")]
     [InlineData(19, "BBSDDDSDDDSAAAAAAAAABSDDDS")]
-    public void A_predicted_attack_ends_when_it_is_confirmed_or_after_five_ticks(int? delay, string states)
+    public void APredictedAttackEndsWhenItIsConfirmedOrAfterFiveTicks(int? delay, string states)
     {
         var weapon = CreateWeapon(TestGame.BurstWeapon);
         var copy = Container.Create<ClientWeaponOwn>(copy => copy.Init(weapon));
@@ -76,7 +76,7 @@ public sealed class ShotTests : IDisposable
     }
 
     [Fact]
-    public void A_predicted_attack_is_given_up_when_the_real_one_is_called_off()
+    public void APredictedAttackIsGivenUpWhenTheRealOneIsCalledOff()
     {
         var weapon = CreateWeapon(TestGame.BurstWeapon);
         var copy = Container.Create<ClientWeaponOwn>(copy => copy.Init(weapon));
@@ -90,7 +90,7 @@ public sealed class ShotTests : IDisposable
     }
 
     [Fact]
-    public void A_clip_refills_cell_by_cell_after_a_rest()
+    public void AClipRefillsCellByCellAfterARest()
     {
         var clip = new WeaponClipController(2, 10, 3);
         Assert.Equal([true, true, false], [clip.UseCell(), clip.UseCell(), clip.UseCell()]);

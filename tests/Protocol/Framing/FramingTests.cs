@@ -134,7 +134,7 @@ public class FramingTests
 
     [Theory]
     [MemberData(nameof(Senders))]
-    public void Each_side_reads_only_what_the_other_may_send(MessageSource source, PlayerMessage message, bool isRead)
+    public void EachSideReadsOnlyWhatTheOtherMaySend(MessageSource source, PlayerMessage message, bool isRead)
     {
         var formatter = new PlayerMessageProtoFormatter(source);
         var packet = _formatter.Format(message);

@@ -14,7 +14,7 @@ public sealed class FormattingTests : ILocalizer
     };
 
     [Fact]
-    public void Texts_travel_with_their_arguments()
+    public void TextsTravelWithTheirArguments()
     {
         Assert.Equal("$QUEST_DONE$ #3# #5#", "QUEST_DONE".ToLocalizedFormatString(3, 5));
         Assert.Equal("3 of 5", this.LocalizeAndFormat("$QUEST_DONE$ #3# #5#"));
@@ -30,10 +30,10 @@ public sealed class FormattingTests : ILocalizer
     [InlineData(86_399, "23:59:59")]
     [InlineData(86_400, "1d 1h")]
     [InlineData(172_799, "1d 24h")]
-    public void Countdowns_show_days_from_one_day_on(int seconds, string text) => Assert.Equal(text, seconds.SecondsToUIFormat(this));
+    public void CountdownsShowDaysFromOneDayOn(int seconds, string text) => Assert.Equal(text, seconds.SecondsToUIFormat(this));
 
     [Fact]
-    public void Numbers_look_the_same_on_every_machine()
+    public void NumbersLookTheSameOnEveryMachine()
     {
         var before = CultureInfo.CurrentCulture;
         var machine = (CultureInfo)CultureInfo.InvariantCulture.Clone();
@@ -62,5 +62,5 @@ public sealed class FormattingTests : ILocalizer
     [InlineData(10, "X")]
     [InlineData(11, "11")]
     [InlineData(0, "0")]
-    public void Roman_numbers_end_at_ten(int number, string text) => Assert.Equal(text, number.ToRomanNumber());
+    public void RomanNumbersEndAtTen(int number, string text) => Assert.Equal(text, number.ToRomanNumber());
 }
