@@ -221,9 +221,9 @@ public sealed class SeasonTests : IDisposable
     [InlineData(1, 19, "1", "19/20")]
     [InlineData(2, 0, "2", "0/25")]
     [InlineData(2, 24, "2", "24/25")]
-    [InlineData(30, 450, "29", "450/500")]
-    [InlineData(30, 650, "29", "500/500")]
-    public void TheLobbyTellsHowFarOneIs(int levels, int points, string level, string progress)
+    [InlineData(30, 450, null, "450/500")]
+    [InlineData(30, 650, null, "500/500")]
+    public void TheLobbyTellsHowFarOneIs(int levels, int points, string? level, string progress)
     {
         _lobby.Change(profile =>
         {
@@ -235,7 +235,8 @@ public sealed class SeasonTests : IDisposable
         _stage.Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(_host, 0.3f);
         var panel = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Pass").Transform.Parent!;
-        Assert.Equal([level, "Kroble pass"], panel.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).Where(text => text == level || text == "Kroble pass"));
+        // Whoever has them all has a check mark instead.
+        Assert.Equal(new[] { level, "Kroble pass" }.OfType<string>(), panel.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).Where(text => text == level || text == "Kroble pass"));
         Assert.True(ScreenInput.IsShown(progress));
         Assert.Equal(levels > 0, panel.Find("Dot")!.SceneObject.IsActive);
     }

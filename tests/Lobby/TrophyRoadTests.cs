@@ -43,7 +43,7 @@ public sealed class TrophyRoadTests : IDisposable
     [InlineData(5, 5, "", "Next: Blotta", "5", "/10", 0.5f)]
     // The first one that waits comes before the next one.
     [InlineData(58, 58, "67,9", "For you: Blotta", "58", "/46", 1f)]
-    [InlineData(13500, 13500, "", "You have seen it all. More is on the way!", "13500", "", 1f)]
+    [InlineData(13500, 13500, "", "More is on the way!", "13500", "", 1f)]
     [InlineData(100, 13500, "", "Next: Treasure chest", "100", "/13400", 0f)]
     [InlineData(13500, 13500, "63", "For you: Treasure chest", "13500", "/13400", 1f)]
     public void TheLobbyTellsWhatComesNext(int now, int most, string waiting, string line, string current, string wanted, float fill)
