@@ -48,7 +48,7 @@ public class BrokenContentTests
         { "design/attributes.json", "\"PlayerArmor\",\n      \"LevelValues\"", "\"PlayerMovementSpeed\",\n      \"LevelValues\"", "Modes Keep the flag: FlagOwnerBuffs: nothing changes how fast" },
         { "design/modes/teams.json", "\"TargetScore\": 150", "\"TargetScore\": 500", "Modes Hot spots: TargetScore is more than the hot spots hold" },
         { "design/modes/flag.json", "[12, 6, 4]", "[12, 6, 5]", "Modes Keep the flag: TicksForOneKroble: the first must be a multiple of each" },
-        { "design/levels/first_match.json", "[-3.2, -0.2, 0.4, 0.4]", "[-24.2, -0.2, 0.4, 0.4]", "InteractiveObjectSettings 79001: the player must start between" },
+        { "design/levels/first_match.json", "[-3.2, -0.2, 0.4, 0.4]", "[-24.2, -0.2, 0.4, 0.4]", "InteractiveObjectSettings 79100: the player must start between" },
         { "design/levels/first_match.json", "[[-6.25, -5], [-6.25, 5], [-5.25, 5], [-5.25, -5]]", "[]", "TutorialDef: SecondDoorCollider needs three points" },
         { "design/levels/first_match.json", "\"fingertooltipult\"", "\"fingertooltiprage\"", "MapAnimationSettings: \"fingertooltipult\" is missing" },
         { "design/meta/items.json", "\"MaxLevel\": 3", "\"MaxLevel\": 4", "PedestalDefs plain: its UpgradeLevelsDefId has too few levels" },

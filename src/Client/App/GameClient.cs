@@ -16,6 +16,7 @@ using Core.Logging;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Coroutines;
+using Engine.Graphics;
 using Engine.Sound;
 using Engine.Storage;
 using Engine.Ui;
@@ -56,6 +57,9 @@ public sealed class GameClient : IDisposable
 {
     // Over everything that a match shows.
     private const float CanvasDepth = 200f;
+
+    // Of the lobby, which takes a moment to open behind its first present.
+    private static readonly Color Sky = new(0.72f, 0.91f, 1f);
 
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
     private readonly ScreenStage _stage;
@@ -103,7 +107,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterAssemblyModules(setup.Assemblies);
             builder.RegisterBuildCallback(container => _container = container);
         });
-        _stage.Canvas.Camera!.Depth = CanvasDepth;
+        (_stage.Canvas.Camera!.Depth, _stage.Canvas.Camera.BackgroundColor) = (CanvasDepth, Sky);
         // It hears what comes from nowhere. What happens in an arena is heard by the next one, which comes with the match.
         new SceneObject("SoundListener").AddComponent<SoundListener>();
         Registry.RegistryAdd<IService>(localizer);

@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;
+using Screens.Resources;
 
 namespace ContentBuilder.Assets;
 
@@ -26,10 +27,10 @@ internal static class ImpliedIds
                 .Concat(design.MapAnimationSettings.SelectMany(GetAnimations))
                 .Concat(design.LevelDefs.SelectMany(static level => new[]
                 {
-                    $"atlases_scenes_{level.Id}_obstacles",
-                    $"textures_scenes_{level.Id}_base_hugeback",
+                    $"atlases_scenes_{ResourcesLocator.GetGraphicalLocationId(level.Id)}_obstacles",
+                    $"textures_scenes_{ResourcesLocator.GetGraphicalLocationId(level.Id)}_base_hugeback",
                     $"textures_scenes_{level.Id}_base_minimap",
-                    $"sounds_music_scenes_{level.Id}",
+                    $"sounds_music_scenes_{ResourcesLocator.GetGraphicalLocationId(level.Id)}",
                 }))
                 .OfType<string>()
                 .Where(static id => id.Length > 0)

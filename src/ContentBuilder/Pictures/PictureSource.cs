@@ -146,12 +146,21 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         foreach (var (id, folder) in arenas)
         {
             var files = GetFiles(folder);
+            // The game asks for the map of each level, and for everything else of the one that it looks like.
+            string[] maps =
+            [
+                .. design.LevelDefs.Where(level => $"{level.Id}" != id && $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}" == id)
+                    .Select(static level => $"textures_scenes_{level.Id}_base_minimap"),
+            ];
             yield return new BundleDraft($"textures/scenes/{id}/base", files, workshop => files.SelectOnAllCores(file =>
             {
                 var name = Path.GetFileNameWithoutExtension(file);
                 var picture = SvgDrawing.Read(file).Draw(workshop, 1f);
-                return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, picture);
-            }));
+                return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, picture) { OtherIds = name == "minimap" ? maps : [] };
+            }))
+            {
+                Settings = string.Join(' ', maps),
+            };
         }
         var border = Path.Combine(root, "border.svg");
         if (File.Exists(border))

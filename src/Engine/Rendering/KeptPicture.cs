@@ -70,7 +70,7 @@ internal static class KeptPicture
         {
             GraphicsDevice.SetTarget(null);
             if (cameras[0].Clear != CameraClear.Color)
-                GraphicsDevice.Clear(Color.Black);
+                GraphicsDevice.Clear(cameras[0].BackgroundColor);
             foreach (var camera in cameras)
                 camera.Draw(canDraw: true);
         }

@@ -127,6 +127,7 @@ internal static class Championship
         var seed = (uint)(championship.Group * 7919 + championship.Id * 31 + leagueId);
         var avatars = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs
             .Where(static group => group.UnlockType == AvatarsGroupUnlockType.Free).SelectMany(static group => group.AvatarId).ToArray();
+        var names = NewPlayers.OrderNames((int)seed);
         var missing = league.PlayerCount - users.Count;
         for (var i = 1; i <= missing; i++)
             users.Add(CreateRival(i));
@@ -140,10 +141,10 @@ internal static class Championship
         ChampBinUserEntry CreateRival(int number)
         {
             var own = Scatter(seed + ((uint)number << 20));
-            var (random, names) = (new Random(own), new Random(~own));
-            var name = NewPlayers.CreateName(names);
-            for (var tries = 0; tries < 10 && users.Exists(user => user.UserName == name); tries++)
-                name = NewPlayers.CreateName(names);
+            var random = new Random(own);
+            var name = names.Count > 0 ? names[(number - 1) % names.Count] : NewPlayers.CreateName(random);
+            if (users.Exists(user => user.UserName == name) && number <= names.Count)
+                name = names[^number];
             var rival = new ChampBinUserEntry
             {
                 UserId = -number,

@@ -99,9 +99,25 @@ internal static class NewPlayers
             .Select(static thing => thing.Id);
     }
 
-    public static string CreateName(Random random)
+    /// <summary>All names, in an order of its own for each seed: every word comes again as late as it can.</summary>
+    public static IReadOnlyList<string> OrderNames(int seed)
     {
-        var names = BaseDataFacade.Instance.UserNameParts.GetNames();
-        return names.Count > 0 ? names[random.Next(names.Count)] : "Newcomer";
+        var (parts, random) = (BaseDataFacade.Instance.UserNameParts, new Random(seed));
+        string[] first = [.. parts.FirstNames], last = [.. parts.LastNames];
+        random.Shuffle(first);
+        random.Shuffle(last);
+        var names = Enumerable.Range(0, last.Length).SelectMany(_ => first, (shift, word) => $"{word} {last[(Array.IndexOf(first, word) + shift) % last.Length]}");
+        return [.. names.Intersect(parts.GetNames())];
+    }
+
+    /// <param name="random">Draws it.</param>
+    /// <param name="others">Who are seen beside it: as few of their words as possible come again.</param>
+    public static string CreateName(Random random, params IEnumerable<string?> others)
+    {
+        var taken = others.OfType<string>().ToHashSet();
+        var words = taken.SelectMany(static name => name.Split(' ')).CountBy(static word => word).ToDictionary();
+        var names = BaseDataFacade.Instance.UserNameParts.GetNames().Where(name => !taken.Contains(name))
+            .GroupBy(name => name.Split(' ').Sum(word => words.GetValueOrDefault(word))).MinBy(static names => names.Key)?.ToArray() ?? [];
+        return names.Length > 0 ? names[random.Next(names.Length)] : "Newcomer";
     }
 }

@@ -13,8 +13,6 @@ internal sealed record BattleMember(UserProfileBattleEntry Entry, Player? Player
 /// <summary>Those who wait and fight together, as they see each other.</summary>
 internal static class Opponents
 {
-    private const int MostTries = 100;
-
     public static UserProfileBattleEntry Describe(Player player)
     {
         var entry = player.Profile.ToProtect<UserProfileBattleEntry>();
@@ -37,15 +35,11 @@ internal static class Opponents
         var character = world.Random.GetItems(choices.First(static choice => choice.Length > 0), 1)[0];
         var worn = NewPlayers.CreateCharacter(character, world.Now);
         worn.Level = (byte)Math.Max(0, others.Max(static other => other.Character!.Level) - world.Random.Next(2));
-        var name = NewPlayers.CreateName(world.Random);
-        // There may be fewer names than players, and everybody on the server waits here.
-        for (var tries = 0; tries < MostTries && others.Any(other => other.Name == name); tries++)
-            name = NewPlayers.CreateName(world.Random);
         return new(
             new()
             {
                 Id = world.CreateBotId(),
-                Name = name,
+                Name = NewPlayers.CreateName(world.Random, others.Select(static other => other.Name)),
                 InventorySlot = new() { Character = character.Id },
                 Character = worn,
                 Badges = new(),

@@ -23,6 +23,9 @@ public sealed class LessonHole : UITankoBase
     /// <summary>How much larger it is on each side.</summary>
     public float Growth { get; set; }
 
+    /// <summary>Where nobody sees what has no place yet.</summary>
+    internal static Vector2 OutOfSight { get; } = new(0f, 1e5f);
+
     /// <summary>Something as large fills the window.</summary>
     internal static bool IsWhole(Vector2 size, RectTransform around) => size.Y > around.Size.Y * 0.95f;
 
@@ -77,10 +80,15 @@ public sealed class LessonSpeaker : UITankoBase
     /// <summary>There is more to see, so he goes as far aside as he can.</summary>
     public bool IsAside { get; set; }
 
+    protected override void OnEnable() => RectTransform.AnchoredPosition = LessonHole.OutOfSight;
+
     protected override void LateUpdate()
     {
         if (!Target.IsAlive())
+        {
+            RectTransform.AnchoredPosition = LessonHole.OutOfSight;
             return;
+        }
         var around = RectTransform.Parent!;
         var half = RectTransform.Size / 2f;
         var window = around.Size / 2f - new Vector2(Margin) - half;
@@ -106,29 +114,37 @@ public sealed class LessonSpeaker : UITankoBase
     private static float Keep(float place, float most) => Math.Clamp(place, -Math.Max(0f, most), Math.Max(0f, most));
 }
 
-/// <summary>Puts its object to a place in the world, or as near to that as the control is.</summary>
+/// <summary>Puts its object to the lower edge of a control, as near to a place in the world as that is.</summary>
 public sealed class LessonHand : UITankoBase
 {
     // It reaches so far to the side and down.
     private const float Reach = 130f;
 
-    // Where screens that can be clicked anywhere have their button, from the lower edge.
+    // Where screens that can be clicked anywhere have their button: how far its caption reaches from the middle, and from the lower edge.
+    private const float CaptionEnd = 270f;
     private const float ButtonHeight = 140f;
 
     public Vector3 Position { get; set; }
 
     public RectTransform? Target { get; set; }
 
+    protected override void OnEnable() => RectTransform.AnchoredPosition = LessonHole.OutOfSight;
+
     protected override void LateUpdate()
     {
+        if (!Target.IsAlive())
+        {
+            RectTransform.AnchoredPosition = LessonHole.OutOfSight;
+            return;
+        }
         var around = RectTransform.Parent!;
-        var place = Position;
-        if (Target.IsAlive())
-            place = new Vector3(Vector2.Clamp(new Vector2(place.X, place.Y), Target.WorldArea.Min, Target.WorldArea.Max), place.Z);
+        // Below what is written there.
+        var control = Target.WorldArea;
+        var place = new Vector3(Math.Clamp(Position.X, control.Min.X, control.Max.X), control.Min.Y, Position.Z);
         var local = around.Transform.InverseTransformPoint(place);
         var half = around.Size / 2f - new Vector2(Reach);
-        RectTransform.AnchoredPosition = Target.IsAlive() && LessonHole.IsWhole(Target.Size, around)
-            ? new Vector2(Reach, ButtonHeight - around.Size.Y / 2f)
+        RectTransform.AnchoredPosition = LessonHole.IsWhole(Target.Size, around)
+            ? new Vector2(CaptionEnd, ButtonHeight - around.Size.Y / 2f)
             : Vector2.Clamp(new Vector2(local.X, local.Y) - around.Rect.Center, -half, half);
     }
 }

@@ -82,7 +82,7 @@ public sealed partial class SettingsViewModel(
     /// <summary>The game has pages outside.</summary>
     public bool HasPages => Model.HasFeedback(FeedbackLincCode.Faq);
 
-    public bool HasNoHelp => !HasSupport && !HasPages;
+    public bool HasHelp => HasSupport || HasPages;
 
     public bool IsDebugAllowed => Model.IsDebugAllowed;
 

@@ -33,6 +33,9 @@ public sealed partial class TrophyRoadViewModel(
     // In units of the interface. At the beginning of the road the window would cut him off.
     private Vector2 RoomOfPlayer => new(Model.Place == 0 ? 290f : 230f, 0f);
 
+    /// <summary>Whoever stands at the beginning of the road is wider than his place.</summary>
+    private Vector2 RoomAtEdge => new(Model.Place == 0 ? 0f : 50f, 0f);
+
     public string ReputationLabel => localizer.LocalizeAndFormat("TROPHY_ROAD_REPUTATION".ToLocalizedFormatString(Model.Reputation));
 
     public string PlayerLabel => localizer.LocalizeAndFormat("TROPHY_ROAD_PLAYER".ToLocalizedFormatString(Model.Reputation));
@@ -93,7 +96,7 @@ public sealed partial class TrophyRoadViewModel(
             if (i < from)
                 rewards[i].Pass(isSeen: false);
             // Where he stands there is room for him.
-            rewards[i].RoomBefore = i == to ? RoomOfPlayer : Vector2.Zero;
+            rewards[i].RoomBefore = i == to ? RoomOfPlayer : i == 0 ? RoomAtEdge : Vector2.Zero;
             rewards[i].RoomAfter = i == rewards.Count - 1 && to == rewards.Count ? RoomOfPlayer : Vector2.Zero;
         }
         var start = GetProgress(from);
@@ -118,7 +121,7 @@ public sealed partial class TrophyRoadViewModel(
     /// <summary>Behind so many goals.</summary>
     private float GetProgress(int goals)
     {
-        var (before, all) = (0f, RoomOfPlayer.X);
+        var (before, all) = (RoomAtEdge.X, RoomAtEdge.X + RoomOfPlayer.X);
         for (var i = 0; i < rewards.Count; i++)
         {
             all += rewards[i].Room.X;

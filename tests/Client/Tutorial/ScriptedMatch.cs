@@ -65,7 +65,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         GameData.Load();
         var descriptor = new RoomExtendDescriptor.Tutorial
         {
-            Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Tutorial, GameModeIdent.DefaultFor(mode), mode == GameModeCode.Tutorial ? 79000 : 79001),
+            Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Tutorial, GameModeIdent.DefaultFor(mode), mode == GameModeCode.Tutorial ? 79000 : 79100),
             Player = new UserProfileProtectedEntry(),
         };
         TutorialContext? context = null;

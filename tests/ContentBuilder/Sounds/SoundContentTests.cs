@@ -8,6 +8,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Chests;
 using Screens.Events;
+using Screens.Resources;
 
 namespace ContentBuilder.Tests.Sounds;
 
@@ -96,7 +97,7 @@ public sealed class SoundContentTests
             .. design.CharacterDefs.SelectMany(static character => Name(character.Name, "Footsteps/{0}")),
             .. design.TrapDefs.SelectMany(static trap => Name(trap.Name, "Objects/{0}/Appear", "Objects/{0}/Disappear")),
             .. design.PickupDefs.SelectMany(static pickup => Name(pickup.GetPickupSound(), "Pickups/{0}")),
-            .. design.LevelDefs.SelectMany(static level => Name($"{level.Id}", "Music/Battle/{0}")),
+            .. design.LevelDefs.SelectMany(static level => Name($"{ResourcesLocator.GetGraphicalLocationId(level.Id)}", "Music/Battle/{0}")),
             .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.WalkSound, "Enemies/{0}")),
             .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.DeathSound, "Enemies/{0}")),
             .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.AppearSound, "Enemies/{0}")),

@@ -62,6 +62,8 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
 
     bool IMatchCursor.IsAnybodyIn(Rect part) => false;
 
+    bool IMatchCursor.IsOwnNameIn(Rect part) => false;
+
     Vector2 IMatchCursor.ToWindow(Vector2 place) => new(0.5f);
 
     public override void Register(ContainerBuilder builder)

@@ -12,7 +12,7 @@ using Visual.Matches;
 
 namespace Visual.Lobby;
 
-/// <summary>In the middle of a week. A number is the player's place; "over" is the pause after it.</summary>
+/// <summary>In the middle of a week. A number is the player's place; "over" is the pause after it, "monday" its first day.</summary>
 public class ChampionshipScene : LobbyScene
 {
     private const int League = 2;
@@ -54,7 +54,7 @@ public class ChampionshipScene : LobbyScene
         var league = Season.Leagues![League]!;
         return [.. Enumerable.Range(0, league.BinSize).Select(place =>
         {
-            var score = (int)(900 * Math.Pow(0.8, place));
+            var score = Detail == "monday" && place > 0 ? 0 : (int)(900 * Math.Pow(0.8, place));
             return new ChampBinUserEntry
             {
                 Place = (byte)place,

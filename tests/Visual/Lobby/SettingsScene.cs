@@ -12,7 +12,7 @@ public sealed class SettingsScene : LobbyScene
     {
         stage.Manager.ShowView<SettingsViewModel>();
         var settings = stage.Canvas.SceneObject.GetComponentInChildren<SettingsView>()!.ViewModel!;
-        if (Detail is "help" or "alone")
+        if (Detail == "help")
             settings.OpenSupportPage();
         else if (Detail == "about")
             settings.OpenAboutPage();

@@ -212,6 +212,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         {
             BaseValue = collected,
             EnemyBonus = collected / 10,
+            FromIncreased = OwnPlace == 1 ? collected : 0,
             FromMultipliers = 38,
             FromMmBooster = collected / 10,
         };
@@ -221,16 +222,18 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         {
             BaseValue = Take(krobles.BaseValue),
             EnemyBonus = Take(krobles.EnemyBonus),
+            FromIncreased = krobles.FromIncreased,
             FromMultipliers = Take(krobles.FromMultipliers),
             FromMmBooster = krobles.FromMmBooster,
         };
         received.ToBeSubtractedFromTreasury = treasury - left;
-        var points = new PlayerMatchRewardDetailedDto { BaseValue = 40, EnemyBonus = 4, ToBeSubtractedFromTreasury = 44 };
+        var points = new PlayerMatchRewardDetailedDto { BaseValue = 40, EnemyBonus = 4, FromIncreased = OwnPlace == 1 ? 40 : 0, ToBeSubtractedFromTreasury = 44 };
         return new PlayerMatchRewardDto
         {
             DetailedCollected = new() { Krobles = krobles, Bp = points },
             DetailedReceived = new() { Krobles = received, Bp = points },
             League = 2,
+            IsIncreasedReward = OwnPlace == 1,
             IsFirstEmptied = IsFirstEmptied,
             HasInsurance = true,
             KroblesWithoutInsurance = 74,

@@ -39,6 +39,14 @@ public abstract class GivenThingsScene : LobbyScene
         Amount = amount,
     };
 
+    /// <summary>Cards of the first animal that the player hasn't met yet.</summary>
+    protected StuffRewardDescription GiveCardsOfStranger() => new()
+    {
+        StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id)
+            .First(stuff => Find(stuff) is { Type: ClientStuffType.CharactersCard } data && data.Data["LevelProgressBarLabel"] is "").Id,
+        Amount = 5,
+    };
+
     /// <summary>The first thing that is so rare.</summary>
     protected StuffRewardDescription Give(RarenessCode rareness) => new()
     {

@@ -6,7 +6,7 @@ namespace Visual.Rewards;
 
 /// <summary>
 /// A chest with what was in it. "open" opens it, a number shows so many things of it, "all" everything, and any name of a kind of thing
-/// ("InventorySkin") one of it alone, as does how rare it is ("Legendary").
+/// ("InventorySkin") one of it alone, as does how rare it is ("Legendary"); "stranger" cards of somebody who comes later.
 /// </summary>
 public sealed class RewardSeriesScene : GivenThingsScene
 {
@@ -25,6 +25,11 @@ public sealed class RewardSeriesScene : GivenThingsScene
         if (Enum.TryParse<ClientStuffType>(Detail, out var kind) && !char.IsAsciiDigit(Detail![0]))
         {
             model.SetRewards([Give(kind, 1)], showCollectAllBtn: false, hideAllRewardsWindow: false);
+            return;
+        }
+        if (Detail == "stranger")
+        {
+            model.SetRewards([GiveCardsOfStranger()], showCollectAllBtn: false, hideAllRewardsWindow: false);
             return;
         }
         if (Enum.TryParse<RarenessCode>(Detail, out var rareness) && !char.IsAsciiDigit(Detail![0]))

@@ -27,6 +27,9 @@ public sealed class SeeThroughParts : UITankoBase
     /// <summary>The way from a row to its ground.</summary>
     public string Ground { get; set; } = "Ground";
 
+    /// <summary>They fade for the own name alone: words through words can't be read.</summary>
+    public bool IsForOwnName { get; set; }
+
     /// <summary>What is left of their opacity.</summary>
     public float Faded { get; set; } = 0.35f;
 
@@ -69,8 +72,8 @@ public sealed class SeeThroughParts : UITankoBase
         void Add(CanvasGroup part)
         {
             var area = part.RectTransform.WorldArea;
-            _seen.Add((part, part.SceneObject.IsActive
-                && match.IsAnybodyIn(Rect.FromMinMax((area.Min - window.Min) / window.Size, (area.Max - window.Min) / window.Size))));
+            var place = Rect.FromMinMax((area.Min - window.Min) / window.Size, (area.Max - window.Min) / window.Size);
+            _seen.Add((part, part.SceneObject.IsActive && (IsForOwnName ? match.IsOwnNameIn(place) : match.IsAnybodyIn(place))));
         }
     }
 }

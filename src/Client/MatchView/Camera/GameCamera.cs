@@ -40,6 +40,9 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private static readonly Vector2 BodySize = new(0.9f, 1.5f);
     private static readonly Vector2 CollectorSize = new(1.6f, 1.2f);
 
+    // Of the own name with its bar and its krobles, from between the feet.
+    private static readonly Rect NamePlace = new(-0.7f, 1.35f, 1.6f, 0.5f);
+
     private readonly List<ShakeState> _shakes = [];
     private Transform _listener = null!;
     private ITween? _zoom;
@@ -89,10 +92,17 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         }
     }
 
+    public bool IsOwnNameIn(Rect part)
+    {
+        if (!PlayerView.IsAlive())
+            return false;
+        var feet = PlayerView!.Transform.Position2d();
+        return ToArena(part).Overlaps(new Rect(NamePlace.X + feet.X, NamePlace.Y + feet.Y, NamePlace.Width, NamePlace.Height));
+    }
+
     public bool IsAnybodyIn(Rect part)
     {
-        var (corner, size) = Seen;
-        var area = Rect.FromMinMax(corner + part.Min * size, corner + part.Max * size);
+        var area = ToArena(part);
         foreach (var player in this.GetAll<Player>())
         {
             if (!player.IsDead && IsIn(player.Position, BodySize))
@@ -116,6 +126,12 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         return false;
 
         bool IsIn(Game.Common.Base.Vector2 feet, Vector2 size) => area.Overlaps(new Rect(feet.x - size.X * 0.5f, feet.y, size.X, size.Y));
+    }
+
+    private Rect ToArena(Rect part)
+    {
+        var (corner, size) = Seen;
+        return Rect.FromMinMax(corner + part.Min * size, corner + part.Max * size);
     }
 
     public Vector2 ToWindow(Vector2 place)

@@ -34,6 +34,11 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
 
     [Observable] public partial int BaseValue { get; private set; }
 
+    /// <summary>What the base value is multiplied with.</summary>
+    [Observable] public partial string FactorLabel { get; private set; } = "";
+
+    [Observable] public partial bool IsMultiplied { get; private set; }
+
     [Observable] public partial float Fill { get; private set; }
 
     /// <summary>How full it was before the match.</summary>
@@ -56,7 +61,9 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
         IsBaseLabelEnabled = true;
         CurrentTreasury = treasuryResult.PreMatchValues[resource];
         _currentTotal = 0;
-        TotalLabel = "+0";
+        (FactorLabel, IsMultiplied) = ($"x{resourcesResult.Factor.ToStringInvariant()}", resourcesResult.Factor > 1);
+        // While more is to come, nothing would be wrong.
+        TotalLabel = resourcesResult.ResourceChanges.Any(change => change.Resource == resource) ? "" : "+0";
         Fill = FillBefore = Math.Clamp((float)CurrentTreasury / _capacity, 0f, 1f);
         IsProgressBarEmpty = CurrentTreasury < 1;
         _treasuryBarEmptied = RxExtensions.CreateSubject<bool>();

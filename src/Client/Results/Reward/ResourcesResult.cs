@@ -69,6 +69,9 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
 
     public bool HasInsurance { get; private set; }
 
+    /// <summary>How many times the usual it was worth, as the first win of a day is.</summary>
+    public int Factor { get; private set; } = 1;
+
     protected override void OnInitialize()
     {
         _adActivationBonusReceived = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
@@ -76,8 +79,9 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
         roomController.Room?.RequestContext<IMatchBonusGiftContext>()?.OnBattleBonusClaimed
             .Subscribe(claim => AddAdActivation(claim.Rewards))
             .AddTo(CompositeDisposable);
-        if (roomController.Room?.RequestContext<IMatchContext>()?.MatchReward is not { } reward)
+        if (roomController.Room?.RequestContext<IMatchContext>() is not { MatchReward: { } reward } match)
             return;
+        Factor = match.GetRewardFactor();
         foreach (var resource in Resources)
         {
             var collected = reward.DetailedCollected.Get(resource);

@@ -57,6 +57,14 @@ public sealed class StuffPropertyBool : StuffPropertyBase<bool>
     protected override void Show(bool value) => SceneObject.SetActive(value);
 }
 
+/// <summary>Its part is there when there is a text to show, or when there is none.</summary>
+public sealed class StuffPropertyHasText : StuffPropertyBase<string>
+{
+    public bool IsForNone { get; set; }
+
+    protected override void Show(string value) => SceneObject.SetActive(value.Length == 0 == IsForNone);
+}
+
 public sealed class StuffPropertyColor : StuffPropertyBase<Color>
 {
     protected override void Show(Color value) => GetShown<Graphic>().Color = value;

@@ -16,6 +16,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities.Room;
 using Game.Common.Fight.Tutorial;
+using Game.Common.Helpers;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Skeletons;
@@ -50,6 +51,9 @@ namespace Game.Client.UI.Models.Tutorial
         [Observable] public partial string? HugeMiddleHint { get; set; }
 
         public IReadOnlyList<MapAnimationsDef.UIMapAnimationSettings> UiLevelAnimations { get; } = UiAnimations.Of(roomController);
+
+        /// <summary>Where it is said.</summary>
+        public int Level { get; } = LocationIdHelper.DecodeLocationId(roomController.Room?.LocationId ?? 0).StaticId;
 
         /// <summary>The side before the text, so that the bubble appears in its place.</summary>
         public void Show(HintShowContainer hint)
@@ -124,7 +128,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
         [Observable] public partial Vector3 ImageScale { get; private set; } = Vector3.One;
 
         public string TutorialGoalHint => Model.TutorialGoalCount >= 1
-            ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("TUTOR_COLLECT_KROBLES"), Model.TutorialGoalCount)
+            ? string.Format(CultureInfo.InvariantCulture, Localize("TUTOR_COLLECT_KROBLES")!, Model.TutorialGoalCount)
             : localizer.Localize(Model.IsTutorialGoalReadyForComplete ? "TUTOR_COLLECT_KROBLES_DONE" : "TUTOR_COLLECT_KROBLES_GRAVE");
 
         public bool IsTutorialGoalVisible => Model.IsTutorialGoalVisible;
@@ -164,7 +168,14 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
             figure.Dispose();
         }
 
-        private string? Localize(string? key) => string.IsNullOrWhiteSpace(key) ? key : localizer.Localize(key);
+        /// <summary>What is the same step for the script may be something new for the player: a level can have words of its own for it.</summary>
+        private string? Localize(string? key)
+        {
+            if (string.IsNullOrWhiteSpace(key))
+                return key;
+            var own = string.Create(CultureInfo.InvariantCulture, $"{key}_{Model.Level}");
+            return localizer.Localize(own) is var text && text != own ? text : localizer.Localize(key);
+        }
 
         private string? LocalizeKeys(string? key) => Localize(key) is { } text ? KeyNames.Translate(text) : null;
 
