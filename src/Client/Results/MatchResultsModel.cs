@@ -49,7 +49,12 @@ public sealed partial class MatchResultsModel(
         if (_matchContext is not { } context)
             return;
         LocationId = context.LocationId;
-        var results = context.Results ?? [];
+        // Whoever shares the first place has won as well, and sees himself there.
+        var results = (context.Results ?? [])
+            .OrderBy(static result => result.Place)
+            .ThenByDescending(static result => result.IsCurrent)
+            .ToArray();
+        WinnerName = results.FirstOrDefault()?.Name ?? "";
         WinnerReputation = results.FirstOrDefault()?.ReputationDiff ?? 0;
         CurrentPlayerPlace = results.FirstOrDefault(static result => result.IsCurrent)?.Place ?? 0;
         playerResultsWinner.Clear();
@@ -71,8 +76,6 @@ public sealed partial class MatchResultsModel(
         player.InitMatchResult(result);
         if (result.IsCurrent)
             player.InitMatchReward(_matchContext?.MatchReward);
-        if (result.Place == 1)
-            WinnerName = result.Name ?? "";
     }
 }
 

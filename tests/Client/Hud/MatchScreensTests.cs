@@ -48,6 +48,25 @@ public sealed class MatchScreensTests : IDisposable
             ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
     }
 
+    /// <summary>Nobody needs to score again first.</summary>
+    [Fact]
+    public void WhoComesBackSeesHowItStands()
+    {
+        for (var i = 0; i < _hud.Match.Players.Count; i++)
+            _hud.Match.Players[i].Krobles = 9 - i;
+        _hud.Run(2 * Second);
+        Assert.Equal([1, 2, 3, 4], _hud.Open().Players.OrderByDescending(static player => player.Score).Select(static player => player.Place));
+    }
+
+    [Fact]
+    public void WhoComesBackIsInsuredForWhatHeHas()
+    {
+        _hud.Match.Players[0].Krobles = 6;
+        _hud.Run(Second);
+        using var back = new HudMatch(_hud.Match, GameModeCode.BattleForKrobles);
+        Assert.Equal(6, back.Facade.GetPlayerInsuranceScore(back.Facade.GetCurrentPlayerId())!.MaxKrobles);
+    }
+
     /// <summary>The list is new each time.</summary>
     [Theory]
     [InlineData(1, 2, 3)]

@@ -101,6 +101,23 @@ public sealed class RewardTests : IDisposable
         Assert.All(words, static text => Assert.True(IsShown(text), text));
     }
 
+    /// <summary>Two have the same score, and the server names one of them first.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void WhoSharesTheFirstPlaceStandsThere(int line)
+    {
+        var scene = new Tied(line);
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(1f);
+        var board = stage.Canvas.SceneObject.GetComponentInChildren<MatchResultsView>()!.ViewModel!;
+        var winner = Assert.Single(board.PlayerResultWinner);
+        Assert.Equal(line != 3, winner.IsCurrent);
+        Assert.Equal(line == 3, board.MatchEndSubLabel.Contains(winner.Name!, StringComparison.Ordinal));
+    }
+
     /// <summary>A page has three, and one of them is done. Who skips the count hears no more of it.</summary>
     [Theory]
     [InlineData(false, 2, 1)]
@@ -202,6 +219,17 @@ public sealed class RewardTests : IDisposable
             TeamId = (byte)(isTeam ? (result.Place + 1) / 2 : result.Place),
             // Teams share their places.
             Place = isTeam ? (result.Place - 1) / 2 * 2 + 1 : result.Place,
+        });
+    }
+
+    private sealed class Tied(int line) : ResultsScene
+    {
+        public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultsViewModel>();
+
+        protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with
+        {
+            IsCurrent = result.Place == line,
+            Place = result.Place == 2 ? 1 : result.Place,
         });
     }
 

@@ -22,6 +22,9 @@ internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
                 player.When(player => player.Score).Subscribe(_ => ReorderPlayersByScores()).AddTo(disposable);
             });
         }
+        // Whoever comes back to a match sees how it stands.
+        if (players.Any(static player => player.Score != 0))
+            ReorderPlayersByScores();
     }
 
     public void ReorderPlayersByScores()

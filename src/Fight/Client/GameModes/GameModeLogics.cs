@@ -76,7 +76,7 @@ public sealed partial class BattleForKroblesGameModeLogic : CollectorsGameModeLo
     [Sync] public partial bool IsLastFinalTimerStarted { get; set; }
 
     protected override void FollowScores(ListenerContext context) =>
-        context.For<BattleProfile>().On(profile => profile.Team!.Score).BindToValueFrom(RaiseMaxKrobles);
+        context.For<BattleProfile>().On(profile => profile.Results == null ? 0 : profile.Team!.Score).BindToValueFrom(RaiseMaxKrobles);
 }
 
 [ClientSyncedEntity(EntityTypeCode.FlagCaptureGameModeLogic)]
@@ -93,7 +93,7 @@ public sealed partial class FlagCaptureGameModeLogic : CollectorsGameModeLogic
     [Sync] public partial byte FlagSpeedStage { get; set; }
 
     protected override void FollowScores(ListenerContext context) =>
-        context.For<BattleProfile>().On(profile => profile.Team!.Score).BindToValueFrom(RaiseMaxKrobles);
+        context.For<BattleProfile>().On(profile => profile.Results == null ? 0 : profile.Team!.Score).BindToValueFrom(RaiseMaxKrobles);
 
     partial void OnFlagOwnerChanged(Player? value) => Leader = value;
 }
