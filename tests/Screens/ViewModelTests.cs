@@ -103,17 +103,17 @@ public class ViewModelTests
     [InlineData("part")]
     [InlineData("replaced")]
     [InlineData("changed while initializing")]
-    public void AViewModelOfAPartEndsWithWhatItBelongsTo(string case_)
+    public void AViewModelOfAPartEndsWithWhatItBelongsTo(string end)
     {
         var part = NewPart();
-        _model.Part = case_ == "changed while initializing" ? null : part;
+        _model.Part = end == "changed while initializing" ? null : part;
         if (_model.Part is null)
             _viewModel.Initializing = () => (_model.Part, part) = (part, NewPart());
         _viewModel.Initialize();
         var first = _viewModel.Part!;
         Assert.True(first.IsInitialized);
 
-        switch (case_)
+        switch (end)
         {
             case "owner":
                 _viewModel.Dispose();
