@@ -93,6 +93,18 @@ public class ContentTests
         Assert.All(places, place => Assert.True(reached.Contains(world.WorldToGridNotBlocked(place)), $"there is no way to {place}"));
     }
 
+    /// <summary>They show the way to one thing each, and away from everything else.</summary>
+    [Fact]
+    public void LessonsOfTheLobbyLeaveNothingBehindThatCouldBeTaken()
+    {
+        var (pay, goals) = (Content.Value.Host.MatchPay, Content.Value.Definitions.TrophyRoadDef.Goals);
+        var matches = GameModeExtension.NewbieModes.Count;
+        Assert.All(BaseDataFacade.Instance.BattlePassDef.SeasonsByIds.Values, season =>
+            Assert.InRange(matches * pay.NewcomerBattlePoints, season.Tiers[0].BattlePoints, season.Tiers[1].BattlePoints - 1));
+        Assert.InRange(matches * pay.NewcomerReputation, 0, goals[0].Reputation - 1);
+        Assert.InRange(goals[0].Reputation - 1 + pay.Reputation[0], goals[0].Reputation, goals[1].Reputation - 1);
+    }
+
     [Fact]
     public void WhatLiesAboutIsDrawn()
     {

@@ -84,9 +84,9 @@ public sealed class PresentsTests
     {
         using var game = TestGame.Start();
         game.Close();
-        game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false,"2":false}""");
-        game.Rewrite("$.Profile.Resources.TotalReputation", "16");
-        game.Rewrite("$.Profile.Resources.TotalReputationMax", "16");
+        game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false,"5":true,"2":false}""");
+        game.Rewrite("$.Profile.Resources.TotalReputation", "21");
+        game.Rewrite("$.Profile.Resources.TotalReputationMax", "21");
         game.StartServer();
         game.RestartClient();
         game.WaitForLobby();
@@ -94,8 +94,8 @@ public sealed class PresentsTests
         var krobles = profile.Resources[ResourceType.Krobles];
         Assert.Single(profile.Characters);
 
-        game.Click("Take Blotta");
-        game.WaitFor("You: 16");
+        game.Click("For you: Blotta");
+        game.WaitFor("You: 21");
         game.Press(Key.Enter);
         game.WaitFor("Next");
         Assert.True(game.IsShown("Blotta"));

@@ -16,6 +16,12 @@ public sealed partial class HostMatchPay
 
     /// <summary>Krobles that the insurance pays in any case.</summary>
     [Range(0, 1000)] public int LeastWithInsurance;
+
+    /// <summary>At any place of the first matches: newcomers see no places there, and all of them begin in the lobby with the same.</summary>
+    [Range(0, 100)] public int NewcomerBattlePoints;
+
+    /// <summary>As above.</summary>
+    [Range(0, 100)] public int NewcomerReputation;
 }
 
 /// <summary>What comes in place of things that a player has already, so that no present is empty.</summary>

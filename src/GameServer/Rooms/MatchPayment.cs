@@ -45,8 +45,8 @@ internal sealed class MatchPayment
     /// <summary>Those who share the first place since nobody has done anything are the last.</summary>
     private int Place => Row.Score > 0 ? Row.Place : int.MaxValue;
 
-    /// <summary>Newcomers see no places, and all of them come into the lobby with the same: its lessons have one thing to take for each.</summary>
-    private int ByPlace(int[] values) => _mode.IsNewbieMode() ? 0 : values[Math.Clamp(Place - 1, 0, values.Length - 1)];
+    private int ByPlace(int[] values, int ofNewcomers) =>
+        _mode.IsNewbieMode() ? ofNewcomers : values[Math.Clamp(Place - 1, 0, values.Length - 1)];
 
     private PlayerMatchRewardDto Pay(DateTime now)
     {
@@ -62,7 +62,7 @@ internal sealed class MatchPayment
 
         var forKrobles = Share(krobles, hasAdBonus, ResourceType.KrobleMultipliers);
         forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
-        var forPoints = Share(ByPlace(_rules.BattlePoints), hasAdBonus, ResourceType.BpMultipliers);
+        var forPoints = Share(ByPlace(_rules.BattlePoints, _rules.NewcomerBattlePoints), hasAdBonus, ResourceType.BpMultipliers);
         if (increase is not null)
         {
             forKrobles.FromIncreased = Math.Max(increase.MinKroblesForIncreasedReward, forKrobles.BaseValue * (increase.IncreasedReward - 1));
@@ -178,7 +178,7 @@ internal sealed class MatchPayment
         // It is the character's own, and he may have been exchanged meanwhile.
         var character = profile.Characters.GetValueOrDefault(Row.CharacterId) ?? profile.Characters[profile.InventorySlot.Character];
         var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? character.Reputation;
-        var reputation = Math.Max(floor, character.Reputation + ByPlace(_rules.Reputation));
+        var reputation = Math.Max(floor, character.Reputation + ByPlace(_rules.Reputation, _rules.NewcomerReputation));
         ReputationGain = reputation - character.Reputation;
         character.Reputation = reputation;
         character.Rank = (byte)ranks.Count(rank => rank.Reputation <= reputation);
