@@ -185,7 +185,7 @@ public sealed class ContentInPlayTests : IDisposable
         using var host = Start(CreateUser(1, "flurry"), CreateUser(2, "nappo"), CreateUser(3, "nappo"));
         var players = host.Match.Core.Domain.All<Player>().OrderBy(static player => player.PlayerNetId).ToArray();
         players[0].ApplyTeleport(Vector2.zero);
-        players[1].ApplyTeleport(new Vector2(0f, 3f));
+        players[1].ApplyTeleport(new Vector2(0f, 1.8f));
         players[2].ApplyTeleport(new Vector2(0f, -5f));
         // The weaker one would be preferred.
         players[2].ImpactHealth(-50, null);
