@@ -166,7 +166,7 @@ public sealed partial class BattlePassViewModel(
         if (taken.HasFailed)
             uiManager.NonCriticalErrorNotification();
         if (taken.Rewards.Count > 0)
-            uiManager.RevealRewards(taken.Rewards);
+            uiManager.RevealPresents(taken.Rewards);
     }
 
     private void OnBought(GoodDef good, RewardBundle? bundle)
