@@ -37,13 +37,20 @@ public static class ContentCompiler
             var (content, texts) = CompileAll(contentFolder);
             // Other programs may be loading what lies there: each file changes as a whole, the stamp last.
             var fresh = Directory.CreateDirectory(Path.Combine(output, Path.GetRandomFileName())).FullName;
-            content.Save(fresh);
-            texts.Save(Path.Combine(fresh, GameContent.TextsFile));
-            // What is cut or changed later is built anew.
-            File.WriteAllText(Path.Combine(fresh, StampFile), $"{stamp} {DigestOutput(fresh)}");
-            foreach (var file in GameContent.Files.Append(StampFile))
-                File.Move(Path.Combine(fresh, file), Path.Combine(output, file), true);
-            Directory.Delete(fresh);
+            try
+            {
+                content.Save(fresh);
+                texts.Save(Path.Combine(fresh, GameContent.TextsFile));
+                // What is cut or changed later is built anew.
+                File.WriteAllText(Path.Combine(fresh, StampFile), $"{stamp} {DigestOutput(fresh)}");
+                foreach (var file in GameContent.Files.Append(StampFile))
+                    File.Move(Path.Combine(fresh, file), Path.Combine(output, file), true);
+            }
+            finally
+            {
+                // Also when the disk is full, which it would stay otherwise.
+                Directory.Delete(fresh, recursive: true);
+            }
         }
         return GameContent.Load(output);
     }
