@@ -14,6 +14,9 @@ public static class ContentCompiler
     private const string DesignFolder = "design";
     private const string TextsFolder = "texts";
     private const string ViewsFolder = "views";
+
+    // Files beside those folders.
+    private const string SettingsFolder = "";
     private const string StampFile = "content.stamp";
 
     /// <summary>Reads and checks everything. Whatever is wrong is a <see cref="ContentException"/>.</summary>
@@ -30,7 +33,7 @@ public static class ContentCompiler
         // A change of the compiler or of a record changes the result as well.
         Type[] compilers = [typeof(ContentCompiler), typeof(DefinitionsDto)];
         var versions = compilers.Select(static type => type.Module.ModuleVersionId);
-        var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder, ViewsFolder)} {string.Join(' ', versions)}";
+        var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder, ViewsFolder, SettingsFolder)} {string.Join(' ', versions)}";
         var stampPath = Path.Combine(output, StampFile);
         if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != $"{stamp} {DigestOutput(output)}")
         {
@@ -74,6 +77,8 @@ public static class ContentCompiler
         CustomSortToolByAxis.Apply(source, faults);
         var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
         ViewTexts.Check(GetFolder(contentFolder, ViewsFolder), texts, faults);
+        // The game itself reads them, when it is too late to tell their author.
+        SourceFiles.Read(contentFolder, faults, SearchOption.TopDirectoryOnly);
         // A missing template, for one, would give a fault for each of its fields.
         faults.ThrowIfAny();
         var reader = new RecordReader(source, faults);
@@ -139,7 +144,8 @@ public static class ContentCompiler
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var part in parts)
         {
-            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part), part == ViewsFolder ? "*.view" : "*.json"))
+            var depth = part == SettingsFolder ? SearchOption.TopDirectoryOnly : SearchOption.AllDirectories;
+            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part), part == ViewsFolder ? "*.view" : "*.json", depth))
             {
                 hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(contentFolder, path)));
                 hash.AppendData(File.ReadAllBytes(path));
