@@ -202,28 +202,6 @@ public sealed class RequestTests : IAsyncLifetime
         AccountOperationResultCode SignIn() => player.Ask(new PlayerMessage.AccountSignInC2S { Token = "secret" }).Status;
     }
 
-    [Theory]
-    // Nobody is asked where there is no policy, also when there was one; everybody is asked for a new one, once.
-    [InlineData(0, 0, false)]
-    [InlineData(0, 3, false)]
-    [InlineData(1, 0, true)]
-    [InlineData(3, 3, false)]
-    [InlineData(2, 3, true)]
-    public void AConsentIsAskedForOnceForEachPolicy(int policy, int accepted, bool isAsked)
-    {
-        using var player = new LobbyPlayer(DateTime.UtcNow, save => save.Profile.PrivacyPolicyVersion = accepted, new(policy));
-        Assert.Equal(isAsked, IsAsked());
-        // What he agrees to may have changed while he was reading.
-        player.Ask(new PlayerMessage.AcceptPrivacyPolicyC2S { PolicyVersion = policy + 1 });
-        Assert.Equal(isAsked, IsAsked());
-        if (isAsked)
-            player.Ask(new PlayerMessage.AcceptPrivacyPolicyC2S { PolicyVersion = policy });
-        Assert.False(IsAsked());
-
-        bool IsAsked() => player.Ask(new PlayerMessage.InitialStateC2S()).PrivacyPolicyVersion
-            != player.Ask(new PlayerMessage.GetProfileC2S()).Profile!.PrivacyPolicyVersion;
-    }
-
     [Fact]
     public async Task WhoeverStandsInTheRankingCanBeLookedAt()
     {

@@ -40,7 +40,7 @@ public interface IShareFeedbackManager
 public sealed class ShareFeedbackManager(
     FeedbackConfig settings, IClientIdentity identity, IPrivateUserProfileData user, IServerDiscoveryService servers, ILogger log) : IShareFeedbackManager
 {
-    public bool HasLink(FeedbackLincCode code) => GetLink(code).Length > 0;
+    public bool HasLink(FeedbackLincCode code) => Addresses.CanOpen(GetLink(code));
 
     public void ShareFeedback(FeedbackLincCode code)
     {

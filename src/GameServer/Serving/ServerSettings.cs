@@ -5,9 +5,14 @@ using Game.Server.Definitions;
 namespace GameServer.Serving;
 
 /// <summary>What a server takes from "services.json". The rest is for clients, which check all of it.</summary>
-internal sealed record ServerSettings
+public sealed record ServerSettings
 {
-    private static readonly JsonSerializerOptions Format = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        RespectNullableAnnotations = true,
+    };
 
     public PrivacyPolicyConfig PrivacyPolicy { get; init; } = new();
 
@@ -20,13 +25,17 @@ internal sealed record ServerSettings
         try
         {
             var settings = JsonSerializer.Deserialize<ServerSettings>(File.ReadAllBytes(path), Format) ?? new();
-            return settings.PrivacyPolicy is not { Version: > 0 } policy || policy.PolicyUrl.StartsWith("https://", StringComparison.Ordinal)
+            var (version, policy, terms) = settings.PrivacyPolicy;
+            return version <= 0 || (IsPage(policy) && (terms.Length == 0 || IsPage(terms)))
                 ? settings
-                : throw new ContentException($"{path}: the privacy policy needs its address, \"https://…\"");
+                : throw new ContentException($"{path}: the privacy policy needs its address, \"https://…\"; so do the terms, if there are any");
         }
         catch (JsonException exception)
         {
             throw new ContentException($"{path}: {exception.Message}", exception);
         }
     }
+
+    private static bool IsPage(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp);
 }
