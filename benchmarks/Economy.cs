@@ -49,7 +49,7 @@ internal static class Economy
         var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(Environment.CurrentDirectory), folder);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         var matches = new PlayedMatches(new MatchFactory(content.Host));
-        PrintMatches(matches, content.Host.MatchPay);
+        PrintMatches(matches);
         PrintGoods(matches, content.Host);
 
         PrintHead("first evening", "of a hundred, how many can take or buy something after each match", "first level after match", "second friend", "third friend");
