@@ -30,6 +30,11 @@ public static class GameInput
     /// <summary>The key that goes back: Escape.</summary>
     public static bool WasBackPressed => WasPressed(Key.Escape);
 
+    /// <summary>Letters are commands now, such as V to insert: Ctrl is held, or Cmd on macOS.</summary>
+    public static bool IsCommandHeld => OperatingSystem.IsMacOS()
+        ? IsHeld(Key.LeftSystem) || IsHeld(Key.RightSystem)
+        : IsHeld(Key.LeftControl) || IsHeld(Key.RightControl);
+
     /// <summary>Down, or tapped so shortly that it is up again.</summary>
     public static bool IsHeld(Key key) => InputDevices.StateOf(key).IsHeld;
 

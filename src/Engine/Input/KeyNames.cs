@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using System.Text.RegularExpressions;
 
 namespace Engine.Input;
 
@@ -22,14 +21,13 @@ public static partial class KeyNames
         _ => $"{key}",
     };
 
-    /// <summary>A text that names keys by capital letters which stand alone.</summary>
-    public static string Translate(string text) => Translate(text, Printed.Value);
+    /// <summary>The key with a letter on it.</summary>
+    public static Key With(char letter) => (Key)Printed.Value.FirstOrDefault(key => key.Value == letter, new(letter, letter)).Key;
 
-    internal static string Translate(string text, IReadOnlyDictionary<char, char> printed) =>
-        Letter().Replace(text, letter => $"{printed.GetValueOrDefault(letter.Value[0], letter.Value[0])}");
-
-    [GeneratedRegex("(?<![A-Za-z])[A-Z](?![A-Za-z])")]
-    private static partial Regex Letter();
+    /// <summary>By its name in <see cref="Key"/>.</summary>
+    public static bool TryFind(ReadOnlySpan<char> name, out Key key) =>
+        // Numbers and lists can be parsed as well.
+        Enum.TryParse(name, out key) && name.SequenceEqual(Enum.GetName(key));
 
     private static Dictionary<char, char> Read()
     {
