@@ -8,6 +8,10 @@ public sealed class PlayerStoreTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-store").FullName;
 
+    private string StorePath => Path.Combine(_folder, "players.db");
+
+    private string CopyPath => StorePath + ".copy";
+
     /// <summary>The machine may lose its power at any moment, also while a damaged file is being replaced.</summary>
     [Theory]
     [InlineData(false)]
@@ -15,20 +19,62 @@ public sealed class PlayerStoreTests : IDisposable
     public void TheCopyTakesThePlaceOfAStoreThatIsGone(bool isThere)
     {
         TestContent.Load();
-        var (path, yesterday) = (Path.Combine(_folder, "players.db"), DateTime.UtcNow.AddDays(-1));
         using (var store = PlayerStore.Open(_folder))
-            store.Add(AccountTypeCode.Device, "device", NewPlayers.Create(yesterday, new Random(1)));
-        File.SetLastWriteTimeUtc(path + ".copy", yesterday);
-        PlayerStore.Open(_folder).Dispose();
-        File.SetLastWriteTimeUtc(path + ".copy", yesterday);
-        File.Delete(path);
+        {
+            DoUpkeep();
+            Add(store, "device");
+            File.SetLastWriteTimeUtc(CopyPath, DateTime.UtcNow.AddDays(-1));
+            DoUpkeep();
+        }
+        File.Delete(StorePath);
         if (isThere)
-            File.Create(path).Dispose();
+            File.Create(StorePath).Dispose();
         for (var start = 0; start < 2; start++)
         {
             using var store = PlayerStore.Open(_folder);
             Assert.Equal(1, store.Find(AccountTypeCode.Device, "device")?.Id);
         }
+    }
+
+    /// <summary>SQLite takes nothing more from it after the first wrong bit.</summary>
+    [Fact]
+    public void ADamagedLogCostsOnlyWhatWasSavedSinceTheLastUpkeep()
+    {
+        TestContent.Load();
+        var killed = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
+        using (var store = PlayerStore.Open(_folder))
+        {
+            Add(store, "first");
+            DoUpkeep();
+            Add(store, "second");
+            File.Copy(StorePath, Path.Combine(killed, "players.db"));
+            var log = File.ReadAllBytes(StorePath + "-wal");
+            log[100] ^= 1;
+            File.WriteAllBytes(Path.Combine(killed, "players.db-wal"), log);
+        }
+        using var opened = PlayerStore.Open(killed);
+        Assert.NotNull(opened.Find(AccountTypeCode.Device, "first"));
+        Assert.Null(opened.Find(AccountTypeCode.Device, "second"));
+    }
+
+    [Fact]
+    public void ADamagedStoreDoesNotTakeThePlaceOfItsLastGoodCopy()
+    {
+        TestContent.Load();
+        using var store = PlayerStore.Open(_folder);
+        for (var i = 0; i < 20; i++)
+            Add(store, $"device {i}");
+        DoUpkeep();
+        File.SetLastWriteTimeUtc(CopyPath, DateTime.UtcNow.AddDays(-1));
+        var copy = File.ReadAllBytes(CopyPath);
+        using (var file = File.OpenWrite(StorePath))
+        {
+            file.Position = file.Length / 2;
+            file.Write(new byte[file.Length / 4]);
+        }
+        DoUpkeep();
+        Assert.Equal(copy, File.ReadAllBytes(CopyPath));
+        Assert.Equal(["players.db", "players.db-shm", "players.db-wal", "players.db.copy"], Directory.GetFiles(_folder).Select(Path.GetFileName).Order());
     }
 
     [Fact]
@@ -54,12 +100,17 @@ public sealed class PlayerStoreTests : IDisposable
     public void WithADamagedCopyTooAllBeginAnew()
     {
         TestContent.Load();
-        PlayerStore.Open(_folder).Dispose();
-        foreach (var file in new[] { "players.db", "players.db.copy" })
-            File.WriteAllText(Path.Combine(_folder, file), new string('x', 8192));
+        foreach (var path in new[] { StorePath, CopyPath })
+            File.WriteAllText(path, new string('x', 8192));
         using var opened = PlayerStore.Open(_folder);
         Assert.True(opened.Add(AccountTypeCode.Device, "device", NewPlayers.Create(DateTime.UtcNow, new Random(1))) > 0);
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private static void Add(PlayerStore store, string token) =>
+        store.Add(AccountTypeCode.Device, token, NewPlayers.Create(DateTime.UtcNow, new Random(1)));
+
+    /// <summary>Once, as it ends after what it has begun.</summary>
+    private void DoUpkeep() => new StoreUpkeep(_folder).Dispose();
 }

@@ -110,9 +110,10 @@ public sealed class ServeTests : IDisposable
         var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
         save.Profile.Name = "Muddy Sock";
         using (var store = PlayerStore.Open(_store))
+        {
             store.Add(AccountTypeCode.Device, "device", save);
-        File.SetLastWriteTimeUtc(path + ".copy", DateTime.UtcNow.AddDays(-1));
-        PlayerStore.Open(_store).Dispose();
+            new StoreUpkeep(_store).Dispose();
+        }
         var damaged = new byte[10000];
         Random.Shared.NextBytes(damaged);
         await File.WriteAllBytesAsync(path, damaged, TestContext.Current.CancellationToken);

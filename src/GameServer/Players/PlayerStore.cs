@@ -31,57 +31,61 @@ internal sealed partial class PlayerStore : IDisposable
 
     private readonly SqliteConnection _connection;
 
-    private PlayerStore(string path)
-    {
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        _connection.Open();
-    }
+    private PlayerStore(string path) => _connection = Connect(path);
 
     private static ILogger Log => field ??= LogManager.GetLogger<PlayerStore>();
 
     /// <summary>Opens the store in a folder, or makes one. A damaged one is set aside and never written to; its last copy takes its place.</summary>
     public static PlayerStore Open(string folder)
     {
-        var path = Path.Combine(folder, FileName);
-        var copy = path + ".copy";
-        // Lost or emptied with the power of the machine, it would pass for a new one, and the next copy would be empty, too.
-        if (File.Exists(copy) && new FileInfo(path) is { Exists: false } or { Exists: true, Length: 0 })
+        var (path, copy) = GetPaths(folder);
+        while (true)
         {
-            File.Delete(path + "-wal");
-            File.Copy(copy, path, overwrite: true);
-        }
-        try
-        {
-            var store = OpenFile(path);
-            store.CopyTo(copy);
-            return store;
-        }
-        catch (SqliteException exception) when (exception.SqliteErrorCode is Corrupt or NotADatabase)
-        {
-            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
-            Log.Error($"The saved players cannot be read. They are kept as {Path.GetFileName(aside)}", exception);
-            // The log beside it may hold what is missing in the file.
-            foreach (var ending in new[] { "", "-wal", "-journal" })
+            // Lost or emptied with the power of the machine, it would pass for a new one, and so would the next copy.
+            if (File.Exists(copy) && new FileInfo(path) is not { Exists: true, Length: > 0 })
             {
-                if (File.Exists(path + ending))
-                    File.Move(path + ending, aside + ending);
+                Log.Warn($"The saved players are taken from their copy of {File.GetLastWriteTimeUtc(copy):u}");
+                SetAside(path);
+                // Moved rather than copied: half a copy could pass for a store, and a damaged one would be tried for ever. Another one is made soon.
+                File.Move(copy, path);
             }
-            if (!File.Exists(copy))
-                return OpenFile(path);
-            File.Copy(copy, path);
+            var isNew = !File.Exists(path);
             try
             {
                 return OpenFile(path);
             }
-            catch (SqliteException failure) when (failure.SqliteErrorCode is Corrupt or NotADatabase)
+            catch (SqliteException exception) when (!isNew && exception.SqliteErrorCode is Corrupt or NotADatabase)
             {
-                // Otherwise nobody could ever play here again.
-                Log.Error("Their copy cannot be read either", failure);
-                File.Move(copy, aside + "-copy");
-                File.Delete(path);
-                return OpenFile(path);
+                Log.Error("The saved players cannot be read", exception);
+                SetAside(path);
             }
         }
+    }
+
+    /// <summary>Of the store in a folder, and of its copy.</summary>
+    public static (string Store, string Copy) GetPaths(string folder) => (Path.Combine(folder, FileName), Path.Combine(folder, FileName + ".copy"));
+
+    public static SqliteConnection Connect(string path)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    public static void Run(SqliteConnection connection, string text)
+    {
+        using var command = connection.CreateCommand();
+        command.CommandText = text;
+        command.ExecuteNonQuery();
+    }
+
+    /// <exception cref="SqliteException">Something of it cannot be read.</exception>
+    public static void Check(SqliteConnection connection)
+    {
+        using var check = connection.CreateCommand();
+        check.CommandText = "PRAGMA quick_check(1)";
+        if (check.ExecuteScalar() is not "ok")
+            throw new SqliteException("The store is damaged", Corrupt);
     }
 
     /// <summary>The player whose account this is, if there is one.</summary>
@@ -177,6 +181,17 @@ internal sealed partial class PlayerStore : IDisposable
         }
     }
 
+    /// <summary>With the log beside it, which may hold what is missing in the file, and must not be taken for that of another one.</summary>
+    private static void SetAside(string path)
+    {
+        var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
+        foreach (var ending in new[] { "", "-wal", "-shm", "-journal" })
+        {
+            if (File.Exists(path + ending))
+                File.Move(path + ending, aside + ending);
+        }
+    }
+
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
 
     private static (long Id, PlayerSave Save)? Read(SqliteCommand command)
@@ -196,37 +211,17 @@ internal sealed partial class PlayerStore : IDisposable
         }
     }
 
-    /// <summary>Once a day is enough.</summary>
-    private void CopyTo(string path)
-    {
-        if (File.GetLastWriteTimeUtc(path).Date == DateTime.UtcNow.Date)
-            return;
-        var draft = path + ".new";
-        try
-        {
-            File.Delete(draft);
-            using (var command = Command("VACUUM INTO $path"))
-            {
-                command.Parameters.AddWithValue("$path", draft);
-                command.ExecuteNonQuery();
-            }
-            File.Move(draft, path, overwrite: true);
-        }
-        catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
-        {
-            Log.Warn("The saved players cannot be copied", exception);
-        }
-    }
-
     private void Prepare()
     {
-        // With a log, a commit is one write, and a process killed in the middle of it leaves the state before.
-        Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON");
-        using (var check = Command("PRAGMA quick_check(1)"))
-        {
-            if (check.ExecuteScalar() is not "ok")
-                throw new SqliteException("The store is damaged", Corrupt);
-        }
+        // With a log, a commit is one write, and a process killed in the middle of it leaves the state before. The upkeep writes the log back,
+        // so that commits need not, unless it is huge; should they meet, SQLite waits milliseconds, its library 150.
+        Run(
+            _connection,
+            """
+            PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 100000; PRAGMA synchronous = NORMAL;
+            PRAGMA busy_timeout = 5000; PRAGMA foreign_keys = ON
+            """);
+        Check(_connection);
         using (var version = Command("PRAGMA user_version"))
         {
             var found = (long)version.ExecuteScalar()!;
@@ -234,6 +229,7 @@ internal sealed partial class PlayerStore : IDisposable
                 throw new InvalidOperationException($"The saved players are of a newer version of the game ({found})");
         }
         Run(
+            _connection,
             $"""
             BEGIN;
             CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT, save TEXT NOT NULL);
@@ -259,12 +255,6 @@ internal sealed partial class PlayerStore : IDisposable
         command.Parameters.AddWithValue("$save", JsonSerializer.Serialize(save, Format));
         command.ExecuteNonQuery();
         WriteRival(save);
-    }
-
-    private void Run(string text)
-    {
-        using var command = Command(text);
-        command.ExecuteNonQuery();
     }
 
     private SqliteCommand Command(string text)

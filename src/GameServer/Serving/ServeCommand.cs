@@ -36,6 +36,7 @@ internal static class ServeCommand
         var content = await CompileAsync(folder);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         using var store = await opening;
+        using var upkeep = new StoreUpkeep(options.Store);
         using var thread = new ServerThread();
         var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options);
         await using var face = await OpenAsync(options, world);
