@@ -29,7 +29,7 @@ public static partial class KeyNames
         // Numbers and lists can be parsed as well.
         Enum.TryParse(name, out key) && name.SequenceEqual(Enum.GetName(key));
 
-    private static Dictionary<char, char> Read()
+    private static unsafe Dictionary<char, char> Read()
     {
         var printed = new Dictionary<char, char>();
         try
@@ -39,7 +39,8 @@ public static partial class KeyNames
             {
                 for (var i = 0; i < letters.Length; i++)
                 {
-                    var found = layout?.Find(first + i) ?? (OperatingSystem.IsWindows() ? MapVirtualKey((uint)(first + i), 1) : 0);
+                    var found = layout?.Find(first + i)
+                        ?? (OperatingSystem.IsWindows() ? MapVirtualKey((uint)(first + i), 1) : OperatingSystem.IsMacOS() ? GetFirst(GetKeyName(letters[i], 0)) : 0);
                     // Keys with letters of another script have these as well.
                     if (found < char.MaxValue && char.IsAsciiLetter((char)found))
                         printed[letters[i]] = char.ToUpperInvariant((char)found);
@@ -52,6 +53,12 @@ public static partial class KeyNames
         }
         return printed;
     }
+
+    private static unsafe uint GetFirst(byte* name) => name is null ? 0u : *name;
+
+    // The window knows it. Elsewhere its library keeps that to itself.
+    [LibraryImport("raylib", EntryPoint = "glfwGetKeyName")]
+    private static unsafe partial byte* GetKeyName(int key, int code);
 
     [LibraryImport("user32.dll", EntryPoint = "MapVirtualKeyW")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.System32)]

@@ -214,6 +214,9 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
 
     private void Edit(Key key)
     {
+        // Few keyboards of a Mac have Home and End.
+        if (GameInput.IsMac && GameInput.IsCommandHeld)
+            key = key switch { Key.Left => Key.Home, Key.Right => Key.End, _ => key };
         var isSelecting = GameInput.IsHeld(Key.LeftShift) || GameInput.IsHeld(Key.RightShift);
         var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
         if (key is Key.Backspace or Key.Delete)
