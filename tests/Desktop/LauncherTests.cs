@@ -10,6 +10,7 @@ public sealed class LauncherTests : IDisposable
         """
         #!/bin/sh
         cd "${0%/*}"
+        [ "$*" != --version ] || exec grep -q sdk global.json
         echo >> builds
         mkdir -p src/Desktop/obj src/Desktop/bin/Release/net10.0
         cd src/Desktop/bin/Release/net10.0
@@ -20,6 +21,7 @@ public sealed class LauncherTests : IDisposable
         """;
 
     private readonly string _folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, Path.GetRandomFileName())).FullName;
+    private string _errors = "";
 
     public LauncherTests()
     {
@@ -28,7 +30,7 @@ public sealed class LauncherTests : IDisposable
         foreach (var name in new[] { "play", "dotnet" })
             File.Copy(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "..", "play"), Path.Combine(_folder, name));
         Write("dotnet", Builder);
-        Write("global.json", "{}");
+        Write("global.json", "sdk");
         Write("Directory.Build.props", "");
         Write("src/Core/A.cs", "one");
         Write("src/Desktop/B.cs", "two");
@@ -79,6 +81,20 @@ public sealed class LauncherTests : IDisposable
         Assert.Equal("onetwo", Play());
     }
 
+    [Fact]
+    public void WithoutItsSdkItSaysSoInOneSentence()
+    {
+        Write("global.json", "");
+        Assert.Equal("", Play());
+        Assert.Equal("The game needs the .NET 10 SDK: https://dotnet.microsoft.com/download", _errors.Trim());
+        Assert.False(File.Exists(Path.Combine(_folder, "builds")));
+    }
+
+    /// <summary>Windows starts the game by the name of its folder, which can't have two.</summary>
+    [Fact]
+    public void TheFolderOfTheProgramHasOneProject() =>
+        Assert.Single(Directory.GetFiles(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "../src/Desktop"), "*.*proj"));
+
     private void Write(string name, string text)
     {
         var file = Path.Combine(_folder, name);
@@ -93,13 +109,14 @@ public sealed class LauncherTests : IDisposable
         var start = new ProcessStartInfo(Path.Combine(_folder, name), arguments)
         {
             RedirectStandardOutput = true,
-            // It tells that it builds, which would stand among the results of the tests.
             RedirectStandardError = true,
             WorkingDirectory = Path.GetTempPath(),
         };
         start.Environment["PATH"] = $"{_folder}:{Environment.GetEnvironmentVariable("PATH")}";
         using var process = Process.Start(start)!;
-        return process.StandardOutput.ReadToEnd().TrimEnd();
+        var output = process.StandardOutput.ReadToEnd().TrimEnd();
+        _errors = process.StandardError.ReadToEnd();
+        return output;
     }
 
     private int CountBuilds() => File.ReadAllLines(Path.Combine(_folder, "builds")).Length;

@@ -64,6 +64,20 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasJustComeIsCounted()
+    {
+        _stage.Manager.ShowView<ArsenalViewModel>();
+        Run();
+        Assert.True(ScreenInput.IsShown("7 of 15"));
+        Open("tinka");
+        _animals.Friend = "tinka";
+        _animals.Tell();
+        _stage.Manager.CloseLastView();
+        Run();
+        Assert.True(ScreenInput.IsShown("8 of 15"));
+    }
+
+    [Fact]
     public void LessonsBringACardBackIntoSight()
     {
         _stage.Manager.ShowView<ArsenalViewModel>();
@@ -291,6 +305,8 @@ public sealed class ArsenalTests : IDisposable
 
         public int Gift { get; set; }
 
+        public string? Friend { get; set; }
+
         public Action<UserCharacterDto> Carry { get; set; } = static _ => { };
 
         public new IRxArsenalCharacter Find(string name) => base.Find(name);
@@ -314,6 +330,8 @@ public sealed class ArsenalTests : IDisposable
             (nappo.Level, nappo.Cards) = ((byte)Level, Cards);
             Carry(nappo);
             profile.Resources[ResourceType.Krobles] = Krobles;
+            if (Friend is not null)
+                profile.Characters[FindCharacter(Friend).Id] = CreateCharacter(FindCharacter(Friend), 0);
             if (Gift != 0)
                 profile.CustomizationItems[Gift] = new CustomizationItemEntry { Level = 1 };
             return profile;

@@ -31,6 +31,7 @@ public sealed class QuestTests : IDisposable
     private const int VipDaily = 22;
     private const int PaidOfSeason = 111;
     private const int FirstTask = 211;
+    private const int BigChest = 204;
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Quests _lobby = new();
@@ -227,6 +228,42 @@ public sealed class QuestTests : IDisposable
         _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(1, 2) });
         Assert.Equal(expected, _lobby.Server.Sent.OfType<PlayerMessage.ClaimExtraQuestC2S>().Count(static request => request.VideoId == ""));
         service.Dispose();
+    }
+
+    /// <summary>Whoever becomes VIP may have done several by then.</summary>
+    [Fact]
+    public void VipsGetAsManyQuestsAsThereIsRoomFor()
+    {
+        _lobby.IsVip = true;
+        _lobby.Known = [Quest(1, 0)];
+        var last = 1;
+        _lobby.Server.Answer = _ =>
+        {
+            _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(++last, 0) });
+            return new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.Success };
+        };
+        Open<QuestsViewModel>();
+        var service = _lobby.Get<IQuestAutoRerollService>();
+        service.Initialize();
+        for (var i = 0; i < 5; i++)
+            _lobby.Server.Reply();
+        Assert.Equal(4, last);
+        service.Dispose();
+    }
+
+    /// <summary>The card may have gone before the answer comes.</summary>
+    [Fact]
+    public void ALateAnswerShowsWhatItHasBrought()
+    {
+        _lobby.Known = [Quest(BigChest, 3, UserQuestState.Completed), Quest(WinAsNappo, 0)];
+        Open<QuestsViewModel>();
+        ScreenInput.Click(_host, "Any time");
+        ScreenInput.Click(_host, "Take it");
+        _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(BigChest, 3, UserQuestState.Finished) });
+        ScreenInput.Run(_host, 0.5f);
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Contains(_stage!.Canvas.SceneObject.GetComponentsInChildren<Button>(), static button => button.SceneObject.Name == "Anywhere");
     }
 
     [Fact]

@@ -9,6 +9,7 @@ using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -177,6 +178,36 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Run(_host, 0.3f);
         Assert.False(ScreenInput.IsShown("Take"));
         Assert.False(ScreenInput.IsShown(caption));
+    }
+
+    /// <summary>A whole season may have waited.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, true)]
+    public void NobodyHasToLookAtEachOfManyPresents(int each, bool canSkip)
+    {
+        _lobby.Change(static profile => profile.BpPremiums = [2]);
+        _lobby.Server.Answer = _ => new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [.. Enumerable.Repeat(Krobles, each)] };
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Take all");
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 1f);
+        Assert.Equal(canSkip, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Any(static button => button.SceneObject.Name == "All"));
+    }
+
+    /// <summary>Midnight comes while somebody looks.</summary>
+    [Fact]
+    public void ANewSeasonTakesThePlaceOfTheOldOne()
+    {
+        _lobby.Change(static profile => profile.BpPremiums = [2]);
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.False(ScreenInput.IsShown("Pass + 10 levels"));
+        _lobby.Change(static profile => (profile.LastBpSeasonId, profile.BpPremiums) = (3, [2]));
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Kroble pass");
+        Assert.Equal(BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[3].PremiumGoodId, _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
     }
 
     [Fact]

@@ -21,7 +21,6 @@ public sealed partial class ArsenalModel(ModelCollection<ArsenalCharacterModel> 
     {
         if (roomController.Room?.RequestContext<IArsenalContext>()?.Characters is not { } all)
             return;
-        CurrentCharactersCount = all.Values.Count(static character => !character.IsLocked);
         MaxCharactersCount = all.Values.Count(static character => !character.CharacterDef.IsHiddenInArsenal);
         foreach (var character in all.Values)
         {
@@ -31,7 +30,11 @@ public sealed partial class ArsenalModel(ModelCollection<ArsenalCharacterModel> 
                 card.InitializeFromRxArsenalCharacter(character);
             });
         }
+        OnRefresh();
     }
+
+    /// <summary>Somebody may have come while another screen was open.</summary>
+    protected override void OnRefresh() => CurrentCharactersCount = characters.Count(static card => !card.IsLocked);
 
     protected override void OnDispose() => characters.Clear();
 }

@@ -76,13 +76,7 @@ public sealed partial class BattlePassScreenModel(
         _rewardsTaken = rxFacade.CreateSubject<TakenRewards>().AddTo(CompositeDisposable);
         if (roomController.Room?.RequestContext<IBattlePassContext>() is not { CurrentSeasonDef: { } season } context)
             return;
-        (_context, Season) = (context, season);
-        tiers.AddRange(season.Tiers.Index(), (tier, model) => model.InitializeFromData(tier.Item, tier.Index + 1, (model, type) => Take([(model, type)])));
-        greatPresents.AddRange(tiers.Where(static tier => tier.IsMain), static (tier, model) => model.InitializeFromData(tier));
-        PassButton = CreateButton(season.PremiumGoodId);
-        PassWithTiersButton = CreateButton(season.PremiumPlusTiersGoodId);
-        _timer = timerManager.GetClientServerTimer(context.SeasonExpiration);
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
+        _context = context;
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => GoldKrobles = amount).AddTo(CompositeDisposable);
         profile.DataUpdated.StartWith(true).Subscribe(_ => Update()).AddTo(CompositeDisposable);
         new GameViewEventBattlePassViewEnabled(context.IsCurrentSeasonBought).Publish();
@@ -97,6 +91,19 @@ public sealed partial class BattlePassScreenModel(
         tiers.Clear();
     }
 
+    private void Begin(BattlePassSeasonDef season)
+    {
+        greatPresents.Clear();
+        tiers.Clear();
+        tiers.AddRange(season.Tiers.Index(), (tier, model) => model.InitializeFromData(tier.Item, tier.Index + 1, (model, type) => Take([(model, type)])));
+        greatPresents.AddRange(tiers.Where(static tier => tier.IsMain), static (tier, model) => model.InitializeFromData(tier));
+        PassButton = CreateButton(season.PremiumGoodId);
+        PassWithTiersButton = CreateButton(season.PremiumPlusTiersGoodId);
+        _timer?.Dispose();
+        _timer = timerManager.GetClientServerTimer(_context!.SeasonExpiration);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
+    }
+
     private PurchaseButtonSubModel CreateButton(int goodId)
     {
         var button = CreateSubModel<PurchaseButtonSubModel>();
@@ -107,19 +114,25 @@ public sealed partial class BattlePassScreenModel(
 
     private void Update()
     {
+        // The next one may begin while somebody looks.
+        if (_context!.CurrentSeasonDef is not { } season)
+            return;
+        if (season != Season)
+            Begin(season);
         var points = profile.Resources.GetValueOrDefault(ResourceType.BattlePointsBP);
-        var next = Season!.Tiers.Find(tier => !_context!.TiersStates.ContainsKey(tier.Id));
+        var next = season.Tiers.Find(tier => !_context.TiersStates.ContainsKey(tier.Id));
         foreach (var (index, tier) in tiers.Index())
         {
             tier.Update(
-                _context!.TiersStates.GetValueOrDefault(tier.Id),
+                _context.TiersStates.GetValueOrDefault(tier.Id),
                 _context.IsCurrentSeasonBought,
-                tier.Id == next?.Id ? (points, Season.Tiers[index].BattlePoints) : default);
+                tier.Id == next?.Id ? (points, season.Tiers[index].BattlePoints) : default);
         }
-        IsPassBought = _context!.IsCurrentSeasonBought;
-        FinalRewardsCount = profile.BattlePassFinalRewards.GetValueOrDefault(Season.Id);
-        FinalProgress = next is null ? (points, Season.FinalTier?.BattlePoints ?? 0) : default;
+        IsPassBought = _context.IsCurrentSeasonBought;
+        FinalRewardsCount = profile.BattlePassFinalRewards.GetValueOrDefault(season.Id);
+        FinalProgress = next is null ? (points, season.FinalTier?.BattlePoints ?? 0) : default;
         WaitingCount = tiers.Sum(static tier => tier.Waiting.Count()) + FinalRewardsCount;
+        Season = season;
     }
 
     /// <summary>Each is asked for on its own. All that they bring is told together.</summary>

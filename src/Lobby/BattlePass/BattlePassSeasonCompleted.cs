@@ -119,7 +119,7 @@ public sealed partial class BattlePassSeasonCompletedViewModel(
         if (given.Count == 0)
             CloseScreen();
         else
-            uiManager.RevealRewards(given, CloseScreen);
+            uiManager.RevealPresents(given, CloseScreen);
     });
 
     protected override void OnInitialize()

@@ -87,24 +87,15 @@ public sealed partial class BattlePassViewModel(
         tiers.Bind(Model.Tiers);
         BindSubViewModel(model => model.PassButton, viewModel => viewModel.PassButton);
         BindSubViewModel(model => model.PassWithTiersButton, viewModel => viewModel.PassWithTiersButton);
-        FinalTemplate = templates.Replace(FinalTemplate, StuffContextType.Common, Model.FinalReward);
-        Model.CompositeDisposable.Follow(Model, model => model.WaitingCount, _ => ShowWay());
-        Place = GetPlace(FindFirst());
         greatPresents.Bind(Model.GreatPresents);
-        foreach (var present in greatPresents)
+        Model.When(model => model.WaitingCount).Subscribe(_ => ShowWay()).AddTo(Model.CompositeDisposable);
+        ShowSeason();
+        Model.When(model => model.Season).Subscribe(_ =>
         {
-            present.Place = GetPlace(present.Model.Tier.Level - 1);
-            present.Model.When(model => model.Asked).Subscribe(_ =>
-            {
-                Place = present.Place;
-                Moves++;
-            }).AddTo(Model.CompositeDisposable);
-        }
-        if (Model.PassWithTiersButton?.GoodDef is { MarkerType: not GoodMarkerType.None } good)
-            SaleLabel = string.Format(CultureInfo.InvariantCulture, localizer.Localize(good.MarkerType.GetLocalisationKey()), [.. good.MarkerParams]);
+            ShowSeason();
+            Moves++;
+        }).AddTo(Model.CompositeDisposable);
         Model.RewardsTaken.Subscribe(Reveal).AddTo(Model.CompositeDisposable);
-        foreach (var button in new[] { Model.PassButton, Model.PassWithTiersButton }.OfType<PurchaseButtonSubModel>())
-            button.RewardBundleReceived.Subscribe(bundle => OnBought(button.GoodDef!, bundle)).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnFocusedChanged(bool isFocused)
@@ -118,6 +109,26 @@ public sealed partial class BattlePassViewModel(
         FinalTemplate = templates.Replace(FinalTemplate, StuffContextType.Common, null);
         greatPresents.Unbind();
         tiers.Unbind();
+    }
+
+    private void ShowSeason()
+    {
+        FinalTemplate = templates.Replace(FinalTemplate, StuffContextType.Common, Model.FinalReward);
+        ShowWay();
+        Place = GetPlace(FindFirst());
+        foreach (var present in greatPresents)
+        {
+            present.Place = GetPlace(present.Model.Tier.Level - 1);
+            present.Model.When(model => model.Asked).Subscribe(_ =>
+            {
+                Place = present.Place;
+                Moves++;
+            }).AddTo(Model.CompositeDisposable);
+        }
+        if (Model.PassWithTiersButton?.GoodDef is { MarkerType: not GoodMarkerType.None } good)
+            SaleLabel = string.Format(CultureInfo.InvariantCulture, localizer.Localize(good.MarkerType.GetLocalisationKey()), [.. good.MarkerParams]);
+        foreach (var button in new[] { Model.PassButton, Model.PassWithTiersButton }.OfType<PurchaseButtonSubModel>())
+            button.RewardBundleReceived.Subscribe(bundle => OnBought(button.GoodDef!, bundle)).AddTo(Model.CompositeDisposable);
     }
 
     private float GetFinalProgress() => Model.FinalProgress.Required == 0 ? 0f : (float)Model.FinalProgress.Points / Model.FinalProgress.Required;
@@ -155,7 +166,7 @@ public sealed partial class BattlePassViewModel(
         if (taken.HasFailed)
             uiManager.NonCriticalErrorNotification();
         if (taken.Rewards.Count > 0)
-            uiManager.RevealRewards(taken.Rewards);
+            uiManager.RevealPresents(taken.Rewards);
     }
 
     private void OnBought(GoodDef good, RewardBundle? bundle)

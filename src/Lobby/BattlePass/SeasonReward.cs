@@ -1,6 +1,7 @@
 using Client.Rewards;
 using Engine;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
 using Screens.Formatting;
 
 namespace Lobby.BattlePass;
@@ -49,6 +50,12 @@ public sealed partial class SeasonRewardViewModel(IStuffTemplateProcessor templa
 /// <summary>How presents of a season look, wherever they lie.</summary>
 internal static class SeasonRewardLook
 {
+    private const int MostWithoutSkipping = 6;
+
+    /// <summary>A whole season may have waited, and nobody wants to press a button sixty times.</summary>
+    public static void RevealPresents(this IUIManager uiManager, IReadOnlyList<StuffRewardDescription> rewards, Action? whenOver = null) =>
+        uiManager.RevealRewards(rewards, whenOver, canSkip: rewards.Count > MostWithoutSkipping);
+
     public static string GetBackground(this StuffData? reward) => reward switch
     {
         { Type: ClientStuffType.Resources_Krobles } => "background_reward_lightblue",

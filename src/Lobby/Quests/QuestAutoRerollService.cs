@@ -84,11 +84,19 @@ public sealed class QuestAutoRerollService(
         if (_isAsking || _gifts?.HasVideoLeft(AdRewardPointCode.ExtraDailyQuest) != true || !HasRoom())
             return;
         _isAsking = true;
-        _gifts.GetAdvertisingVideoRewardsForQuestReroll("").Subscribe(_ => _isAsking = false, error =>
-        {
-            _isAsking = false;
-            log.Error("Unable to get another quest", error);
-        }).AddTo(_compositeDisposable!);
+        _gifts.GetAdvertisingVideoRewardsForQuestReroll("").Subscribe(
+            result =>
+            {
+                _isAsking = false;
+                // Whoever has just become VIP may have done several.
+                if (result == AdRewardResultCode.Success)
+                    TryReroll();
+            },
+            error =>
+            {
+                _isAsking = false;
+                log.Error("Unable to get another quest", error);
+            }).AddTo(_compositeDisposable!);
     }
 
     private bool HasRoom() => profile.AvailableFeatures.Contains(FeatureCode.Quests)

@@ -143,6 +143,7 @@ public sealed partial class QuestItemViewModel(
         RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, null);
     }
 
+    /// <summary>The card may have gone before the answer comes, and what it has brought is shown all the same.</summary>
     private void Take() => Model.Take()?.Subscribe(
         rewards =>
         {
@@ -156,7 +157,7 @@ public sealed partial class QuestItemViewModel(
         {
             Log.Error("Unable to take the reward of a quest", error);
             uiManager.NonCriticalErrorNotification();
-        }).AddTo(Model.CompositeDisposable);
+        });
 
     private void Prepare()
     {

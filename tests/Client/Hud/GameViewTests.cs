@@ -2,6 +2,7 @@ using Client.Hud.Messages;
 using Core.Rx;
 using Engine;
 using Engine.Input;
+using Engine.Sound;
 using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
@@ -143,6 +144,19 @@ public sealed class GameViewTests
         hud.Match.Match.Mode.State = MatchState.InProgress;
         hud.Run(20);
         Assert.Empty(ReadAll());
+    }
+
+    /// <summary>A llama that stops there, or a toy that strikes, would be heard until the player goes home.</summary>
+    [Fact]
+    public void NobodyHearsTheArenaBehindTheResults()
+    {
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);
+        var view = hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        Assert.Equal(1, SoundListener.Count);
+        view.DestroySelf();
+        hud.Run(10);
+        Assert.Equal(0, SoundListener.Count);
     }
 
     /// <summary>The leader's fall begins the last countdown, in which somebody else leads.</summary>

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Hosting;
+using Screens.Resources;
 using Visual.Matches;
 
 namespace Client.Tests.MatchView;
@@ -19,6 +20,10 @@ public class LeftoverTests
         var last = Play(20);
         Assert.Equal(first.Parts, last.Parts);
         Assert.InRange(last.Memory, 0, first.Memory + (10 * Megabyte));
+        // What one screen doesn't give back stays for the whole evening.
+        var (resources, atlases) = (matches.Client.Get<IResourceManager>(), new AtlasProvider());
+        resources.UnloadUnused();
+        Assert.DoesNotContain([atlases.CommonPvPAtlas, atlases.AvatarsAtlas, atlases.MinimapAvatarsAtlas, atlases.PedestalsAtlas], resources.IsCached);
 
         (int Parts, long Memory) Play(int mode)
         {

@@ -199,4 +199,31 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
         Run(20);
         Assert.False(mark.IsPlaying);
     }
+
+    /// <summary>What comes out of its owner goes with him: nobody is hurt by it. What was thrown arrives.</summary>
+    [Theory]
+    [InlineData(AimingType.InOwnerActor, false)]
+    [InlineData(AimingType.InPointRelease, true)]
+    public void OnlyWhatTakesEffectIsSeenAfterItsOwnerHasFallen(AimingType aimingType, bool isSeen)
+    {
+        var player = Match.Players[0];
+        var perk = BaseDataFacade.Instance.PerkDefs[player[0]!.PerkDefId];
+        var before = perk.AimingType;
+        (perk.AimingType, EffectModel) = (aimingType, Square(2f));
+        try
+        {
+            Container.Create<PlayerView>(view => view.Model = Domain.All<Game.Client.Fight.Actors.Player>().Single(static player => player.PlayerNetId == 1));
+            Room.Run(CooldownTicks);
+            Match.Steer(player, 1, input => (input.PerkAxis, input.PerkAxisState) = (new Point(0.5f, 0f), InputAxisState.ManualShoot));
+            Run(1);
+            Assert.True(player.InLaunching);
+            player.ImpactHealth(-10 * player.MaxHealth, null);
+            Run(8);
+            Assert.Equal(isSeen, Domain.All<ParticlesPoolableEffectView>().Exists(effect => effect.ViewResourceId == PerkView.GetAreaId(perk)));
+        }
+        finally
+        {
+            perk.AimingType = before;
+        }
+    }
 }

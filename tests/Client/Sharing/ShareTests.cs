@@ -2,6 +2,7 @@ using Autofac;
 using Client.Platform;
 using Client.Results;
 using Client.Sharing;
+using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
 using Visual.Results;
@@ -14,12 +15,18 @@ public sealed class ShareTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>Both cards have two styles, and one press turns to the next.</summary>
-    [Fact]
-    public void ACardGoesOutWithTheCodeForFriends()
+    /// <summary>Both cards have two styles. Without its picture the code goes out alone.</summary>
+    [Theory]
+    [InlineData(true, "The card lies among your pictures. Send it to a friend!")]
+    [InlineData(false, "The code is copied. Give it to a friend!")]
+    public void ACardGoesOutWithTheCodeForFriends(bool isPhotoTaken, string message)
     {
         var scene = new ShareScene();
-        using var stage = new VisualStage(scene.Register);
+        using var stage = new VisualStage(builder =>
+        {
+            scene.Register(builder);
+            builder.RegisterInstance<IPhotoBoxController>(new PhotoBox(isPhotoTaken));
+        });
         var model = stage.Manager.ShowView<ShareViewModel, ShareModel>()!;
         // Nothing to share yet, and nothing breaks.
         ScreenInput.Press(_host, Key.Enter);
@@ -32,7 +39,7 @@ public sealed class ShareTests : IDisposable
         ScreenInput.Press(_host, Key.Enter);
         Assert.Matches("PLAYWME\n.*\nhttps://localhost/store$", scene.Shared);
         Assert.False(model.IsInitialized);
-        Assert.True(ScreenInput.IsShown("The card lies among your pictures. Send it to a friend!"));
+        Assert.True(ScreenInput.IsShown(message));
     }
 
     /// <summary>"Come and play with me:" needs a place to come to.</summary>
@@ -49,5 +56,10 @@ public sealed class ShareTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         ScreenInput.Press(_host, Key.Enter);
         Assert.Matches("PLAYWME$", scene.Shared);
+    }
+
+    private sealed class PhotoBox(bool works) : IPhotoBoxController
+    {
+        public Texture2D? TakePhoto(int width, int height) => works ? new Texture2D(1, 1, [Color32.White]) : null;
     }
 }

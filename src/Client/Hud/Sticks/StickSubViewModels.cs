@@ -151,6 +151,14 @@ public sealed partial class MainHUDPerkStickSubViewModel(
         Model.CompositeDisposable.Follow(Model, stick => stick.IconName, UpdateIcon);
     }
 
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        if (_atlas is not null)
+            resources.Free(atlasProvider.CommonPvPAtlas);
+        _atlas = null;
+    }
+
     private void UpdateIcon(string? iconName)
     {
         if (string.IsNullOrEmpty(iconName))

@@ -143,6 +143,9 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     /// <summary>What is left of its size in a wide window.</summary>
     internal static float FitSize(float size, float aspect) => Math.Min(size, MaxWidth / 2f / aspect);
 
+    /// <summary>From now on nobody hears the arena.</summary>
+    public void StopListening() => _listener.SceneObject.SetActive(false);
+
     public void SetPosition(Vector2 position) => Transform.Position = new Vector3(position, -BackOff);
 
     public override void Rules(ListenerContext context)

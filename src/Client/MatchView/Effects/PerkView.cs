@@ -167,7 +167,9 @@ public sealed partial class PerkView : View
     {
         if (_perk is null || !_isLaunched)
             return;
-        EffectViewProvider.CreateParticleExplosionEffect(_fin.Transform.Position2d(), 1f, GetAreaId(_perk), null);
+        // What comes out of its owner goes with him when he falls, and hurts nobody.
+        if (!_isFinOnOwner || PlayerPerkOwner is not IActor { IsDead: true })
+            EffectViewProvider.CreateParticleExplosionEffect(_fin.Transform.Position2d(), 1f, GetAreaId(_perk), null);
         (_isPerkFlying, _isFinOnOwner, _isCastOnOwner, _isLaunched) = (false, false, false, false);
         _cast!.Stop();
         _flying.Clear();

@@ -50,6 +50,14 @@ public abstract partial class GameViewBase : View
         context.For<Arena>().When(LifetimeEventType.Created).Do(arena => Show(arena, model => this.Create<ArenaView>(view => view.Model = model)));
     }
 
+    public override void OnFinish()
+    {
+        // The arena stays behind the results, and what still moves there is not to be heard.
+        if (Camera.IsAlive())
+            Camera.StopListening();
+        base.OnFinish();
+    }
+
     /// <summary>The match is over: its results come before its last state.</summary>
     public abstract void CloseScreens();
 

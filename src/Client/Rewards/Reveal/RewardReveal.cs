@@ -11,7 +11,9 @@ public static class RewardReveal
     /// <param name="uiManager">Opens the screen.</param>
     /// <param name="rewards">As the server has given them.</param>
     /// <param name="whenOver">After the last one, also when there is nothing to show.</param>
-    public static void RevealRewards(this IUIManager uiManager, IReadOnlyList<StuffRewardDescription> rewards, Action? whenOver = null)
+    /// <param name="canSkip">The player may go to the end at once.</param>
+    public static void RevealRewards(
+        this IUIManager uiManager, IReadOnlyList<StuffRewardDescription> rewards, Action? whenOver = null, bool canSkip = false)
     {
         ArgumentNullException.ThrowIfNull(uiManager);
         if (uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>() is not { } reveal)
@@ -20,7 +22,7 @@ public static class RewardReveal
             return;
         }
         reveal.RewardChange.Where(static isOver => isOver).Subscribe(_ => whenOver?.Invoke()).AddTo(reveal.CompositeDisposable);
-        reveal.SetRewards(rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
+        reveal.SetRewards(rewards, showCollectAllBtn: canSkip, hideAllRewardsWindow: false);
     }
 
     /// <summary>What a set consists of, or the thing itself. Nothing for what nobody can show.</summary>
