@@ -96,6 +96,7 @@ public class BrokenContentTests
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{1}\" }, \"English\": {", "Dutch, LINE_KROBLES: has other numbers in braces than in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{0} <br>\" }, \"English\": {", "Dutch, LINE_KROBLES: has other tags or line breaks than in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"<plural={0}|x>\" }, \"English\": {", "Dutch, LINE_KROBLES: a plural needs a number in braces" },
+        { "texts/en.json", "<key=Q>", "<key=Qu>", "English, TUTORIAL_HINT_STICK_TAP_RAGE: there is no key Qu" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "\"PLAY!\"", "\"PLAY!\" belongs into texts/en.json, and its key in braces here" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "{PLAY}", "there is no text PLAY" },
     };
