@@ -14,6 +14,9 @@ public static class CompilerTurn
 {
     private const string LockFile = "compiler.lock";
 
+    // As Linux and Macs call it, and as Windows does.
+    private static readonly int[] ReadOnlyDisk = [30, unchecked((int)0x80070013)];
+
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(30);
 
     public static async Task<IDisposable> TakeAsync(string folder)
@@ -25,7 +28,7 @@ public static class CompilerTurn
             {
                 return Open(path, FileOptions.None);
             }
-            catch (UnauthorizedAccessException)
+            catch (Exception error) when (error is UnauthorizedAccessException || ReadOnlyDisk.Contains(error.HResult))
             {
                 // Somebody else's folder can only be read, which needs no turn as long as it holds what is wanted.
                 return Stream.Null;
@@ -47,7 +50,7 @@ public static class CompilerTurn
             {
                 return Open(path, FileOptions.DeleteOnClose);
             }
-            catch (UnauthorizedAccessException) when (!OperatingSystem.IsWindows())
+            catch (Exception error) when (ReadOnlyDisk.Contains(error.HResult) || (error is UnauthorizedAccessException && !OperatingSystem.IsWindows()))
             {
                 // Nobody has it: the folder is somebody else's.
                 return null;

@@ -14,6 +14,9 @@ public static class ContentCompiler
     private const string DesignFolder = "design";
     private const string TextsFolder = "texts";
     private const string ViewsFolder = "views";
+
+    // Files beside those folders.
+    private const string SettingsFolder = "";
     private const string StampFile = "content.stamp";
 
     /// <summary>Reads and checks everything. Whatever is wrong is a <see cref="ContentException"/>.</summary>
@@ -30,20 +33,27 @@ public static class ContentCompiler
         // A change of the compiler or of a record changes the result as well.
         Type[] compilers = [typeof(ContentCompiler), typeof(DefinitionsDto)];
         var versions = compilers.Select(static type => type.Module.ModuleVersionId);
-        var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder, ViewsFolder)} {string.Join(' ', versions)}";
+        var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder, ViewsFolder, SettingsFolder)} {string.Join(' ', versions)}";
         var stampPath = Path.Combine(output, StampFile);
         if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != $"{stamp} {DigestOutput(output)}")
         {
             var (content, texts) = CompileAll(contentFolder);
             // Other programs may be loading what lies there: each file changes as a whole, the stamp last.
             var fresh = Directory.CreateDirectory(Path.Combine(output, Path.GetRandomFileName())).FullName;
-            content.Save(fresh);
-            texts.Save(Path.Combine(fresh, GameContent.TextsFile));
-            // What is cut or changed later is built anew.
-            File.WriteAllText(Path.Combine(fresh, StampFile), $"{stamp} {DigestOutput(fresh)}");
-            foreach (var file in GameContent.Files.Append(StampFile))
-                File.Move(Path.Combine(fresh, file), Path.Combine(output, file), true);
-            Directory.Delete(fresh);
+            try
+            {
+                content.Save(fresh);
+                texts.Save(Path.Combine(fresh, GameContent.TextsFile));
+                // What is cut or changed later is built anew.
+                File.WriteAllText(Path.Combine(fresh, StampFile), $"{stamp} {DigestOutput(fresh)}");
+                foreach (var file in GameContent.Files.Append(StampFile))
+                    File.Move(Path.Combine(fresh, file), Path.Combine(output, file), true);
+            }
+            finally
+            {
+                // Also when the disk is full, which it would stay otherwise.
+                Directory.Delete(fresh, recursive: true);
+            }
         }
         return GameContent.Load(output);
     }
@@ -67,6 +77,8 @@ public static class ContentCompiler
         CustomSortToolByAxis.Apply(source, faults);
         var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
         ViewTexts.Check(GetFolder(contentFolder, ViewsFolder), texts, faults);
+        // The game itself reads them, when it is too late to tell their author.
+        SourceFiles.Read(contentFolder, faults, SearchOption.TopDirectoryOnly);
         // A missing template, for one, would give a fault for each of its fields.
         faults.ThrowIfAny();
         var reader = new RecordReader(source, faults);
@@ -132,7 +144,8 @@ public static class ContentCompiler
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var part in parts)
         {
-            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part), part == ViewsFolder ? "*.view" : "*.json"))
+            var depth = part == SettingsFolder ? SearchOption.TopDirectoryOnly : SearchOption.AllDirectories;
+            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part), part == ViewsFolder ? "*.view" : "*.json", depth))
             {
                 hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(contentFolder, path)));
                 hash.AppendData(File.ReadAllBytes(path));

@@ -50,6 +50,7 @@ internal sealed class ContentSource
     private readonly Dictionary<string, (JsonObject Body, string File)> _templates = [];
     private readonly HashSet<string> _openTemplates = [];
     private readonly Dictionary<JsonNode, string> _files = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<JsonNode, (JsonNode Top, string Place)> _templateParts = new(ReferenceEqualityComparer.Instance);
     private int _templatesOfRow;
 
     private ContentSource(Faults faults)
@@ -94,6 +95,17 @@ internal sealed class ContentSource
         return name is null ? $"{file}: {table}" : $"{file}: {table} {name}";
     }
 
+    /// <summary>Where something stands that a template has brought along: its author would look in vain at those who use it.</summary>
+    public string? DescribeInTemplate(JsonNode? node)
+    {
+        if (node is null || !_templateParts.TryGetValue(node, out var template))
+            return null;
+        var path = new Stack<string>();
+        for (; node != template.Top && node?.Parent is { } parent; node = parent)
+            path.Push(parent is JsonArray items ? $"{items.IndexOf(node) + 1}" : node.GetPropertyName());
+        return $"{template.Place}, {string.Join('.', path)}";
+    }
+
     /// <summary>
     /// The id that a reference such as "@WeaponDefs/water_pistol" stands for. What can be given has a stuff id besides: see
     /// "@stuff/Krobles", "@stuff/ChestDefs/small" and "@cards/CharacterDefs/nappo".
@@ -116,14 +128,15 @@ internal sealed class ContentSource
 
     private static JsonNode? GetKey(JsonObject row) => row["Id"] ?? row["Mode"] ?? row["LocationId"] ?? row["Type"] ?? row["GoodId"];
 
-    private static JsonNode Detached(JsonNode node) => node.Parent is null ? node : node.DeepClone();
-
     private static JsonObject Overlay(JsonObject below, JsonObject above)
     {
         foreach (var (name, value) in above.ToArray())
         {
             above.Remove(name);
-            below[name] = value is JsonObject inner && below[name] is JsonObject covered ? Detached(Overlay(covered, inner)) : value;
+            if (value is JsonObject inner && below[name] is JsonObject covered)
+                Overlay(covered, inner);
+            else
+                below[name] = value;
         }
         return below;
     }
@@ -209,16 +222,16 @@ internal sealed class ContentSource
             case JsonArray items:
                 for (var i = 0; i < items.Count; i++)
                 {
-                    if (items[i] is { } item)
-                        items[i] = Detached(Fill(item, place));
+                    if (items[i] is { } item && Fill(item, place) is var filled && filled != item)
+                        items[i] = filled;
                 }
                 return items;
             case JsonObject fields:
                 var template = fields.Remove(TemplateKey, out var named) ? FindTemplate(named?.ToString(), place) : null;
                 foreach (var (name, value) in fields.ToArray())
                 {
-                    if (value is not null)
-                        fields[name] = Detached(Fill(value, place));
+                    if (value is not null && Fill(value, place) is var filled && filled != value)
+                        fields[name] = filled;
                 }
                 return template is null ? fields : Overlay(template, fields);
             default:
@@ -264,9 +277,22 @@ internal sealed class ContentSource
             _faults.Add(place, $"the template \"{name}\" starts from itself");
             return null;
         }
-        var filled = Fill(template.Body.DeepClone(), place).AsObject();
+        var body = template.Body.DeepClone().AsObject();
+        Mark(body, $"{template.File}: the template \"{name}\"");
+        var filled = Fill(body, place).AsObject();
         _openTemplates.Remove(name);
         return filled;
+
+        void Mark(JsonNode node, string place)
+        {
+            foreach (var part in node is JsonObject fields ? fields.Select(static field => field.Value) : node as IEnumerable<JsonNode?> ?? [])
+            {
+                if (part is null)
+                    continue;
+                _templateParts.Add(part, (body, place));
+                Mark(part, place);
+            }
+        }
     }
 
     private void CheckKeys(string table, List<JsonObject> rows)

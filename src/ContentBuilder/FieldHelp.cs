@@ -41,7 +41,9 @@ public static partial class FieldHelp
             var type = (member as FieldInfo)?.FieldType ?? (member is PropertyInfo { CanWrite: true } property ? property.PropertyType : null);
             if (type is null)
                 continue;
-            var range = member.GetCustomAttribute<RangeAttribute>() is { } limits ? $", {limits.Minimum} to {limits.Maximum}" : "";
+            var range = member.GetCustomAttribute<RangeAttribute>() is not { } limits ? ""
+                : limits.Maximum is int.MaxValue ? ", needed"
+                : $", {limits.Minimum} to {limits.Maximum}";
             var meaning = comments.GetValueOrDefault($"{(member is FieldInfo ? 'F' : 'P')}:{key}.{member.Name}");
             yield return $"  {member.Name} ({NameOf(type)}{range})  {meaning}".TrimEnd();
         }

@@ -29,6 +29,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private readonly Stack<string> _path = [];
     private string _entity = "";
     private RangeAttribute? _range;
+    private (JsonNode? Node, int Depth) _read;
 
     /// <summary>Ids that stand for rows of other tables, to be looked up when all are read.</summary>
     public List<Mention> Mentions { get; } = [];
@@ -116,6 +117,8 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 
     private string GetPlace(params IEnumerable<string> field)
     {
+        if (source.DescribeInTemplate(_read.Node) is { } place)
+            return string.Join('.', _path.Reverse().Skip(_read.Depth).Concat(field).Prepend(place));
         var path = string.Join('.', _path.Reverse().Concat(field));
         return path.Length == 0 ? _entity : $"{_entity}, {path}";
     }
@@ -139,8 +142,17 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 
     private object? Read(JsonNode? node, Type type)
     {
-        type = Nullable.GetUnderlyingType(type) ?? type;
-        return node switch
+        var outer = _read;
+        // Others are names of fields, which stand in the node around them.
+        if (node?.Parent is not null)
+            _read = (node, _path.Count);
+        var value = ReadNode(node, Nullable.GetUnderlyingType(type) ?? type);
+        _read = outer;
+        return value;
+    }
+
+    private object? ReadNode(JsonNode? node, Type type) =>
+        node switch
         {
             null => Fail("is empty"),
             JsonObject fields when IsMap(type) => ReadMap(fields, type),
@@ -150,7 +162,6 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             JsonValue value => ReadValue(value, type),
             _ => Fail($"{DescribeType(type)} is expected"),
         };
-    }
 
     private static string DescribeType(Type type) => FindItemType(type) is not null ? "a list" : IsMap(type) ? "an object" : type.Name;
 
@@ -235,7 +246,10 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     /// <summary>What is not written keeps its default. Lists are then empty; anything else that a record cannot do without is missed.</summary>
     private void Complete(object record, Member member)
     {
-        if (member.IsNullable || member.Get(record) is not null)
+        var usual = member.Get(record);
+        // Some numbers are allowed to be many things, but not to be left out.
+        var isMissing = usual is int number && member.Range is { } range && number < Convert.ToDouble(range.Minimum, null);
+        if (!isMissing && (member.IsNullable || usual is not null))
             return;
         if (FindItemType(member.Type) is { } itemType)
         {

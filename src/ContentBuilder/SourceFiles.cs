@@ -17,13 +17,13 @@ internal static class SourceFiles
     private static readonly UTF8Encoding Utf8 = new(false, true);
 
     /// <summary>In an order that does not depend on the machine.</summary>
-    public static IEnumerable<string> Enumerate(string folder, string pattern = "*.json") =>
-        Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal);
+    public static IEnumerable<string> Enumerate(string folder, string pattern = "*.json", SearchOption depth = SearchOption.AllDirectories) =>
+        Directory.EnumerateFiles(folder, pattern, depth).Order(StringComparer.Ordinal);
 
-    public static List<(string File, JsonObject Content)> Read(string folder, Faults faults)
+    public static List<(string File, JsonObject Content)> Read(string folder, Faults faults, SearchOption depth = SearchOption.AllDirectories)
     {
         var files = new List<(string File, JsonObject Content)>();
-        foreach (var path in Enumerate(folder))
+        foreach (var path in Enumerate(folder, depth: depth))
         {
             var file = Path.GetRelativePath(folder, path).Replace('\\', '/');
             try

@@ -14,6 +14,7 @@ using Engine.Views;
 using Game.Common.Entities.Room;
 using Game.Server.Definitions;
 using GameServer.Matches;
+using GameServer.Serving;
 using Lobby.App;
 using Screens.Resources;
 
@@ -109,7 +110,8 @@ internal static class WholeGame
         using (turn)
         {
             var content = ContentCompiler.CompileTo(source, compiled);
-            // The server would end for the same reason, but only its log would tell.
+            // The server would end for the same reasons, but only its log would tell.
+            ServerSettings.Read(source);
             if (options.Mode is { } mode)
                 new MatchFactory(content.Host).GetMode(mode);
             if (options.Character is { } character)

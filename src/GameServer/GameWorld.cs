@@ -122,6 +122,8 @@ internal sealed class GameWorld
 
     public TimeProvider Time { get; init; }
 
+    public PrivacyPolicyConfig Policy { get; init; } = new();
+
     public DateTime Now => Time.GetUtcNow().UtcDateTime;
 
     private static ILogger Log => field ??= LogManager.GetLogger<GameWorld>();

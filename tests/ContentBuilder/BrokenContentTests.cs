@@ -59,6 +59,17 @@ public class BrokenContentTests
         { "design/meta/passes.json", "\"$template\": \"pass tier 2\"", "\"$template\": \"pass teir 2\"", "meta/passes.json: BattlePassDef: there is no template \"pass teir 2\"" },
         { "design/meta/rewards.json", "\"Level\": 2,", "\"Level\": 1,", "TreasuryDef: two of the MultiLevelBoosters have the same level" },
         { Nappo, "\"Velocity\": 15", "\"Velocity\": 1e999", "WeaponDefs water_pistol, Bullet.Velocity: 1e999 is not between 0 and 100" },
+        { Nappo, "\"WeaponDamage\": 9", "\"WeaponDamage\": -9", "WeaponDefs water_pistol: WeaponDamage must be between 0 and 10000" },
+        { "design/characters/templates.json", "\"WeaponType\": \"Rage\",", "", "WeaponDefs bubble_storm: WeaponType is missing" },
+        { "design/characters/borrowed.json", "\"@CharacterSkinDefs/pirate grabbo\"", "\"@CharacterSkinDefs/grabbo\"", "the weapon 329 has a look for the skin 6109 already" },
+        { "design/enemies/black.json", "\"Weight\": 3", "\"Weight\": -3", "enemies/black.json: the template \"Black\", Weight: -3 is not between 0 and 10000" },
+        { "design/enemies/waves.json", "\"crowd\": {\n      \"Id\": 1", "\"crowd\": {\n      \"Id\": 2", "EnemySettings 80100: two EnemyTypes have the id 2" },
+        { "design/levels/obstacles.json", "\"tube\": { \"Capacity\": 60", "\"tube\": { \"Capacity\": 0", "the collector 1 has no Capacity" },
+        { "design/levels/first_match.json", "\"BigRageChargePickupTableId\": \"@PickupTableDefs/big rage charge\",", "", "TutorialDef: BigRageChargePickupTableId: there is no such loot table" },
+        { "design/meta/championships.json", "\"StuffId\": \"@stuff/GraveDefs/laurels\"", "\"Amount\": 1", "StuffId: is missing" },
+        { "design/meta/chests.json", "\"Id\": 1,", "\"Id\": 10001,", "10001 is not between 0 and 9999" },
+        { "design/levels/toy_train.json", "\"MovePerKroble\": 0.14,", "", "it needs one pushed collector with a path" },
+        { "themes.json", "\"Texts\": {", "\"Texts\": ", "themes.json, line " },
         { Nappo, "\"Simple\"", "77", "CharacterDefs nappo, Difficulty: 77 is no " },
         { Nappo, "\"Simple\"", "\"Simple, Hard\"", "CharacterDefs nappo, Difficulty: \"Simple, Hard\" is none of Simple" },
         { "design/levels/sandpit.json", "\"sandcastle\", \"Position\": [0, 0]", "\"sandcastle\", \"Position\": [1e30, 0]", "Position.1: 1e30 is not between -100 and 100" },
@@ -69,7 +80,7 @@ public class BrokenContentTests
         { "design/meta/shop.json", "\"Amount\": 80, \"CurrencyAmount\": 1200", "\"Amount\": 80, \"CurrencyAmount\": 0", "meta/shop.json: GoodDefs gold 80: it needs a CurrencyAmount, or IsFree" },
         { "design/meta/shop.json", "\"$name\": \"gold 80\",", "\"$name\": \"gold 80\", \"StoreProductId\": \"gold.80\",", "GoodDefs gold 80: nothing is sold for real money" },
         { "design/meta/shop.json", "\"$name\": \"jitters offer\",", "\"$name\": \"jitters offer\", \"Size\": \"Large\",", "SpecialOfferDefs @GoodDefs/jitters offer: a Large good needs two or three things" },
-        { "design/meta/shop.json", "\"$name\": \"gift of krobles\", \"Id\": 51, ", "\"$name\": \"gift of krobles\", \"Id\": 51, \"GoodType\": \"SpecialOffer\" }, { \"Id\": 59, ", "GoodDefs gift of krobles: none of the SpecialOfferDefs offers it" },
+        { "design/meta/shop.json", "\"$name\": \"gift of krobles\", \"Id\": 51, ", "\"$name\": \"gift of krobles\", \"Id\": 51, \"StuffId\": \"@stuff/Krobles\", \"GoodType\": \"SpecialOffer\" }, { \"Id\": 59, ", "GoodDefs gift of krobles: none of the SpecialOfferDefs offers it" },
         { "design/meta/shop.json", "{ \"Is\": \"LostNTimesInARow\", \"Days\": 1, \"N\": 4 }", "{ \"Is\": \"IsSlotUnlocked\" }", "nobody can tell whether IsSlotUnlocked is met" },
         { "design/meta/rewards.json", "[25, 20, 15, 10]", "[25, 20, 15, 30]", "meta/rewards.json: MatchPay: BattlePoints: a better place must not bring less" },
         { "design/meta/rewards.json", "\"RefillTimeout\": \"03:00:00\"", "\"RefillTimeout\": \"00:00:00\"", "meta/rewards.json: TreasuryDef: RefillTimeout must be at least 00:01:00" },
@@ -112,6 +123,17 @@ public class BrokenContentTests
         File.WriteAllBytes(path, whole[..(whole.Length / 2)]);
         ContentCompiler.CompileTo(ContentFolder.Original, folder);
         Assert.Equal(whole, File.ReadAllBytes(path));
+    }
+
+    [Fact]
+    public void WhatCannotBeWrittenLeavesNothingBehind()
+    {
+        using var output = new ContentFolder();
+        var folder = Path.Combine(output.Path, "out");
+        Directory.CreateDirectory(Path.Combine(folder, "host.bin", "taken"));
+        var exception = Assert.ThrowsAny<Exception>(() => ContentCompiler.CompileTo(ContentFolder.Original, folder));
+        Assert.True(exception is IOException or UnauthorizedAccessException, exception.ToString());
+        Assert.Equal([Path.Combine(folder, "host.bin")], Directory.GetDirectories(folder));
     }
 
     [Theory]

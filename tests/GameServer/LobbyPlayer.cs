@@ -6,6 +6,7 @@ using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
+using Game.Server.Definitions;
 using GameServer.Connections;
 using GameServer.Players;
 using GameServer.Serving;
@@ -28,12 +29,18 @@ internal sealed class LobbyPlayer : IDisposable
 
     /// <param name="now">When he comes for the first time. He has learned to play.</param>
     /// <param name="prepare">What he has then.</param>
-    public LobbyPlayer(DateTime now, Action<PlayerSave>? prepare = null)
+    /// <param name="policy">Of the server.</param>
+    public LobbyPlayer(DateTime now, Action<PlayerSave>? prepare = null, PrivacyPolicyConfig? policy = null)
     {
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
         _clock.Now = now;
-        World = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock, Random = new Random(1) };
+        World = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse([]))
+        {
+            Time = _clock,
+            Random = new Random(1),
+            Policy = policy ?? new(),
+        };
         var save = NewPlayers.Create(now, new Random(1));
         prepare?.Invoke(save);
         _store.Add(AccountTypeCode.Device, "device", save);

@@ -129,7 +129,7 @@ public class PayTests
         ["an insurance"] = (
             static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100,
             new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance, OperationCode = BattleBoosterOperationCode.Activate }),
-        ["a championship"] = (static save => save.Championship = new(Championship.GetId(Monday) - 1, 99999, 0, null), new PlayerMessage.GetChampInfoC2S()),
+        ["a championship"] = (static save => save.Championship = new(Championship.GetId(Monday) - 1, 99999, 0, null), new PlayerMessage.GetChampInfoC2S { WithUsers = true }),
     };
 
     public static TheoryData<string> Names => [.. Rows.Keys];
@@ -184,6 +184,45 @@ public class PayTests
         Assert.All(found, state => Assert.Equal(state.IsTold ? paid : state.Before, state.After));
 
         static string Write(LobbyPlayer player) => JsonSerializer.Serialize(player.Player.Save, WithFields);
+    }
+
+    [Fact]
+    public void AChampionshipPaysWhenItsEndIsSeenOrTheNextOneIsOver()
+    {
+        using var player = new LobbyPlayer(Monday);
+        player.Ask(new PlayerMessage.GetChampInfoC2S());
+        Win();
+        Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S()));
+        var gains = GetGains(new PlayerMessage.GetChampInfoC2S { WithUsers = true });
+        Assert.Equal(Wealth.Describe(player.Heard.OfType<PlayerMessage.ChampFinishedS2C>().Single().Rewards!), gains);
+        Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S { WithUsers = true }));
+
+        Win();
+        Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S()));
+        Win();
+        Assert.NotEqual("", GetGains(new PlayerMessage.GetChampInfoC2S()));
+        Assert.Single(player.Heard.OfType<PlayerMessage.ChampFinishedS2C>());
+
+        // Formerly it was paid at once.
+        player.Change(static save => save.Championship = save.Championship! with { Finished = save.Championship.Finished! with { IsDue = false } });
+        Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S { WithUsers = true }));
+        Assert.Equal(2, player.Heard.OfType<PlayerMessage.ChampFinishedS2C>().Count());
+
+        void Win()
+        {
+            player.Change(static save => save.Championship = save.Championship! with { Score = 99999 });
+            player.Now += TimeSpan.FromDays(7);
+        }
+
+        string GetGains(PlayerMessage.GetChampInfoC2S request)
+        {
+            var before = player.Player.Save.Copy();
+            before.Championship = null;
+            player.Ask(request);
+            var after = player.Player.Save.Copy();
+            after.Championship = null;
+            return Wealth.Compare(before, after, player.Now);
+        }
     }
 
     [Fact]

@@ -96,6 +96,38 @@ public sealed class PlayerStoreTests : IDisposable
         Assert.Equal(id, opened.Find(AccountTypeCode.Device, "device")?.Id);
     }
 
+    /// <summary>So it was stored for everybody at first.</summary>
+    [Fact]
+    public void AConsentThatNobodyGaveIsTakenBackOnce()
+    {
+        TestContent.Load();
+        using (var store = PlayerStore.Open(_folder))
+        {
+            foreach (var name in new[] { "device", "damaged" })
+            {
+                var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
+                save.Profile.PrivacyPolicyVersion = 1;
+                store.Add(AccountTypeCode.Device, name, save);
+            }
+        }
+        using (var former = new SqliteConnection($"Data Source={Path.Combine(_folder, "players.db")};Pooling=False"))
+        {
+            former.Open();
+            using var command = former.CreateCommand();
+            command.CommandText = "PRAGMA user_version = 1; UPDATE players SET save = substr(save, 2) WHERE id = 2";
+            command.ExecuteNonQuery();
+        }
+        using (var store = PlayerStore.Open(_folder))
+        {
+            var save = store.Find(1)!;
+            Assert.Equal(0, save.Profile.PrivacyPolicyVersion);
+            save.Profile.PrivacyPolicyVersion = 1;
+            store.Save(save);
+        }
+        using var again = PlayerStore.Open(_folder);
+        Assert.Equal(1, again.Find(1)!.Profile.PrivacyPolicyVersion);
+    }
+
     [Fact]
     public void WithADamagedCopyTooAllBeginAnew()
     {

@@ -105,6 +105,29 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
+    public void AClimbThatNobodyHasSeenWaitsForTheNextVisit()
+    {
+        Visit(6, 4, expected: 6);
+        Visit(4, 4, expected: 6);
+        Visit(4, 3, expected: 6, isSeen: true);
+        Visit(3, 3, expected: 3);
+        // Whoever has fallen begins anew there, and so does everybody on Monday.
+        Visit(3, 9, expected: 3);
+        Visit(9, 5, expected: 9);
+        Visit(19, 12, expected: 19, championship: 2);
+
+        void Visit(int from, int to, int expected, bool isSeen = false, long championship = 1)
+        {
+            _week.ComeAgain();
+            var context = _week.Room!.RequestContext<IChampionshipsContext>()!;
+            _week.Move(from, to, championship);
+            Assert.Equal((expected, to), (context.ChampionshipPlaceChangedData!.PlaceOld, context.ChampionshipPlaceChangedData.PlaceNew));
+            if (isSeen)
+                context.MarkChampionshipPlaceChangedDataSeen();
+        }
+    }
+
+    [Fact]
     public void TheEndIsToldOnceWhenSomebodyLooks()
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
@@ -284,8 +307,9 @@ public sealed class ChampionshipTests : IDisposable
     {
         public Action<PlayerMessage.GetChampInfoS2C>? Change { get; set; }
 
-        public void Move(int from, int to) => Push(new PlayerMessage.ChampPlaceChangedS2C
+        public void Move(int from, int to, long championship = 1) => Push(new PlayerMessage.ChampPlaceChangedS2C
         {
+            ChampUid = championship,
             PlaceOld = from,
             PlaceNew = to,
             League = 2,

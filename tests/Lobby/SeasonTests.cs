@@ -9,6 +9,7 @@ using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
+using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -21,6 +22,7 @@ using Lobby.App;
 using Lobby.BattlePass;
 using Lobby.Lessons;
 using Lobby.TitleScreen;
+using Lobby.TrophyRoad;
 using Visual;
 using Visual.Lobby;
 
@@ -90,6 +92,26 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Run(_host, 0.3f);
         Assert.Equal("TitleScreen", Shown);
         TestLog.Shared.Take();
+    }
+
+    [Fact]
+    public void DevelopersSeeWhatLevelsAndGoalsAreCalled()
+    {
+        _lobby.Get<IDevToolSettings>().MetaSettings.ShowDebugInfo = true;
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        Assert.Equal(BaseDataFacade.Instance.BattlePassModel.GetSeason(DateTime.UtcNow)!.Tiers.Select(static tier => tier.Id), FindIds());
+        _stage.Manager.CloseLastView();
+        ScreenInput.Run(_host, 0.5f);
+        _stage.Manager.ShowView<TrophyRoadViewModel>();
+        // The toy box, cards and Dotsy
+        Assert.Equal([8, 67, 9], FindIds().Take(3));
+
+        IEnumerable<int> FindIds()
+        {
+            ScreenInput.Run(_host, 0.5f);
+            return _stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
+                .Where(static label => label.SceneObject is { Name: "Id", IsActive: true }).Select(static label => int.Parse(label.Text!));
+        }
     }
 
     /// <summary>Whatever somebody presses, and whatever the server says to it.</summary>

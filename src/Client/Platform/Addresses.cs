@@ -9,9 +9,11 @@ namespace Client.Platform;
 internal static class Addresses
 {
     /// <summary>False for anything else: the system would run it.</summary>
+    public static bool CanOpen(string address) => Find(address) is not null;
+
     public static bool TryOpen(string address, ILogger log)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || (uri.Scheme != Uri.UriSchemeHttps && uri.Scheme != Uri.UriSchemeMailto))
+        if (Find(address) is not { } uri)
             return false;
         try
         {
@@ -24,4 +26,9 @@ internal static class Addresses
             return false;
         }
     }
+
+    private static Uri? Find(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeMailto)
+            ? uri
+            : null;
 }

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Game.Server.Definitions;
 
 namespace Client.Platform;
 
@@ -19,6 +20,9 @@ public sealed record ServiceSettings
     public SocialNetworkConfig SocialNetwork { get; init; } = new();
 
     public RewardedVideoAdsConfig RewardedVideos { get; init; } = new();
+
+    /// <summary>Of the server that is started from here. It tells its clients.</summary>
+    public PrivacyPolicyConfig PrivacyPolicy { get; init; } = new();
 
     /// <param name="path">Of "services.json"; without the file everything is off.</param>
     public static ServiceSettings Read(string path)

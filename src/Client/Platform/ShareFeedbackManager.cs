@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Profile;
+using Client.Server;
 using Core.Logging;
 using Microsoft.Extensions.Logging;
 
@@ -36,9 +37,10 @@ public interface IShareFeedbackManager
     void ShareFeedback(FeedbackLincCode code);
 }
 
-public sealed class ShareFeedbackManager(FeedbackConfig settings, IClientIdentity identity, IPrivateUserProfileData user, ILogger log) : IShareFeedbackManager
+public sealed class ShareFeedbackManager(
+    FeedbackConfig settings, IClientIdentity identity, IPrivateUserProfileData user, IServerDiscoveryService servers, ILogger log) : IShareFeedbackManager
 {
-    public bool HasLink(FeedbackLincCode code) => GetLink(code).Length > 0;
+    public bool HasLink(FeedbackLincCode code) => Addresses.CanOpen(GetLink(code));
 
     public void ShareFeedback(FeedbackLincCode code)
     {
@@ -52,6 +54,8 @@ public sealed class ShareFeedbackManager(FeedbackConfig settings, IClientIdentit
         FeedbackLincCode.Email or FeedbackLincCode.EmailBug when settings.SupportAddress.Length == 0 => "",
         FeedbackLincCode.Email => $"mailto:{settings.SupportAddress}",
         FeedbackLincCode.EmailBug => $"mailto:{settings.SupportAddress}?subject=Feedback&body={Uri.EscapeDataString(DescribeSender())}",
+        FeedbackLincCode.PrivacyPolicy when servers.PolicyUrl.Length > 0 => servers.PolicyUrl,
+        FeedbackLincCode.TermsOfUse when servers.TermsUrl.Length > 0 => servers.TermsUrl,
         _ when settings.LinkHost.Length == 0 => "",
         _ => $"{settings.LinkHost}/lnk/{code.ToString().ToLowerInvariant()}",
     };

@@ -31,6 +31,12 @@ public sealed record DiscoveryServerResponse
 
     public ConfigHost[]? Hosts { get; init; }
 
+    /// <summary>What players agree to on these servers.</summary>
+    public string? PolicyUrl { get; init; }
+
+    /// <inheritdoc cref="PolicyUrl"/>
+    public string? TermsUrl { get; init; }
+
     public override string ToString() =>
         $"BoxId: {BoxId}, IsAutoConnect: {IsAutoConnect}, ErrorCode: {ErrorCode}, "
         + (Hosts is { Length: > 0 } ? $"Hosts: {string.Join<ConfigHost>('|', Hosts)}" : "NO HOSTS FOUND!");

@@ -20,6 +20,12 @@ public interface IServerDiscoveryService : IReactiveObject<IServerDiscoveryServi
     /// <summary>Part of the name of a server to take without asking.</summary>
     string AutoConnectServer { get; }
 
+    /// <summary>What players agree to on these servers; empty where they have nothing of their own.</summary>
+    string PolicyUrl { get; }
+
+    /// <inheritdoc cref="PolicyUrl"/>
+    string TermsUrl { get; }
+
     void Initialize();
 
     /// <summary>Gives one result, in a later frame.</summary>
@@ -45,6 +51,10 @@ public sealed partial class ServerDiscoveryService(IServerDiscoveryEndpoint serv
     [Observable] public partial ConfigHost? CurrentHost { get; private set; }
 
     public string AutoConnectServer => "";
+
+    public string PolicyUrl { get; private set; } = "";
+
+    public string TermsUrl { get; private set; } = "";
 
     public void Initialize() => _compositeDisposable ??= RxExtensions.CreateCompositeDisposable();
 
@@ -80,6 +90,7 @@ public sealed partial class ServerDiscoveryService(IServerDiscoveryEndpoint serv
         {
             case ErrorCode.Success:
                 (BoxId, IsAutoConnect, Hosts) = (response.BoxId, response.IsAutoConnect, response.Hosts ?? []);
+                (PolicyUrl, TermsUrl) = (response.PolicyUrl ?? "", response.TermsUrl ?? "");
                 return new(AppExceptionCode.None);
             case ErrorCode.NoServers:
                 return new(AppExceptionCode.Discovery_NoServersWereFound);

@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Runtime.ExceptionServices;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -60,15 +61,7 @@ public static class AssetCompiler
 
         var known = ReadStamp(output);
         using var workshop = Workshop.Open(contentFolder, Path.Combine(output, CacheFolder));
-        var done = 0;
-        var results = drafts.SelectOnAllCores(draft =>
-        {
-            var result = Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop);
-            var part = (float)Interlocked.Increment(ref done) / drafts.Length;
-            if (result.IsNew)
-                onBundle?.Invoke(part);
-            return result;
-        });
+        var results = UpdateAll(drafts, draft => Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop), onBundle);
         var faults = new Faults();
         foreach (var (draft, result) in drafts.Zip(results))
             result.Mistakes.ForEach(mistake => faults.Add(draft.Url, mistake));
@@ -95,10 +88,34 @@ public static class AssetCompiler
     private static IAssetSource[] GetSources(DefinitionsDto design) =>
         [new PictureSource(design), new FigureSource(design.PlayerDef), new EffectBundleSource(), new SoundBanks(), new SettingsSource()];
 
+    private static UpdatedBundle[] UpdateAll(BundleDraft[] drafts, Func<BundleDraft, UpdatedBundle> update, Action<float>? onBundle)
+    {
+        var done = 0;
+        try
+        {
+            return drafts.SelectOnAllCores(draft =>
+            {
+                var result = update(draft);
+                var part = (float)Interlocked.Increment(ref done) / drafts.Length;
+                if (result.IsNew)
+                    onBundle?.Invoke(part);
+                return result;
+            });
+        }
+        catch (AggregateException several)
+        {
+            // A full disk stops them all, and is told once.
+            ExceptionDispatchInfo.Throw(several.Flatten().InnerExceptions[0]);
+            throw;
+        }
+    }
+
+    private static IReadOnlyList<Exception> Flatten(Exception exception) => exception is AggregateException several ? several.Flatten().InnerExceptions : [exception];
+
     /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
     private static List<string> FindMistakes(Exception exception)
     {
-        IReadOnlyList<Exception> all = exception is AggregateException several ? several.Flatten().InnerExceptions : [exception];
+        var all = Flatten(exception);
         return all.All(static one => one is ContentException) ? [.. all.Select(static one => one.Message)] : [];
     }
 
@@ -125,25 +142,31 @@ public static class AssetCompiler
         foreach (var file in draft.Files.Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes($"\n{Path.GetRelativePath(contentFolder, file)}\n"));
-            hash.AppendData(File.ReadAllBytes(file));
+            // Whoever needs one that isn't there says so when he is made.
+            if (File.Exists(file))
+                hash.AppendData(File.ReadAllBytes(file));
         }
         return Convert.ToHexStringLower(hash.GetHashAndReset());
     }
 
-    private static (BuiltBundle? Bundle, bool IsNew, List<string> Mistakes) Update(
+    private static UpdatedBundle Update(
         BundleDraft draft, string contentFolder, string output, BuiltBundle? old, Workshop workshop)
     {
         var key = GetKey(contentFolder, draft);
         var path = GetPath(output, draft.Url);
         if (old?.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
-            return (old, false, []);
+            return new UpdatedBundle(old, false, []);
         try
         {
-            return (Build(draft, key, path, workshop), true, []);
+            return new UpdatedBundle(Build(draft, key, path, workshop), true, []);
         }
         catch (Exception exception) when (FindMistakes(exception) is { Count: > 0 } mistakes)
         {
-            return (null, false, mistakes);
+            return new UpdatedBundle(null, false, mistakes);
+        }
+        catch (Exception exception) when (!Flatten(exception).Any(static one => one is IOException or UnauthorizedAccessException))
+        {
+            throw new InvalidOperationException($"{draft.Url} can't be made: {Flatten(exception)[0].Message}", exception);
         }
     }
 
@@ -235,6 +258,8 @@ public static class AssetCompiler
 
     /// <summary>Made of the url, so that it stays when other bundles come or go.</summary>
     private static long GetFileId(string url) => BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(url)));
+
+    private sealed record UpdatedBundle(BuiltBundle? Bundle, bool IsNew, List<string> Mistakes);
 
     private sealed record BuiltAsset(string ResourceId, string Name);
 

@@ -62,7 +62,7 @@ public sealed class AssetWatcher : IDisposable
             catch (Exception error)
             {
                 // The game goes on with what it has. An editor may just have moved the file away; then it comes back in a moment.
-                log.Error(error is AggregateException several ? several.Flatten().InnerExceptions[0].Message : error.Message);
+                log.Error(error.Message);
             }
         }
     }

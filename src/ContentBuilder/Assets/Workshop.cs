@@ -87,8 +87,17 @@ public sealed class Workshop : IDisposable
     internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)
     {
         var draft = $"{path}.{Guid.NewGuid():N}";
-        File.WriteAllBytes(draft, bytes);
-        File.Move(draft, path, overwrite: true);
+        try
+        {
+            File.WriteAllBytes(draft, bytes);
+            File.Move(draft, path, overwrite: true);
+        }
+        catch
+        {
+            // Nobody would look for it, and the disk may be full.
+            File.Delete(draft);
+            throw;
+        }
     }
 
     internal void Tidy()

@@ -30,6 +30,9 @@ internal static class EnemyChecks
             CheckView(content, view);
         foreach (var settings in definitions.EnemySettings)
         {
+            content.Require(settings.BasicEnemyStats.MaxHealth > 0f, settings, "BasicEnemyStats.MaxHealth is missing");
+            foreach (var same in settings.EnemyTypes.GroupBy(static type => type.Id).Where(static same => same.Count() > 1))
+                content.Require(false, settings, $"two EnemyTypes have the id {same.Key}");
             foreach (var type in settings.EnemyTypes)
             {
                 foreach (var subType in type.SubTypes)

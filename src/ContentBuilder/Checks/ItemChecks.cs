@@ -61,6 +61,8 @@ internal static class ItemChecks
                 skin,
                 "it needs a skin for each weapon and for the perk");
         }
+        foreach (var same in definitions.WeaponSkinIdOverrides.GroupBy(static row => (row.WeaponId, row.CharacterSkinId)).Where(static same => same.Count() > 1))
+            content.Require(false, same.Last(), $"the weapon {same.Key.WeaponId} has a look for the skin {same.Key.CharacterSkinId} already");
     }
 
     private static void CheckAttributes(CheckedContent content)
@@ -82,8 +84,15 @@ internal static class ItemChecks
         foreach (var booster in definitions.AttributeBoosterDefs)
             content.Require(booster.AttributeModifiers.TrueForAll(modifiers.ContainsKey), booster, "there is no such modifier");
         BaseInventoryItemWithAttributesDef[] items = [.. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs];
+        var bounds = definitions.Attributes.ToDictionary(static def => def.Type);
         foreach (var item in items)
         {
+            // Matches would play with the nearest value within them.
+            foreach (var (type, value) in item.AttributeBaseValues)
+            {
+                if (bounds.TryGetValue(type, out var def))
+                    content.Require(value >= def.MinValue && value <= def.MaxValue, item, $"{type} must be between {def.MinValue} and {def.MaxValue}");
+            }
             var changed = new HashSet<AttributeType>();
             foreach (var id in item.AttributeModifierIds.Values)
             {
@@ -128,6 +137,7 @@ internal static class ItemChecks
 
     private static void CheckWeapon(CheckedContent content, WeaponDef weapon)
     {
+        content.Require(weapon.WeaponType != WeaponType.Unknown, weapon, "WeaponType is missing");
         var deceleration = weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponThrowOffDecelerationVelocity);
         // What is left of a push after each tick.
         content.Require(deceleration < 1f, weapon, "WeaponThrowOffDecelerationVelocity must be below 1, or what it pushes never stops");

@@ -23,6 +23,7 @@ internal static class LootChecks
             "TutorialRageEnergy");
         foreach (var pickup in definitions.PickupDefs)
         {
+            content.Require(pickup.Value > 0f, pickup, "Value is missing");
             try
             {
                 pickup.GetIcon();

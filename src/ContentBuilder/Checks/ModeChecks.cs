@@ -59,6 +59,7 @@ internal static class ModeChecks
                 BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0,
             }
                 ? "each list of the flag needs at least one value"
+                : flag.KroblesToCollect <= 0 ? "KroblesToCollect is missing"
                 // Players are told "three times as much".
                 : !Array.TrueForAll(flag.TicksForOneKroble, ticks => ticks > 0 && flag.TicksForOneKroble[0] % ticks == 0)
                     ? "TicksForOneKroble: the first must be a multiple of each"
@@ -69,14 +70,15 @@ internal static class ModeChecks
                 : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location holds it"
                 : null,
         (GameModeCode.BattleNewbieLocation2 or GameModeCode.CoopHotSpot, CoopHotSpotConfig hotSpot) =>
-            hotSpot.TargetScore > (location.HotSpotCollectors ?? []).Sum(static spot => spot.Capacity)
+            hotSpot.TargetScore <= 0 ? "TargetScore is missing"
+            : hotSpot.TargetScore > (location.HotSpotCollectors ?? []).Sum(static spot => spot.Capacity)
                 ? "TargetScore is more than the hot spots hold"
                 : null,
         (GameModeCode.CoopLama, CoopLamaConfig lama) => FindLamaFault(mode, location, lama),
         (GameModeCode.CoopTrain, CoopTrainConfig) =>
             mode.TeamCount != 1 ? "it is played by one team"
-            : location.PushedCollectors is not [{ Path.Length: >= 2, InitialCount: > 0, TransferPackLoadTimeMs: > 0, StealTimeMs: > 0 }]
-                ? "it needs one pushed collector with a path, an InitialCount and its times"
+            : location.PushedCollectors is not [{ Path.Length: >= 2, InitialCount: > 0, TransferPackLoadTimeMs: > 0, StealTimeMs: > 0, ActivationDistance: > 0f, MovePerKroble: > 0f }]
+                ? "it needs one pushed collector with a path, an InitialCount, its times, ActivationDistance and MovePerKroble"
             : null,
         _ => $"{mode.Config?.ClassType.ToString() ?? "no Config"} does not fit the mode, or its goal is missing",
     };

@@ -62,6 +62,8 @@ internal static class ObjectChecks
             .Concat((location.PushedCollectors ?? []).Select(static train => (train.Id, train.TransferPackSize)));
         foreach (var (id, size) in packs)
             content.Require(size > 0, location, $"the collector {id} takes nothing: TransferPackSize is missing");
+        foreach (var tube in location.Collectors ?? [])
+            content.Require(tube.Capacity > 0, location, $"the collector {tube.Id} has no Capacity");
         foreach (var llama in location.PulledCollectors ?? [])
         {
             content.Require(

@@ -11,6 +11,8 @@ internal static class ReferenceChecks
     public static void Run(CheckedContent content)
     {
         var definitions = content.Definitions;
+        CheckThings(content);
+        content.Faults.ThrowIfAny();
         (string Field, HashSet<int> Known)[] kinds =
         [
             ("StuffId", [.. new StuffModel(definitions).StuffDefs.Keys]),
@@ -31,5 +33,23 @@ internal static class ReferenceChecks
                     content.Faults.Require(known.Contains(mention.Id), mention.Place, $"{mention.Id} is none of the rows that this field is for");
             }
         }
+    }
+
+    /// <summary>What can be given away goes by a number that has four digits for the id of its row.</summary>
+    private static void CheckThings(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        IEnumerable<(object Row, int Id)> things =
+        [
+            .. definitions.ChestDefs.Select(static def => ((object)def, def.Id)),
+            .. definitions.ChestSequenceDefs.Select(static def => ((object)def, def.Id)),
+            .. definitions.StuffSetDefs.Select(static def => ((object)def, def.Id)),
+            .. definitions.RandomSelectionSetDefs.Select(static def => ((object)def, def.Id)),
+            .. definitions.LicenceDefs.Select(static def => ((object)def, def.Id)),
+            .. definitions.BattlePassDef.Seasons.Select(season => ((object)definitions.BattlePassDef, season.Id)),
+            .. definitions.TreasuryDef.MultiLevelBoosters.Select(booster => ((object)definitions.TreasuryDef, booster.Level)),
+        ];
+        foreach (var (row, id) in things)
+            content.Require(id is >= 0 and < 10000, row, $"{id} is not between 0 and 9999");
     }
 }

@@ -39,6 +39,7 @@ internal static class TutorialChecks
         foreach (var mode in (GameModeCode[])[GameModeCode.Tutorial, GameModeCode.TutorialBattle])
             CheckLocation(content, script, mode);
         CheckAnimations(content);
+        Require(content.LootTables.Contains(script.BigRageChargePickupTableId), "BigRageChargePickupTableId: there is no such loot table");
         Require(
             script.EnemyFirstWaveSpawnPoints.TrueForAll(point =>
                 Vector2.Distance(point, script.InArenaPoint) is var way && way >= MinShootDistance && way <= mainReach),

@@ -27,6 +27,9 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
     private const float LargestSide = 400f;
     private const float Coarse = 0.05f;
 
+    // The game refuses clips that take no time.
+    private const float ShortestClip = 0.01f;
+
     private readonly ConcurrentDictionary<string, Lazy<Drawing>> _sheets = [];
     private readonly ConcurrentDictionary<(Drawing Sheet, int Piece, bool IsOthers), Lazy<(PieceRaster? Raster, float Scale)>> _pictures = [];
 
@@ -59,6 +62,8 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
             bones.Add(new BoneData("", 0, default, Matrix3x2.CreateTranslation(-sheet.Bones[top].Joint), 1f, BoneData.AllSkins));
             var copies = Copy(sheet, top, bones).ToList();
             pieces.AddRange(PlacePieces(sheet, top, copies, bones, page));
+            if (!picture.IsOptional && picture.Tracks.Find(tracks => !copies.Exists(copy => bones[copy.Bone].Name == tracks.Part)) is { } lost)
+                throw new ContentException($"{lost.Place}: \"{picture.Name}\" has no part \"{lost.Part}\"");
             foreach (var copy in copies)
             {
                 foreach (var tracks in picture.Tracks.Where(tracks => tracks.Part == bones[copy.Bone].Name))
@@ -84,10 +89,13 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
     private static IEnumerable<ClipData> CreateClips(EffectSource effect, List<TrackData> play, List<TrackData> loop, float loopLength)
     {
         var length = Math.Max(effect.Pictures.Select(static picture => picture.End ?? picture.Begin).DefaultIfEmpty().Max(), LastKey(effect));
-        yield return new ClipData { Names = [Effect.PlayClip], Length = Math.Max(length, 0.01f), Tracks = [.. play] };
+        yield return new ClipData { Names = [Effect.PlayClip], Length = Math.Max(length, ShortestClip), Tracks = [.. play] };
         // Others end by themselves.
         if (effect.Pictures.Exists(static picture => picture.End is null))
-            yield return new ClipData { Names = [Effect.EndClip], Length = effect.End, Tracks = [Fade(0, (0f, 1f), (effect.End, 0f))] };
+        {
+            var end = Math.Max(effect.End, ShortestClip);
+            yield return new ClipData { Names = [Effect.EndClip], Length = end, Tracks = [Fade(0, (0f, 1f), (end, 0f))] };
+        }
         if (loop.Count > 0)
             yield return new ClipData { Names = [Effect.LoopClip], Length = loopLength, IsLoop = true, Tracks = [.. loop] };
     }

@@ -51,7 +51,7 @@ internal sealed class EffectFile
                 else if (current is null)
                     throw new FormatException("an effect must come first");
                 else if (text.StartsWith("    ", StringComparison.Ordinal))
-                    AddPart(current, words);
+                    AddPart(current, words, place);
                 else
                     current.Pictures.Add(ReadPicture(words, place));
             }
@@ -68,29 +68,36 @@ internal sealed class EffectFile
     {
         var attributes = ClipFile.ReadAttributes(words[1..]);
         var at = TakeNumber(attributes, "at") ?? 0f;
-        return new ShownPicture(words[0], at, at + TakeNumber(attributes, "for"), place) { Tracks = { ReadTracks(words[0], attributes, at) } };
+        var time = TakeNumber(attributes, "for");
+        if (at < 0f || time <= 0f)
+            throw new FormatException("a picture comes after the effect has begun, and takes some time");
+        // In its own sheet it has no other name.
+        var part = words[0][(words[0].IndexOf('/') + 1)..];
+        return new ShownPicture(words[0], at, at + time, place) { Tracks = { ReadTracks(part, attributes, at, place) } };
     }
 
-    private static void AddPart(EffectSource effect, string[] words)
+    private static void AddPart(EffectSource effect, string[] words, string place)
     {
         if (effect.Pictures is not [.., var picture])
             throw new FormatException("a picture must come first");
-        picture.Tracks.Add(ReadTracks(words[0], ClipFile.ReadAttributes(words[1..]), picture.Begin));
+        picture.Tracks.Add(ReadTracks(words[0], ClipFile.ReadAttributes(words[1..]), picture.Begin, place));
     }
 
-    private static PartTracks ReadTracks(string part, Dictionary<string, string> attributes, float begin)
+    private static PartTracks ReadTracks(string part, Dictionary<string, string> attributes, float begin, string place)
     {
         var ease = attributes.Remove("ease", out var name) ? ClipFile.ReadName<Ease>(name) : Ease.Smooth;
-        var isLoop = attributes.Remove("loop", out var loop) && loop == "true";
-        return new PartTracks(
+        var isLoop = attributes.Remove("loop", out var loop) && ClipFile.ReadFlag(loop);
+        var tracks = new PartTracks(
             part,
             isLoop,
             ease,
+            place,
             [
                 .. attributes.Select(pair => (
                     ClipFile.ReadName<TrackChannel>(pair.Key),
                     Array.ConvertAll(ClipFile.ReadKeys(pair.Value), key => isLoop ? key : key with { Time = key.Time + begin }))),
             ]);
+        return isLoop && tracks.Length <= 0f ? throw new FormatException("a loop must take some time") : tracks;
     }
 
     private static Vector2 ReadSize(string text)
@@ -111,12 +118,13 @@ internal sealed class EffectFile
             ? _templates.GetValueOrDefault(template) ?? throw new FormatException($"there is no template \"{template}\" above")
             : null;
         var sheet = attributes.Remove("from", out var from) ? from : like?.Sheet ?? "common";
-        var effect = new EffectSource(name, sheet, TakeNumber(attributes, "end") ?? like?.End ?? UsualEnd, place)
+        // Whatever code asks for is lower case.
+        var effect = new EffectSource(name.ToLowerInvariant(), sheet, TakeNumber(attributes, "end") ?? like?.End ?? UsualEnd, place)
         {
             Size = attributes.Remove("size", out var size) ? ReadSize(size) : Vector2.One,
         };
         if (like is not null)
-            effect.Pictures.AddRange(like.Pictures.Select(static picture => picture with { IsOptional = true }));
+            effect.Pictures.AddRange(like.Pictures.Select(static picture => picture with { IsOptional = true, Tracks = [.. picture.Tracks] }));
         if (attributes.Count > 0)
             throw new FormatException($"effects have no \"{attributes.Keys.First()}\"");
         if (words[0] == Effect)
@@ -152,7 +160,7 @@ internal sealed record ShownPicture(string Name, float Begin, float? End, string
 }
 
 /// <summary>How a part of a picture moves: once, or all the time.</summary>
-internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, (TrackChannel Channel, Key[] Keys)[] Channels)
+internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, string Place, (TrackChannel Channel, Key[] Keys)[] Channels)
 {
     /// <summary>Until its last key.</summary>
     public float Length => Channels.Select(static channel => channel.Keys[^1].Time).DefaultIfEmpty().Max();

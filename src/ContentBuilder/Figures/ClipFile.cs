@@ -40,10 +40,10 @@ internal sealed partial class ClipFile
             var content = line.Split("//")[0].TrimEnd();
             if (content.Length == 0)
                 continue;
-            var words = SplitWords(content);
             var place = $"{name}, line {number}";
             try
             {
+                var words = SplitWords(content);
                 if (words[0] == "clip")
                     clip = file.AddClip(words, place);
                 else if (clip is null)
@@ -60,7 +60,9 @@ internal sealed partial class ClipFile
     }
 
     /// <summary>At blanks that stand outside of quotes.</summary>
-    internal static string[] SplitWords(string line) => [.. Word().Matches(line).Select(static match => match.Value)];
+    internal static string[] SplitWords(string line) => Word().Matches(line) is { Count: > 0 } words
+        ? [.. words.Select(static match => match.Value)]
+        : throw new FormatException($"\"{line.Trim()}\" isn't understood");
 
     internal static Dictionary<string, string> ReadAttributes(IEnumerable<string> words)
     {
@@ -122,6 +124,8 @@ internal sealed partial class ClipFile
         return keys;
     }
 
+    internal static bool ReadFlag(string text) => text is "true" or "false" ? text == "true" : throw new FormatException($"\"{text}\" is neither true nor false");
+
     private static Vector2 ReadValue(string text)
     {
         var comma = text.IndexOf(',');
@@ -163,7 +167,7 @@ internal sealed partial class ClipFile
             _faults.Add(place, $"the clip \"{clip.Name}\" stands here twice");
         return clip;
 
-        bool IsTrue(string name, bool usual) => attributes.TryGetValue(name, out var value) ? value == "true" : usual;
+        bool IsTrue(string name, bool usual) => attributes.TryGetValue(name, out var value) ? ReadFlag(value) : usual;
     }
 
     [GeneratedRegex("""[^\s"]+("[^"]*")?""")]

@@ -31,6 +31,7 @@ internal sealed partial class Drawing
     private readonly List<string> _skins = [];
     private readonly List<DrawnPiece> _pieces = [];
     private readonly StringBuilder _definitions = new();
+    private readonly HashSet<string> _open = [];
 
     // What is large and soft may do with a share of the pixels that others have.
     private float _pixels;
@@ -122,7 +123,7 @@ internal sealed partial class Drawing
         element.Descendants().Any(static inner => IsBone(inner) || inner.Attribute("picture") is not null);
 
     private static float[] ReadNumbers(string text) =>
-        [.. text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(static word => float.Parse(word))];
+        [.. text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(ClipFile.ReadNumber)];
 
     /// <summary>Drawings have y down, figures up.</summary>
     private static Matrix3x2 Flip(in Matrix3x2 matrix) => new(matrix.M11, -matrix.M12, -matrix.M21, matrix.M22, matrix.M31, -matrix.M32);
@@ -135,7 +136,7 @@ internal sealed partial class Drawing
         {
             var open = part.IndexOf('(');
             var numbers = ReadNumbers(part[(open + 1)..]);
-            var matrix = part[..Math.Max(open, 0)].Trim(' ', ',') switch
+            var matrix = numbers.Length == 0 ? throw new FormatException($"\"{part})\" lacks its numbers") : part[..Math.Max(open, 0)].Trim(' ', ',') switch
             {
                 "translate" => Matrix3x2.CreateTranslation(numbers[0], numbers.Length > 1 ? numbers[1] : 0f),
                 "rotate" => Matrix3x2.CreateRotation(
@@ -156,6 +157,8 @@ internal sealed partial class Drawing
     /// <summary>Reads a file with all that it uses, and gives its definitions names of their own.</summary>
     private XElement Load(string path, string prefix)
     {
+        if (!_open.Add(path))
+            throw new FormatException("it takes in itself");
         var root = XDocument.Load(path).Root!;
         var names = root.Elements(Svg + "defs").Elements().Attributes("id").Select(static id => id.Value).ToHashSet();
         if (prefix.Length > 0)
@@ -174,9 +177,13 @@ internal sealed partial class Drawing
             var reference = (string?)use.Attribute("href") ?? "";
             if (!reference.EndsWith(".svg", StringComparison.Ordinal))
                 continue;
-            var other = Load(Resolve(path, reference), $"{prefix}{++number}-");
+            var file = Resolve(path, reference);
+            if (!File.Exists(file))
+                throw new FormatException($"there is no \"{reference}\"");
+            var other = Load(file, $"{prefix}{++number}-");
             use.ReplaceWith(new XElement(Svg + "g", use.Attributes().Where(static attribute => attribute.Name != "href"), other.Nodes()));
         }
+        _open.Remove(path);
         return root;
 
         string Rename(string name) => names.Contains(name) ? $"#{prefix}{name}" : $"#{name}";
@@ -188,8 +195,8 @@ internal sealed partial class Drawing
     private void Take(XElement root)
     {
         var box = ReadNumbers((string?)root.Attribute("viewBox") ?? throw new FormatException("the drawing has no viewBox"));
-        Box = new Vector4(box[0], box[1], box[2], box[3]);
-        _pixels = ReadNumbers((string?)root.Attribute("pixels") ?? "1")[0];
+        Box = box is [_, _, > 0f, > 0f] ? new Vector4(box) : throw new FormatException("the viewBox isn't left, top, width and height");
+        _pixels = ClipFile.ReadNumber((string?)root.Attribute("pixels") ?? "1");
         foreach (var definitions in root.Descendants(Svg + "defs").ToArray())
         {
             _definitions.Append(Write(definitions));
@@ -242,7 +249,7 @@ internal sealed partial class Drawing
         var joint = ReadNumbers((string?)element.Attribute("joint") ?? "0,0");
         if (joint.Length != 2)
             throw new FormatException($"the joint of \"{(string?)element.Attribute("id")}\" isn't a point");
-        var fade = ReadNumbers((string?)element.Attribute("opacity") ?? "1")[0];
+        var fade = ClipFile.ReadNumber((string?)element.Attribute("opacity") ?? "1");
         var skins = place.Skins & ReadSkins(element);
         var name = (string?)element.Attribute("id") ?? "";
         _bones.Add(new BoneData(name, place.Bone, new Vector2(joint[0], -joint[1]), Flip(place.Stance), fade, skins));

@@ -38,6 +38,9 @@ internal static class AtlasPacker
         var sprites = new List<AtlasSprite>();
         foreach (var group in groups)
             Place(group, pages, sprites, hasMipmaps, largestSide);
+        // The game finds them in whatever case it asks.
+        foreach (var same in sprites.GroupBy(static sprite => sprite.Name, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
+            throw new ContentException($"there are {same.Count()} drawings called {same.Key}.svg, in whatever folders and letters");
         var drafts = pages.Index().ToArray().SelectOnAllCores(page => new AssetDraft(null, $"page{page.Index}", page.Item.Draw(workshop)));
         // Code may ask for a sprite by its place among the others.
         return (drafts, [.. sprites.OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)]);

@@ -46,7 +46,12 @@ internal sealed partial class NameTable
             else if (text.Split('=', StringSplitOptions.TrimEntries) is [{ Length: > 0 } name, { Length: > 0 } drawing])
             {
                 foreach (var (other, shown) in Expand(name, drawing, rows, place, faults))
-                    faults.Require(names.TryAdd(other, shown), place, $"\"{other}\" has a drawing already");
+                {
+                    if (Field().Match(other + shown) is { Success: true } unknown)
+                        faults.Add(place, $"{unknown.Value} is neither the id nor the name of what the line is for");
+                    else
+                        faults.Require(names.TryAdd(other, shown), place, $"\"{other}\" has a drawing already");
+                }
             }
             else
             {

@@ -101,9 +101,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         {
             var table = NameTable.Read(names, rows);
             var loose = drawings.SelectOnAllCores(ReadInterface);
-            foreach (var same in loose.GroupBy(static sprite => sprite.Name).Where(static group => group.Count() > 1))
-                throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
-            var known = loose.Select(static sprite => sprite.Name).ToHashSet();
+            var known = loose.Select(static sprite => sprite.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
             var seenFirst = File.ReadLines(first).Select(static line => line.Split("//")[0].Trim()).Where(static name => name.Length > 0).ToHashSet();
             foreach (var name in seenFirst.Except(known))
                 throw new ContentException($"{FirstFile}: there is no {name}.svg");
@@ -139,10 +137,10 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     private IEnumerable<BundleDraft> FindArenas(string root)
     {
         var arenas = Directory.EnumerateDirectories(root)
-            .ToDictionary(static folder => Path.GetFileName(folder).Split('_')[0])
-            .Where(static pair => int.TryParse(pair.Key, out _))
-            .OrderBy(static pair => pair.Key, StringComparer.Ordinal)
-            .ToArray();
+            .GroupBy(static folder => Path.GetFileName(folder).Split('_')[0])
+            .Where(static same => int.TryParse(same.Key, out _))
+            .OrderBy(static same => same.Key, StringComparer.Ordinal)
+            .ToDictionary(static same => same.Key, static same => same.Count() == 1 ? same.First() : throw new ContentException($"{string.Join(" and ", same.Select(Path.GetFileName).Order())} have the same number"));
         foreach (var (id, folder) in arenas)
         {
             var files = GetFiles(folder);

@@ -22,6 +22,9 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
 {
     private const int StripHeight = 256;
 
+    // Older graphics cards take no more.
+    private const int LargestSide = 8192;
+
     private static ReadOnlySpan<byte> OtherFile => ".svg\""u8;
 
     public static SvgDrawing Read(string path)
@@ -37,11 +40,12 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
             float[] box =
             [
                 .. (reader.GetAttribute("viewBox") ?? throw new ContentException($"{file}: the drawing has no viewBox"))
-                    .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(ReadNumber),
+                    .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(ClipFile.ReadNumber),
             ];
-            return box is [_, _, > 0f, > 0f]
-                ? new SvgDrawing(file, source, new Vector4(box), reader.GetAttribute("width") is { } width ? ReadNumber(width) / box[2] : 1f)
-                : throw new ContentException($"{file}: the viewBox isn't left, top, width and height");
+            if (box is not [_, _, > 0f, > 0f])
+                throw new ContentException($"{file}: the viewBox isn't left, top, width and height");
+            var width = reader.GetAttribute("width") is { } text ? ClipFile.ReadNumber(text) : box[2];
+            return width > 0f ? new SvgDrawing(file, source, new Vector4(box), width / box[2]) : throw new ContentException($"{file}: it has no width");
         }
         catch (Exception exception) when (exception is XmlException or FormatException or IOException)
         {
@@ -62,7 +66,10 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     public (int Width, int Height) GetSize(float scale)
     {
         scale *= Scale;
-        return (Math.Max((int)MathF.Round(Box.Z * scale), 1), Math.Max((int)MathF.Round(Box.W * scale), 1));
+        var (width, height) = (MathF.Round(Box.Z * scale), MathF.Round(Box.W * scale));
+        return Math.Max(width, height) <= LargestSide
+            ? (Math.Max((int)width, 1), Math.Max((int)height, 1))
+            : throw new ContentException($"{File}: it would be {width} x {height} pixels large, and {LargestSide} are the most");
     }
 
     /// <summary>The picture as it lies in a bundle.</summary>
@@ -74,8 +81,6 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     /// <summary>Besides its source, all that decides what it looks like.</summary>
     /// <param name="scale">Pixels for each unit of the drawing.</param>
     public string GetRecipe(float scale) => string.Create(CultureInfo.InvariantCulture, $"svg {Box} {scale * Scale}");
-
-    private static float ReadNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private Picture Draw(float scale)
     {

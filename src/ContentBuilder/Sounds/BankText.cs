@@ -13,7 +13,10 @@ internal sealed class BankText
     private readonly SoundFolder _folder;
     private readonly SoundLine? _defaults;
 
-    private BankText(SoundFolder folder, string name)
+    /// <param name="folder">Where it lies.</param>
+    /// <param name="name">Its own.</param>
+    /// <param name="around">The banks that are taking it in just now.</param>
+    private BankText(SoundFolder folder, string name, string[] around)
     {
         _folder = folder;
         var blocks = SoundLine.ReadBlocks(File.ReadAllText(folder.GetPath(name)), $"{name}.txt");
@@ -27,7 +30,7 @@ internal sealed class BankText
                     break;
                 case "include":
                     foreach (var other in block.Head.Words.Skip(1))
-                        Include(other, block.Head);
+                        Include(other, block.Head, [.. around, name]);
                     break;
                 case "part":
                     throw block.Head.Error("a part belongs to a song, and that says bpm=");
@@ -45,30 +48,34 @@ internal sealed class BankText
 
     public IReadOnlyList<Recording> Recordings => _recordings;
 
-    public static BankText Read(SoundFolder folder, string name) => new(folder, name);
+    public static BankText Read(SoundFolder folder, string name) => new(folder, name, []);
 
     /// <summary>All files that a bank is made from.</summary>
     public static IEnumerable<string> FindFiles(SoundFolder folder, string name)
     {
-        var path = folder.GetPath(name);
-        var included = from line in File.ReadLines(path)
-                       where line.StartsWith("include ", StringComparison.Ordinal)
-                       from other in SoundLine.Split(line).Skip(1)
-                       where File.Exists(folder.GetPath(other))
-                       from file in FindFiles(folder, other)
-                       select file;
-        return included.Prepend(path);
+        var files = new List<string> { folder.GetPath(name) };
+        for (var i = 0; i < files.Count; i++)
+        {
+            var included = from line in File.ReadLines(files[i])
+                           where line.StartsWith("include ", StringComparison.Ordinal)
+                           from other in SoundLine.Split(line).Skip(1)
+                           select folder.GetPath(other);
+            files.AddRange(included.Distinct().Except(files).Where(File.Exists).ToArray());
+        }
+        return files;
     }
 
     /// <summary>The file that the engine reads.</summary>
     public byte[] Compile(Workshop workshop) => SoundBank.Write(
         _events, _recordings.SelectOnAllCores(recording => KeyValuePair.Create(recording.File, recording.Make(workshop, _folder))));
 
-    private void Include(string name, SoundLine line)
+    private void Include(string name, SoundLine line, string[] around)
     {
         if (!File.Exists(_folder.GetPath(name)))
             throw line.Error($"there is no {name}.txt");
-        var other = Read(_folder, name);
+        if (around.Contains(name))
+            throw line.Error($"{name}.txt includes itself");
+        var other = new BankText(_folder, name, around);
         foreach (var (key, soundEvent) in other._events)
             (_events[key], _heads[key]) = (soundEvent, other._heads[key]);
         _recordings.AddRange(other._recordings.Where(recording => _recordings.All(own => own.File != recording.File)));
@@ -145,7 +152,7 @@ internal sealed class BankText
             var take = i;
             files.Add(effect.Takes > 1 ? $"{block.Name}.{i + 1}.qoa" : $"{block.Name}.qoa");
             _recordings.Add(new Recording(
-                files[i], $"take {i}\n{source}", loudness, IsMusic: false, effect.Loop > 0, instruments => effect.Play(instruments, take)));
+                files[i], $"take {i}\n{source}", loudness, IsMusic: false, effect.Loop > 0, instruments => effect.Play(instruments, take), block.Head));
         }
         return (files, new Dictionary<string, string>(), effect.Loop > 0 ? SoundLoop.Forever : SoundLoop.None);
     }
@@ -153,7 +160,14 @@ internal sealed class BankText
     private (IReadOnlyList<string> Samples, IReadOnlyDictionary<string, string> Layers, SoundLoop Loop) AddSong(SoundBlock block, SoundBlock[] parts)
     {
         var (loudness, room) = (block.Head.GetNumber("loud", -24), block.Head.GetNumber("room", .15));
+        foreach (var line in parts.SelectMany(static part => part.Lines))
+        {
+            if (line.Words[0] != "chords" && !_folder.InstrumentNames.Contains(line.Words[0].TrimStart('+')))
+                throw line.Error($"no instrument is called '{line.Words[0].TrimStart('+')}'");
+        }
         var song = new Song(block.Head, parts);
+        if (song.Notes.All(static note => note.IsTense))
+            throw block.Head.Error("nobody plays in it");
         var source = GetSource([block, .. parts], loudness);
         var (file, layers) = ($"{block.Name}.qoa", new Dictionary<string, string>());
         foreach (var notes in song.Notes.GroupBy(static note => note.IsTense))
@@ -167,7 +181,8 @@ internal sealed class BankText
                 notes.Key ? loudness - 3 : loudness,
                 IsMusic: true,
                 IsLoop: true,
-                instruments => Studio.Play(notes, song.Seconds, room, instruments)));
+                instruments => Studio.Play(notes, song.Seconds, room, instruments),
+                block.Head));
         }
         return ([file], layers, SoundLoop.Forever);
     }
@@ -193,7 +208,9 @@ internal sealed class BankText
 /// <param name="IsMusic">Measured as a whole.</param>
 /// <param name="IsLoop">Has no beginning and no end.</param>
 /// <param name="Play">Channels, at any loudness.</param>
-internal sealed record Recording(string File, string Source, double Loudness, bool IsMusic, bool IsLoop, Func<Instruments, float[][]> Play)
+/// <param name="Head">Where it is written.</param>
+internal sealed record Recording(
+    string File, string Source, double Loudness, bool IsMusic, bool IsLoop, Func<Instruments, float[][]> Play, SoundLine Head)
 {
     private const double Highest = .96;
 
@@ -202,7 +219,17 @@ internal sealed record Recording(string File, string Source, double Loudness, bo
 
     private byte[] Make(Instruments instruments)
     {
-        var channels = Play(instruments);
+        float[][] channels;
+        try
+        {
+            channels = Play(instruments);
+        }
+        catch (Exception exception) when (exception is ArithmeticException or ArgumentException or OutOfMemoryException)
+        {
+            throw Head.Error("a time or a pitch in it can't be played");
+        }
+        if (!Array.Exists(channels, static channel => Array.Exists(channel, static sample => sample != 0f)))
+            throw Head.Error("nothing of it can be heard");
         Studio.Level(channels, Loudness, IsMusic, IsLoop);
         var samples = new short[channels[0].Length * channels.Length];
         // Packing misses sharp clicks by a little, and may lift them too high.

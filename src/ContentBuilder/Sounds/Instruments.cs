@@ -15,7 +15,10 @@ internal sealed class Instruments
     {
         foreach (var block in SoundLine.ReadBlocks(text, file))
         {
-            _instruments.Add(block.Name, ([.. block.Lines.Select(static line => new Layer(line))], 1));
+            if (block.Lines.Count == 0 || block.Lines.Exists(line => line.Words[0] == block.Name))
+                throw block.Head.Error($"{block.Name} is made of nothing but itself");
+            if (!_instruments.TryAdd(block.Name, ([.. block.Lines.Select(static line => new Layer(line))], 1)))
+                throw block.Head.Error($"{block.Name} stands here twice");
             // Measured at C5, or at the note that stands behind the name.
             var note = block.Head.ReadNumber(block.Head.Words.ElementAtOrDefault(1) ?? "C5");
             var gain = Loudness - Meter.GetLoudness([Play(block.Name, new Tone(note, .3), new Dice(block.Name))], isMusic: false);

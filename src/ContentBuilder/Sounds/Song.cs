@@ -53,10 +53,11 @@ internal sealed partial class Song
         {
             if (!_parts.TryGetValue(name, out var lines))
                 throw head.Error($"there is no part {name}");
-            var chords = lines.SingleOrDefault(static line => line.Words[0] == "chords")?.Bars.Select(text => ReadChords(text, head)).ToArray()
-                ?? throw head.Error($"part {name} needs one line of chords");
-            foreach (var line in lines.Where(static line => line.Words[0] != "chords"))
-                Play(line, chords, bar);
+            var chords = lines.FindAll(static line => line.Words[0] == "chords") is [{ Bars.Length: > 0 } line]
+                ? line.Bars.Select(text => ReadChords(text, head)).ToArray()
+                : throw head.Error($"part {name} needs one line of chords");
+            foreach (var played in lines.Where(static line => line.Words[0] != "chords"))
+                Play(played, chords, bar);
             bar += chords.Length * _beats;
         }
         Seconds = bar * _beat;
@@ -72,7 +73,7 @@ internal sealed partial class Song
             throw part.Head.Error("a part is called by one letter");
         // It may be like an earlier one: then it takes over the roles (the last word) that it doesn't play itself.
         List<SoundLine> other = [];
-        if (part.Head.Has("like") && !_parts.TryGetValue(part.Head.GetText("like", "")[0], out other!))
+        if (part.Head.Has("like") && !_parts.TryGetValue(part.Head.GetText("like", "").FirstOrDefault(), out other!))
             throw part.Head.Error("it can only be like a part that stands before it");
         part.Head.Finish();
         _parts[name] = [.. part.Lines, .. other.Where(line => part.Lines.All(own => own.Words[^1] != line.Words[^1]))];

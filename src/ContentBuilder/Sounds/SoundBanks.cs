@@ -1,3 +1,4 @@
+using System.Text;
 using ContentBuilder.Assets;
 using Core.Client.Vellum;
 using Core.Client.Vellum.SoundSystem;
@@ -22,12 +23,27 @@ internal sealed class SoundBanks : IAssetSource
         var map = folder.GetPath(SoundFolder.Map);
         if (!File.Exists(map))
             yield break;
-        yield return new BundleDraft(MapUrl, [map], _ => [new AssetDraft(GetId(MapUrl), "map", SoundAssets.Map, File.ReadAllBytes(map))]);
+        yield return new BundleDraft(MapUrl, [map], _ => [new AssetDraft(GetId(MapUrl), "map", SoundAssets.Map, ReadMap(map))]);
         // Whoever asks for a bank that nobody has written gets one without sounds.
         yield return new BundleDraft(MissingUrl, [map], _ => [Pack(MissingUrl, [])]);
     }
 
     internal static string GetId(string url) => url.Replace('/', '_');
+
+    /// <summary>As the game will read it: with a broken row it would be silent.</summary>
+    private static byte[] ReadMap(string path)
+    {
+        var text = File.ReadAllText(path);
+        try
+        {
+            AURELSoundEventMapperConfig.Read(text, Path.GetFileName(path));
+        }
+        catch (FormatException exception)
+        {
+            throw new ContentException(exception.Message, exception);
+        }
+        return Encoding.UTF8.GetBytes(text);
+    }
 
     /// <summary>The banks of the core have a place of their own among the bundles: core/common/menu is core/common/sounds/menu.</summary>
     private static string GetUrl(string bank)

@@ -15,19 +15,23 @@ internal sealed class SoundFolder
     private readonly string _folder;
     private readonly Lazy<Dictionary<string, SoundLine>> _buses;
     private readonly Lazy<string> _instrumentText;
+    private readonly Lazy<HashSet<string>> _instrumentNames;
 
     public SoundFolder(string contentFolder)
     {
         _folder = Path.Combine(contentFolder, "sounds");
-        _buses = new(() => SoundLine.ReadBlocks(File.ReadAllText(GetPath(BusFile)), $"{BusFile}.txt")
-            .ToDictionary(static block => block.Name, static block => block.Head));
+        _buses = new(() => SoundLine.ReadBlocks(File.ReadAllText(GetPath(BusFile)), $"{BusFile}.txt").GroupBy(static block => block.Name)
+            .ToDictionary(static same => same.Key, static same => same.Count() == 1 ? same.First().Head : throw same.Last().Head.Error($"{same.Key} stands here twice")));
         _instrumentText = new(() => File.ReadAllText(GetPath(InstrumentFile)));
+        _instrumentNames = new(() => [.. SoundLine.ReadBlocks(InstrumentText, $"{InstrumentFile}.txt").Select(static block => block.Name)]);
     }
 
     /// <summary>Changes with the code in this folder.</summary>
     public static string Code { get; } = GetCode();
 
     public string InstrumentText => _instrumentText.Value;
+
+    public IReadOnlySet<string> InstrumentNames => _instrumentNames.Value;
 
     public Instruments Instruments => Instruments.Read(InstrumentText, $"{InstrumentFile}.txt");
 

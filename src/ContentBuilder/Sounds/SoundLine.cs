@@ -27,6 +27,8 @@ internal sealed partial class SoundLine
                 throw Error($"{word[..equals]} stands here twice");
             _unread.Add(word[..equals]);
         }
+        if (Words.Count == 0)
+            throw Error("a name is missing at its beginning");
     }
 
     /// <summary>As it is written, but for comments.</summary>

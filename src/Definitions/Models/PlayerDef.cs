@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models;
@@ -7,7 +8,7 @@ namespace Game.Common.Definitions.Models;
 public partial class PlayerDef
 {
     /// <summary>Factor on the speed of a character that walks away from where it looks.</summary>
-    public float BackwardsSpeed;
+    [Range(0, 10)] public float BackwardsSpeed;
 
     /// <summary>The speed at which the run animation plays at its normal rate.</summary>
     public float WalkReferenceSpeed = 1f;

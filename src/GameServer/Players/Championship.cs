@@ -4,6 +4,7 @@ using Game.Common.Definitions.Models.Profile;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Champ;
+using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
@@ -17,7 +18,12 @@ namespace GameServer.Players;
 /// <param name="Group">Of his league. 0 when he competes with nobody, as between the championships.</param>
 internal sealed record ChampionshipSave(long Id, int Score, int Place, FinishedChampionship? Finished, int Group = 0);
 
-internal sealed record FinishedChampionship(long Id, short League, ChampBinUserEntry[] Users, StuffRewardDescription[] Rewards);
+/// <param name="Id">Of the championship.</param>
+/// <param name="League">From 0.</param>
+/// <param name="Users">As they were ranked.</param>
+/// <param name="Rewards">What the player has won.</param>
+/// <param name="IsDue">He gets it when he looks. Those who were stored before that have it.</param>
+internal sealed record FinishedChampionship(long Id, short League, ChampBinUserEntry[] Users, StuffRewardDescription[] Rewards, bool IsDue = false);
 
 /// <summary>
 /// The championship of the week. Players of one league meet in groups. Made-up rivals, who play now and then, keep the empty places
@@ -95,6 +101,21 @@ internal static class Championship
         if (IsRunning(now))
             save.Championship = save.Championship with { Group = store.JoinGroup(save, id, league, size) };
         change.Accept();
+    }
+
+    /// <summary>Pays what the player has won, now that he looks.</summary>
+    /// <returns>How it has ended, with what he was given; nothing when he has seen it.</returns>
+    public static FinishedChampionship? Close(ProfileChange change, HostTable rules, DateTime now, Random random)
+    {
+        if (change.Save.Championship is not { Finished: { } finished } championship)
+            return null;
+        change.Save.Championship = championship with { Finished = null };
+        change.Accept();
+        if (!finished.IsDue)
+            return finished;
+        // Its krobles fly to their counter when he is back in the lobby.
+        change.Type = UserProfileChangeType.Champ;
+        return finished with { Rewards = [.. finished.Rewards.SelectMany(reward => change.Grant(reward, rules, now, random))] };
     }
 
     /// <summary>As his rivals see him.</summary>
@@ -213,6 +234,8 @@ internal static class Championship
 
     private static void Finish(ProfileChange change, HostTable rules, PlayerStore store, DateTime now, Random random)
     {
+        // Who hasn't looked at the one before loses nothing by that.
+        Close(change, rules, now, random);
         var (save, profile, championship, leagues) = (change.Save, change.Profile, change.Save.Championship!, rules.Leagues);
         var league = GetLeague(save, leagues);
         profile.Badges ??= new();
@@ -237,9 +260,8 @@ internal static class Championship
             UserChampResultStatus.Participant => leagues[league].Participant,
             _ => null,
         };
-        StuffRewardDescription[] rewards =
-            [.. new[] { promotion, extra }.OfType<StuffRewardDescription>().SelectMany(reward => change.Grant(reward, rules, now, random))];
-        save.Championship = championship with { Finished = new(championship.Id, league, users, rewards) };
+        StuffRewardDescription[] rewards = [.. new[] { promotion, extra }.OfType<StuffRewardDescription>()];
+        save.Championship = championship with { Finished = new(championship.Id, league, users, rewards, IsDue: true) };
     }
 
     /// <param name="badges">Of the player.</param>

@@ -5,7 +5,6 @@ using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Helpers;
-using GameServer.Requests;
 
 namespace GameServer.Players;
 
@@ -43,7 +42,6 @@ internal static class NewPlayers
                 TestGroup = "",
                 CountryCode = "",
                 OnboardBattleCount = isTaught ? null : FirstMatches.Create(),
-                PrivacyPolicyVersion = ConnectionRequests.PrivacyPolicyVersion,
                 IsMetaTutorialSkipped = isTaught,
                 IsTutorialRewardReceived = isTaught,
             },

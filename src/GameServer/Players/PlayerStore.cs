@@ -15,7 +15,11 @@ namespace GameServer.Players;
 /// </summary>
 internal sealed partial class PlayerStore : IDisposable
 {
-    private const int Version = 1;
+    private const int Version = 2;
+
+    // Everybody was said to have accepted the first privacy policy, though nobody had been asked.
+    private const string TakeBackConsents = "UPDATE players SET save = json_set(save, '$.Profile.PrivacyPolicyVersion', 0) WHERE json_valid(save);";
+
     private const string FileName = "players.db";
 
     // SQLite's codes for a file that is broken, or none of its own.
@@ -222,12 +226,10 @@ internal sealed partial class PlayerStore : IDisposable
             PRAGMA busy_timeout = 5000; PRAGMA foreign_keys = ON
             """);
         Check(_connection);
-        using (var version = Command("PRAGMA user_version"))
-        {
-            var found = (long)version.ExecuteScalar()!;
-            if (found > Version)
-                throw new InvalidOperationException($"The saved players are of a newer version of the game ({found})");
-        }
+        using var version = Command("PRAGMA user_version");
+        var found = (long)version.ExecuteScalar()!;
+        if (found > Version)
+            throw new InvalidOperationException($"The saved players are of a newer version of the game ({found})");
         Run(
             _connection,
             $"""
@@ -241,6 +243,7 @@ internal sealed partial class PlayerStore : IDisposable
                 week INTEGER NOT NULL, league INTEGER NOT NULL, team INTEGER NOT NULL, player INTEGER NOT NULL, entry TEXT NOT NULL,
                 PRIMARY KEY (week, league, team, player)) WITHOUT ROWID;
             CREATE UNIQUE INDEX IF NOT EXISTS weeks ON rivals (player, week);
+            {(found < 2 ? TakeBackConsents : "")}
             PRAGMA user_version = {Version};
             COMMIT;
             """);

@@ -13,21 +13,24 @@ internal static class ChampionshipRequests
         requests.Answer((Player player, PlayerMessage.GetChampInfoC2S request) =>
         {
             var change = new ProfileChange(player);
-            var known = change.Save.Championship?.Finished;
             Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
-            var championship = change.Save.Championship;
-            // Whoever looks at the ranking sees first how the last one has ended.
-            if (request.WithUsers && championship?.Finished is not null)
-            {
-                change.Save.Championship = championship with { Finished = null };
-                change.Accept();
-            }
+            // Whoever looks at the ranking sees first how the last one has ended. Outside the lobby nobody would hear it.
+            var finished = request.WithUsers && player.HasEntered ? Championship.Close(change, world.Rules, world.Now, world.Random) : null;
             if (change.IsAccepted)
                 world.Apply(change);
-            if (championship is null)
+            if (change.Save.Championship is not { } championship)
                 return new PlayerMessage.GetChampInfoS2C { IsLocked = true, Users = [] };
-            if (championship.Finished is { } finished && finished != known)
-                TellResult(player, finished, world);
+            if (finished is not null)
+            {
+                player.SendInRoom(new PlayerMessage.ChampFinishedS2C
+                {
+                    ChampUid = finished.Id,
+                    League = finished.League,
+                    Users = finished.Users,
+                    Def = Championship.Describe(world.Leagues),
+                    Rewards = finished.Rewards,
+                });
+            }
             return new PlayerMessage.GetChampInfoS2C
             {
                 ChampUid = championship.Id,
@@ -42,7 +45,10 @@ internal static class ChampionshipRequests
         });
     }
 
-    /// <summary>The player has come into the lobby. Since he was here last he may have climbed, or all of it may be over.</summary>
+    /// <summary>
+    /// The player has come into the lobby. Since he was here last he may have climbed. He hears it even when he hasn't: his client knows
+    /// whether he has seen the last time.
+    /// </summary>
     public static void Tell(Player player, GameWorld world)
     {
         var change = new ProfileChange(player);
@@ -58,9 +64,7 @@ internal static class ChampionshipRequests
         }
         if (change.IsAccepted)
             world.Apply(change);
-        if (championship.Finished is { } finished)
-            TellResult(player, finished, world);
-        if (place < championship.Place && Championship.IsRunning(world.Now))
+        if (Championship.IsRunning(world.Now))
         {
             player.SendInRoom(new PlayerMessage.ChampPlaceChangedS2C
             {
@@ -73,14 +77,4 @@ internal static class ChampionshipRequests
             });
         }
     }
-
-    private static void TellResult(Player player, FinishedChampionship finished, GameWorld world) =>
-        player.SendInRoom(new PlayerMessage.ChampFinishedS2C
-        {
-            ChampUid = finished.Id,
-            League = finished.League,
-            Users = finished.Users,
-            Def = Championship.Describe(world.Leagues),
-            Rewards = finished.Rewards,
-        });
 }

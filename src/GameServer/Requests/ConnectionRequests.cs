@@ -8,9 +8,6 @@ namespace GameServer.Requests;
 /// <summary>What every client asks for on its way into the game.</summary>
 internal static class ConnectionRequests
 {
-    // Its text belongs to the client; a higher number asks everybody again.
-    public const int PrivacyPolicyVersion = 1;
-
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
@@ -41,7 +38,8 @@ internal static class ConnectionRequests
             // The road is one long season. Clients add a second to each end.
             TrophyRoadSeasonEnding = DateTime.MaxValue.Date,
             BattlePassSeasonId = BaseDataFacade.Instance.BattlePassModel.GetSeason(now)?.Id ?? -1,
-            PrivacyPolicyVersion = PrivacyPolicyVersion,
+            // Without a policy nothing is left to agree to, whatever he has accepted before.
+            PrivacyPolicyVersion = world.Policy.Version > 0 ? world.Policy.Version : player.Profile.PrivacyPolicyVersion,
             WarmupCommonResource = WarmupCommonResourceCode.IgnoreWarmupCommonResource,
             ReferralCode = ReferralCodes.Write(player.Id),
             ReferralCodeMaxActivationsPerWeek = world.Gifts.FriendsPerWeek,

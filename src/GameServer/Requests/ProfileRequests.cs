@@ -33,8 +33,12 @@ internal static class ProfileRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.AcceptPrivacyPolicyC2S request) =>
         {
-            change.Profile.PrivacyPolicyVersion = Math.Min(request.PolicyVersion, ConnectionRequests.PrivacyPolicyVersion);
-            change.Accept();
+            // Whoever has read another one is asked again the next time.
+            if (request.PolicyVersion == world.Policy.Version)
+            {
+                change.Profile.PrivacyPolicyVersion = request.PolicyVersion;
+                change.Accept();
+            }
             return new PlayerMessage.AcceptPrivacyPolicyS2C();
         });
         requests.Answer((Player player, PlayerMessage.GetAnotherUserProfileC2S request) => Describe(world, player, request.UserId));

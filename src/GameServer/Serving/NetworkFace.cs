@@ -46,7 +46,7 @@ internal sealed class NetworkFace : IAsyncDisposable
             kestrel.Listen(address, httpPort, options => http = options);
         });
         var application = builder.Build();
-        application.Run(context => AnswerAsync(context, world.Files, tcp!.IPEndPoint!.Port));
+        application.Run(context => AnswerAsync(context, world, tcp!.IPEndPoint!.Port));
         await application.StartAsync();
         return new NetworkFace(application, http!.IPEndPoint!.Port, tcp!.IPEndPoint!.Port);
     }
@@ -72,11 +72,12 @@ internal sealed class NetworkFace : IAsyncDisposable
         }
     }
 
-    private static Task AnswerAsync(HttpContext context, ServedFiles files, int tcpPort)
+    private static Task AnswerAsync(HttpContext context, GameWorld world, int tcpPort)
     {
+        var files = world.Files;
         var address = context.Request.Path.Value ?? "";
         if (address == "/server")
-            return context.Response.WriteAsJsonAsync(DescribeServer(context, files, tcpPort), DiscoveryFormat.Default.ServerList);
+            return context.Response.WriteAsJsonAsync(DescribeServer(context, world, tcpPort), DiscoveryFormat.Default.ServerList);
         if (files.FindContent(address) is { } content)
         {
             context.Response.ContentLength = content.Length;
@@ -89,14 +90,14 @@ internal sealed class NetworkFace : IAsyncDisposable
     }
 
     /// <summary>Clients of another version are told to update at once, instead of being refused later without a reason.</summary>
-    private static ServerList DescribeServer(HttpContext context, ServedFiles files, int tcpPort) =>
+    private static ServerList DescribeServer(HttpContext context, GameWorld world, int tcpPort) =>
         context.Request.Headers["Protocol"].ToString() is { Length: > 0 } protocol && protocol != BattleProtocol.Hash
             ? new(BoxId: 1, IsAutoConnect: true, ServerList.OldVersion, [])
-            : DescribeHere(context, files, tcpPort);
+            : DescribeHere(context, world, tcpPort);
 
     private static IPAddress WithoutMapping(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
 
-    private static ServerList DescribeHere(HttpContext context, ServedFiles files, int tcpPort) => new(
+    private static ServerList DescribeHere(HttpContext context, GameWorld world, int tcpPort) => new(
         BoxId: 1,
         IsAutoConnect: true,
         ErrorCode: 0,
@@ -105,6 +106,10 @@ internal sealed class NetworkFace : IAsyncDisposable
             // The address by which this client has reached us leads it here again.
             new(
                 "local", WithoutMapping(context.Connection.LocalIpAddress!).ToString(), tcpPort,
-                new("", files.ResourcesVersion, files.DefinitionsVersion, files.LocaleVersion)),
-        ]);
+                new("", world.Files.ResourcesVersion, world.Files.DefinitionsVersion, world.Files.LocaleVersion)),
+        ])
+    {
+        PolicyUrl = world.Policy.PolicyUrl,
+        TermsUrl = world.Policy.TermsUrl,
+    };
 }

@@ -31,6 +31,7 @@ internal static class ServeCommand
         if (ownership is null)
             return 0;
 
+        var settings = ServerSettings.Read(ContentCompiler.FindFolder(AppContext.BaseDirectory));
         var folder = Path.Combine(AppContext.BaseDirectory, "content");
         var opening = Task.Run(() => PlayerStore.Open(options.Store));
         var content = await CompileAsync(folder);
@@ -38,7 +39,7 @@ internal static class ServeCommand
         using var store = await opening;
         using var upkeep = new StoreUpkeep(options.Store);
         using var thread = new ServerThread();
-        var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options);
+        var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options) { Policy = settings.PrivacyPolicy };
         await using var face = await OpenAsync(options, world);
         var address = options.Address.Address;
         var line = new RunningServer($"{new IPEndPoint(address, face.HttpPort)}", $"{new IPEndPoint(address, face.TcpPort)}", options.Store);

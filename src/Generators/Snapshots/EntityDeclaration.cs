@@ -35,7 +35,9 @@ internal static class EntityDeclaration
         }
         return new SourceModel(
             code, number, type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat), fields.ToEquatableArray(),
-            DiagnosticInfo.At(type.Locations[0], SnapshotDiagnostics.NoTwin, type.Name, code), problems.ToEquatableArray());
+            DiagnosticInfo.At(type.Locations[0], SnapshotDiagnostics.NoTwin, type.Name, code),
+            DiagnosticInfo.At(type.Locations[0], SnapshotDiagnostics.SameCode, type.Name, code),
+            problems.ToEquatableArray());
     }
 
     public static TargetModel? ReadTarget(GeneratorAttributeSyntaxContext context, CancellationToken cancellation)
@@ -47,7 +49,8 @@ internal static class EntityDeclaration
                 type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
                 type.SyncedMembers()
                     .Select(static property => new ReferenceModel(property.Name, EntityTypeIn(property.Type), property.Type.Name == "MList"))
-                    .ToEquatableArray())
+                    .ToEquatableArray(),
+                DiagnosticInfo.At(type.Locations[0], SnapshotDiagnostics.SameCode, type.Name, code))
             : null;
     }
 

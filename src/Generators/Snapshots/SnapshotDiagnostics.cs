@@ -8,6 +8,8 @@ internal static class SnapshotDiagnostics
 
     public static readonly DiagnosticDescriptor NoCodec = Error("SNP002", "'{0}' is of type '{1}', which has no form on the wire");
 
+    public static readonly DiagnosticDescriptor SameCode = Error("SNP003", "'{0}' has the type code {1}, and so has another class of its side");
+
     private static DiagnosticDescriptor Error(string id, string message) =>
         new(id, "Entity state", message, "Snapshots", DiagnosticSeverity.Error, true);
 }

@@ -29,16 +29,18 @@ internal sealed class SnapshotGenerator : IIncrementalGenerator
             .Collect();
         var pairs = sources.Combine(targets).Select(static (found, _) =>
         {
-            var byCode = found.Right.GroupBy(static target => target!.Code)
-                .ToDictionary(static group => group.Key, static group => group.First()!);
-            return found.Left
-                .Select(source => new Pair(source!, byCode.TryGetValue(source!.Code, out var target) ? target : null))
+            var targets = found.Right.ToLookup(static target => target!.Code);
+            return found.Left.GroupBy(static source => source!.Code)
+                .Select(same => new Pair(
+                    same.First()!,
+                    targets[same.Key].FirstOrDefault(),
+                    same.Skip(1).Select(static source => source!.SameCode).Concat(targets[same.Key].Skip(1).Select(static target => target!.SameCode)).ToEquatableArray()))
                 .OrderBy(static pair => int.Parse(pair.Source.CodeNumber))
                 .ToEquatableArray();
         });
         context.RegisterSourceOutput(pairs.SelectMany(static (pairs, _) => pairs), static (context, pair) =>
         {
-            foreach (var problem in pair.Source.Problems)
+            foreach (var problem in pair.Source.Problems.Concat(pair.Others))
                 problem.Report(context);
             if (pair.Target is not { } target)
             {
@@ -60,5 +62,8 @@ internal sealed class SnapshotGenerator : IIncrementalGenerator
         });
     }
 
-    private sealed record Pair(SourceModel Source, TargetModel? Target);
+    /// <param name="Source">The first class with its code.</param>
+    /// <param name="Target">The same on the other side.</param>
+    /// <param name="Others">Their copies, whose authors have left the code as it was.</param>
+    private sealed record Pair(SourceModel Source, TargetModel? Target, EquatableArray<DiagnosticInfo> Others);
 }

@@ -30,10 +30,11 @@ internal sealed record SourceModel(
     string Class,
     EquatableArray<FieldModel> Fields,
     DiagnosticInfo MissingTwin,
+    DiagnosticInfo SameCode,
     EquatableArray<DiagnosticInfo> Problems);
 
 /// <summary>The class that takes the state in, with the types of the entities it refers to.</summary>
-internal sealed record TargetModel(string Code, string Class, EquatableArray<ReferenceModel> References);
+internal sealed record TargetModel(string Code, string Class, EquatableArray<ReferenceModel> References, DiagnosticInfo SameCode);
 
 /// <param name="IsFilled">A replicated list, which takes items in but is never replaced.</param>
 internal sealed record ReferenceModel(string Member, string Type, bool IsFilled);

@@ -131,7 +131,8 @@ internal sealed class Codecs
     {
         null => null,
         "$" => kind == CollectionKind.Array ? $"({Name(type)})$.Clone()" : $"new {Name(type)}($)",
-        _ => kind is CollectionKind.HashSet or CollectionKind.SortedSet ? null : $"{WireNames.Copy}.Of($, static item => {item.CopyOf("item")})",
+        _ when kind is CollectionKind.HashSet or CollectionKind.SortedSet => null,
+        _ => $"{WireNames.Copy}.Of($, static item => {(Shape(type)!.Value.Item2.Last().IsReferenceType ? "item is null ? item : " : "")}{item.CopyOf("item")})",
     };
 
     private static (CollectionKind, IReadOnlyList<ITypeSymbol>)? Shape(ITypeSymbol type) => type switch

@@ -79,7 +79,7 @@ internal sealed class RecordDeclaration
     {
         if (!_type.Interfaces.Any(contract => contract.IsCloneableTo(_type)) || !_type.GetMembers("DeepClone").IsEmpty)
             yield break;
-        foreach (var member in _type.DataMembers().Where(member => member.CanBeSetIn(_type)))
+        foreach (var member in _type.DataMembers().Where(static member => member is IFieldSymbol { IsReadOnly: false } or IPropertySymbol { SetMethod: not null }))
         {
             var type = member.DataType();
             if (_codecs.Of(type)?.CopyOf(member.Name) is not { } copy)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Rewards;
 using Client.Skeletons;
 using Engine;
+using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
 using Screens.Formatting;
@@ -11,7 +12,12 @@ namespace Lobby.BattlePass;
 
 /// <summary>What stands above a level of the season, and below it. Whoever is to come with the pass stands there himself.</summary>
 public sealed partial class BattlePassTierViewModel(
-    ISkeltaSkeletonManager skeletons, IStuffTemplateProcessor templates, ILocalizer localizer, BattlePassTierModel model, ILogger log)
+    ISkeltaSkeletonManager skeletons,
+    IStuffTemplateProcessor templates,
+    ILocalizer localizer,
+    IDevToolSettings devSettings,
+    BattlePassTierModel model,
+    ILogger log)
     : ViewModelBase<BattlePassTierModel, BattlePassTierViewModel>(model, log)
 {
     // In units of the interface.
@@ -29,6 +35,11 @@ public sealed partial class BattlePassTierViewModel(
     public bool IsMain => Model.IsMain;
 
     public string LevelLabel => Model.Level.ToStringInvariant();
+
+    /// <summary>For developers.</summary>
+    public string TierId => Model.Id.ToStringInvariant();
+
+    public bool ShowTierId { get; } = devSettings.MetaSettings.ShowDebugInfo;
 
     public bool IsReached => Model.IsReached;
 

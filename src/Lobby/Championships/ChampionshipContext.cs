@@ -25,7 +25,10 @@ public sealed record ChampionshipFinishedData(
 
 /// <summary>The player has climbed or fallen. Places begin at 0; users stand in their new order.</summary>
 public sealed record ChampionshipPlaceChangedData(
-    int LeagueId, int PlaceOld, int PlaceNew, IReadOnlyList<ChampBinUserEntry> Users, ClientChampSeasonInfo SeasonInfo);
+    int LeagueId, int PlaceOld, int PlaceNew, IReadOnlyList<ChampBinUserEntry> Users, ClientChampSeasonInfo SeasonInfo)
+{
+    public long ChampionshipId { get; init; }
+}
 
 /// <summary>The championship of the week, as far as the server has told.</summary>
 public interface IChampionshipsContext : IReactiveObject<IChampionshipsContext>, ICommunicationContext
@@ -68,6 +71,7 @@ public sealed partial class ChampionshipContext(
     IRoomController roomController,
     IGameServerState serverState,
     IChampionshipInfoIO reminder,
+    ISeenPlace seenPlace,
     ILogger log) : ContextBase<IChampionshipsContext>(gameServerApi, roomController, log), IChampionshipsContext
 {
     // Players of the first two leagues aren't reminded.
@@ -89,7 +93,12 @@ public sealed partial class ChampionshipContext(
 
     public void MarkChampionshipFinishedDataSeen() => ChampionshipFinishedData = null;
 
-    public void MarkChampionshipPlaceChangedDataSeen() => ChampionshipPlaceChangedData = null;
+    public void MarkChampionshipPlaceChangedDataSeen()
+    {
+        if (ChampionshipPlaceChangedData is { } change)
+            seenPlace.Remember(change.ChampionshipId, change.PlaceNew);
+        ChampionshipPlaceChangedData = null;
+    }
 
     public IObservable<PlayerMessage.GetChampInfoS2C> GetChampionshipInfo(bool withUsers, bool withDefs)
     {
@@ -168,7 +177,11 @@ public sealed partial class ChampionshipContext(
             Log.Error("The place in the championship has changed to one that doesn't exist");
             return;
         }
-        ChampionshipPlaceChangedData = new(message.League, message.PlaceOld, message.PlaceNew, users, message.ClientDef!);
+        // Something else may have opened when he came here last, or he has gone on to play at once.
+        var seen = Math.Min(seenPlace.Find(message.ChampUid) ?? message.PlaceOld, users.Length - 1);
+        // Nobody is told that he has fallen: the next climb begins there.
+        seenPlace.Remember(message.ChampUid, Math.Max(seen, message.PlaceNew));
+        ChampionshipPlaceChangedData = new(message.League, seen, message.PlaceNew, users, message.ClientDef!) { ChampionshipId = message.ChampUid };
     }
 }
 

@@ -41,8 +41,6 @@ public sealed partial class DailyRewardViewModel(
             uiManager.NonCriticalErrorNotification();
         }).AddTo(Model.CompositeDisposable);
 
-    public void CloseClickHandler() => CloseScreen();
-
     protected override void OnInitialize()
     {
         days.Bind(Model.Days);

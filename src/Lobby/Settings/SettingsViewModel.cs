@@ -82,6 +82,10 @@ public sealed partial class SettingsViewModel(
     /// <summary>The game has pages outside.</summary>
     public bool HasPages => Model.HasFeedback(FeedbackLincCode.Faq);
 
+    public bool HasTermsOfUse => Model.HasFeedback(FeedbackLincCode.TermsOfUse);
+
+    public bool HasPrivacyPolicy => Model.HasFeedback(FeedbackLincCode.PrivacyPolicy);
+
     public bool HasHelp => HasSupport || HasPages;
 
     public bool IsDebugAllowed => Model.IsDebugAllowed;

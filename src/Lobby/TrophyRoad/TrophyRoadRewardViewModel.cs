@@ -5,6 +5,7 @@ using Client.Rewards;
 using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
 using Engine;
+using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Screens.Formatting;
 using Screens.Skeletons;
@@ -19,6 +20,7 @@ public sealed partial class TrophyRoadRewardViewModel(
     ISkeltaSkeletonManager skeletons,
     IStuffTemplateProcessor templates,
     ITweenManager tweens,
+    IDevToolSettings devSettings,
     TrophyRoadRewardModel model,
     ILogger log) : ViewModelBase<TrophyRoadRewardModel, TrophyRoadRewardViewModel>(model, log)
 {
@@ -56,6 +58,11 @@ public sealed partial class TrophyRoadRewardViewModel(
     public string PedestalSprite => IsPassed ? "pedestal_4" : "pedestal_1";
 
     public string ReputationLabel => (Model.Data?.Reputation ?? 0).ToStringInvariant();
+
+    /// <summary>For developers.</summary>
+    public string RewardId => (Model.Data?.Id ?? 0).ToStringInvariant();
+
+    public bool ShowRewardId { get; } = devSettings.MetaSettings.ShowDebugInfo;
 
     public string NameLabel => string.Join(", ", new[] { Model.Reward, Model.BonusReward }.OfType<StuffData>().Select(reward => reward.GetLine(localizer)));
 

@@ -35,6 +35,19 @@ public sealed class SettingsTests
         File.Delete(path);
     }
 
+    [Theory]
+    [InlineData("https://example.org/policy?v=2", true)]
+    [InlineData("http://192.168.0.7:8000/rules.html", true)]
+    [InlineData("mailto:help@example.org", true)]
+    // A server may name anything, and the system would run it.
+    [InlineData("file:///usr/bin/xterm", false)]
+    [InlineData("/usr/bin/xterm", false)]
+    [InlineData("ms-settings:", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("example.org/policy", false)]
+    [InlineData("", false)]
+    public void OnlyPagesAndLettersAreOpened(string address, bool canBeOpened) => Assert.Equal(canBeOpened, Addresses.CanOpen(address));
+
     [Fact]
     public void TheFirstOfSeveralEntriesCounts()
     {

@@ -40,6 +40,9 @@ internal enum Habit
 
     /// <summary>Turns round wherever he has got to.</summary>
     RunsBack,
+
+    /// <summary>Goes anywhere half of the time, and throws and shoots in all directions.</summary>
+    Wanders,
 }
 
 /// <summary>A scripted match with a player who has only his sticks, and a clock that the test moves.</summary>
@@ -49,9 +52,12 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     private readonly Queue<Action> _answers = new();
     private readonly Queue<Vector2> _way;
     private readonly Habit _habit;
+    private readonly Rnd _whims = new(1);
     private readonly Dictionary<FingersTooltips, int> _misses = [];
     private long _now = 1_000_000_000_000;
     private long _runsBackUntil;
+    private long _whimUntil;
+    private Vector2? _whim;
     private bool _canWalk;
     private bool _canShoot;
     private bool _canRage;
@@ -177,31 +183,37 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         input.SetWalkRawAxis(_canWalk ? GetDirection() : Vector2.zero);
         if (!_canShoot && input.ActiveAttackAxis == ActiveAttackAxis.Main)
             input.ResetMainWeaponState();
-        var state = _habit == Habit.AimsBadly && Misses(_finger) ? InputAxisState.ManualShoot : InputAxisState.AutoShoot;
+        var aimsHimself = _habit == Habit.AimsBadly ? Misses(_finger) : _habit == Habit.Wanders && _whims.Value < 0.3f;
+        var state = aimsHimself ? InputAxisState.ManualShoot : InputAxisState.AutoShoot;
+        var aim = _habit == Habit.Wanders ? Vector2.right.Rotate(_whims.Value * 360f) : Vector2.left;
         if (_canUsePerk && (_finger == FingersTooltips.PerkTooltip || PressesNow(0)))
         {
-            input.SetPerkRawAxis(Vector2.left);
+            input.SetPerkRawAxis(aim);
             input.SetPerkAxisState(state);
         }
         else if (_canRage && (_finger == FingersTooltips.RageTooltip || !_canShoot || PressesNow(1)))
         {
-            input.SetRageWeaponRawAxis(Vector2.left);
+            input.SetRageWeaponRawAxis(aim);
             input.SetRageWeaponAxisState(state);
         }
         else if (_canShoot)
         {
-            input.SetMainWeaponRawAxis(Vector2.left);
+            input.SetMainWeaponRawAxis(aim);
             input.SetMainWeaponAxisState(state);
         }
     }
 
-    private bool PressesNow(int button) => _habit == Habit.PressesEverything && _now / 100 % 3 == button;
+    private bool PressesNow(int button) => _habit is Habit.PressesEverything or Habit.Wanders && _now / 100 % 3 == button;
 
     private bool Misses(FingersTooltips finger) => (_misses[finger] = _misses.GetValueOrDefault(finger) + 1) < 100;
 
     private Vector2 GetDirection()
     {
         var script = BaseDataFacade.Instance.TutorialDef;
+        if (_habit == Habit.Wanders && _now >= _whimUntil)
+            (_whim, _whimUntil) = (_whims.Value < 0.5f ? Vector2.right.Rotate(_whims.Value * 360f) : null, _now + _whims.GetNext(4000));
+        if (_whim is { } whim)
+            return whim;
         if (_now < _runsBackUntil)
             return Vector2.left;
         var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? script.BotSpawnPosition

@@ -15,12 +15,14 @@ public class TutorialRoomTests
     [InlineData(GameModeCode.Tutorial, Habit.AimsBadly, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.KeepsToTheEdge, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.RunsBack, 100)]
+    [InlineData(GameModeCode.Tutorial, Habit.Wanders, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.DoesWhatHeIsShown, 16)]
     [InlineData(GameModeCode.TutorialBattle, Habit.DoesWhatHeIsShown, 330)]
     [InlineData(GameModeCode.TutorialBattle, Habit.PressesEverything, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.AimsBadly, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.KeepsToTheEdge, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.RunsBack, 100)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.Wanders, 100)]
     public void EverybodyGetsToTheEnd(GameModeCode mode, object habit, int frame)
     {
         using var match = new ScriptedMatch(mode, (Habit)habit);

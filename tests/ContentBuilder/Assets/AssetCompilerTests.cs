@@ -108,6 +108,20 @@ public sealed class AssetCompilerTests : IDisposable
         Assert.Equal(("CAT", "DOG"), (bundle.Load<string>("one"), bundle.Load<string>("two")));
     }
 
+    /// <summary>As on a full disk: a folder is where the file would go.</summary>
+    [Fact]
+    public void WhatCannotBeWrittenIsToldInALineAndLeavesNothingBehind()
+    {
+        Write("a/one", "cat");
+        Write("b/one", "cow");
+        var folder = Directory.CreateDirectory(Path.Combine(Output, AssetCompiler.Platform)).FullName;
+        Directory.CreateDirectory(Path.Combine(folder, "a.default", "taken"));
+        Directory.CreateDirectory(Path.Combine(folder, "b.default", "taken"));
+        var exception = Assert.ThrowsAny<Exception>(Compile);
+        Assert.True(exception is IOException or UnauthorizedAccessException, exception.ToString());
+        Assert.Empty(Directory.GetFiles(folder));
+    }
+
     [Fact]
     public async Task ProgramsOfOneCheckoutThatStartTogetherMakeEverythingButOnce()
     {

@@ -65,12 +65,33 @@ public sealed class EffectTests : IDisposable
         Assert.Empty(Look(Start(bundle, "empty")));
     }
 
+    [Fact]
+    public void WhatMovesAPictureMovesItInNoOtherEffect()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        using var bundle = Compile("""
+            template hit
+              ball for=1
+            effect Hit like=hit from=sheet
+                ball scale="0:0.5"
+            effect other like=hit from=sheet
+            effect borrowed end=0
+              sheet/ball scale="0:0.5"
+            """);
+        var sizes = new[] { "hit", "other", "borrowed" }.Select(name => Start(bundle, name).SceneObject.GetComponent<SkeletonAnimation>()!.Bounds.Width * 303f);
+        // With the empty pixels around them.
+        Assert.Equal([52f, 104f, 52f], sizes.Select(static size => MathF.Round(size)));
+    }
+
     [Theory]
     [InlineData("effect a from=sheet\n  smoke", "line 2: the sheet has no \"smoke\"")]
     [InlineData("effect a from=nothing\n  flash", "there is no sheet \"nothing\"")]
     [InlineData("  flash", "an effect must come first")]
     [InlineData("effect a from=sheet\n  flash scael=\"0:1\"", "\"scael\" is none of")]
-    [InlineData("effect a\neffect a", "there is an effect \"a\" already")]
+    [InlineData("effect a\neffect A", "there is an effect \"a\" already")]
+    [InlineData("effect a from=sheet\n  ball\n    rmi turn=\"0:1\"", "line 3: \"ball\" has no part \"rmi\"")]
+    [InlineData("effect a from=sheet\n  ball turn=\"0:5\" loop=true", "line 2: a loop must take some time")]
+    [InlineData("effect a from=sheet\n  ball for=-1", "line 2: a picture comes after")]
     public void MistakesAreToldWithTheirLine(string text, string message) =>
         Assert.Contains(message, Assert.Throws<ContentException>(() => Compile(text)).Message, StringComparison.Ordinal);
 

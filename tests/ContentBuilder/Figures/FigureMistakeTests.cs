@@ -20,10 +20,25 @@ public sealed class FigureMistakeTests : IDisposable
     [InlineData("clip idle length=1\n  hat spin=\"0:0\"", "toy.clips, line 2: \"spin\" is none of move, turn, scale, fade")]
     [InlineData("clip idle length=1\n  hat|body show=\"0:tail\"", "toy.clips, line 2: \"tail\" isn't one of those before \"show\"")]
     [InlineData("clip idle loop=true", "toy.clips, line 1: a clip needs a length")]
+    [InlineData("clip idle length=1 loop=yes", "toy.clips, line 1: \"yes\" is neither true nor false")]
+    [InlineData("\"", "toy.clips, line 1: \"\"\" isn't understood")]
     [InlineData("clip b same=a", "toy.clips, line 1: there is no clip \"a\" before this one")]
     public void MistakesInClipsAreToldWithTheirLine(string clips, string message)
     {
         var exception = Assert.Throws<AggregateException>(() => Compile(Drawing, clips));
+        Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
+    }
+
+    /// <summary>Whoever draws while the game runs would end it otherwise.</summary>
+    [Theory]
+    [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"toy.svg\"/>", "toy.svg: it takes in itself")]
+    [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"hat.svg\"/>", "toy.svg: there is no \"hat.svg\"")]
+    [InlineData("0 0 20 20", "0 0 20", "toy.svg: the viewBox isn't left, top, width and height")]
+    [InlineData("joint=\"10,10\"", "opacity=\"\"", "toy.svg: \"\" is no number")]
+    [InlineData("joint=\"10,10\"", "transform=\"rotate()\"", "toy.svg: \"rotate()\" lacks its numbers")]
+    public void MistakesInDrawingsAreToldWithTheirFile(string text, string by, string message)
+    {
+        var exception = Assert.Throws<AggregateException>(() => Compile(Drawing.Replace(text, by, StringComparison.Ordinal), "clip idle length=1"));
         Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
     }
 

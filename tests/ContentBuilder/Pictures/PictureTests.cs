@@ -83,9 +83,27 @@ public sealed class PictureTests : IDisposable
         Assert.Empty(AssetCompiler.CompileTo(other, Output, Design.Value).NewBundles);
     }
 
+    /// <summary>The game asks for them in any case, and couldn't load an atlas that has two.</summary>
+    [Theory]
+    [InlineData("interface/some/Missing.svg", "there are 2 drawings called")]
+    [InlineData("arenas/obstacles/more/stone.svg", "there are 2 drawings called")]
+    [InlineData("arenas/801_there/ground.svg", "801_here and 801_there have the same number")]
+    public void DrawingsOfOneNameAreToldApart(string file, string message)
+    {
+        Write("interface/names.txt", "");
+        Write("interface/first.txt", "");
+        Write("interface/missing.svg", Dot("0 0 8 8", "#0F0"));
+        Write("arenas/801_here/ground.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
+        Write(file, Dot("0 0 8 8", "#0F0"));
+        Assert.Contains(message, Assert.Throws<ContentException>(() => AssetCompiler.CompileTo(_root.FullName, Output, Design.Value)).Message);
+    }
+
     [Theory]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\"/>", "dot.svg: the drawing has no viewBox")]
     [InlineData("<svg", "dot.svg: ")]
+    [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 21000 29700\"/>", "dot.svg: it would be 31500 x 44550 pixels large")]
     public void ADrawingThatIsNoneIsNamed(string text, string message)
     {
         Write("interface/names.txt", "");

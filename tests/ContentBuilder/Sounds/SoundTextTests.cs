@@ -1,3 +1,4 @@
+using ContentBuilder.Assets;
 using ContentBuilder.Sounds;
 
 namespace ContentBuilder.Tests.Sounds;
@@ -22,10 +23,28 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("Song bpm=100\npart A\n  chords | C | H |\n  xylo tune | C4 |", "'H' is no chord")]
     [InlineData("Song bpm=100\npart A\n  chords | C | G | F |\n  xylo tune | C4 | D4 |", "bank.txt, line 4: 2 bars don't fit 3 chords")]
     [InlineData("include nothing", "there is no nothing.txt")]
+    [InlineData("include bank", "bank.txt, line 1: bank.txt includes itself")]
+    [InlineData("Shot\n  vol=1", "bank.txt, line 2: a name is missing at its beginning")]
+    [InlineData("Song bpm=100\npart A\n  chords | C |\n  xilo tune | C4 |", "bank.txt, line 4: no instrument is called 'xilo'")]
+    [InlineData("Song bpm=100\npart A\n  chords | C |", "bank.txt, line 1: nobody plays in it")]
     public void MistakesAreToldWithTheirPlace(string text, string message)
     {
         Write("bank", text);
         Assert.Contains(message, Assert.Throws<ContentException>(() => Read("bank")).Message);
+    }
+
+    [Theory]
+    [InlineData("Shot\n  sine 440 d=-1", "", "bank.txt, line 1: a time or a pitch in it can't be played")]
+    [InlineData("Shot\n  sine 440 vol=0", "", "bank.txt, line 1: nothing of it can be heard")]
+    [InlineData("Shot\n  xylo C4", "xylo\n  xylo x1", "instruments.txt, line 1: xylo is made of nothing but itself")]
+    [InlineData("Shot\n  xylo C4", "xylo\n  sine x1\nxylo\n  sine x1", "instruments.txt, line 3: xylo stands here twice")]
+    public void SoundsThatCannotBePlayedAreToldWithTheirPlace(string text, string instruments, string message)
+    {
+        Write("bank", text);
+        Write("instruments", instruments);
+        using var workshop = new Workshop(Path.Combine(_root.FullName, "kept"));
+        var exception = Assert.ThrowsAny<Exception>(() => Read("bank").Compile(workshop));
+        Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
     }
 
     [Fact]

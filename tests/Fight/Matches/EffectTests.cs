@@ -57,6 +57,24 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
     }
 
+    /// <summary>As a perk does that was thrown in the last moment and lands later.</summary>
+    [Theory]
+    [InlineData(StatusEffectType.Vigour)]
+    [InlineData(StatusEffectType.Shield)]
+    [InlineData(StatusEffectType.Sleep)]
+    public void AnEffectThatReachesTheDeadIsGoneWhenTheyComeBackAndTheirShieldHolds(StatusEffectType effect)
+    {
+        Player.ImpactHealth(-Player.MaxHealth, null);
+        Apply(effect, 1000);
+        while (Player.IsDead)
+            _match.Run(1);
+        Player.ImpactHealth(-10, null);
+        Assert.Equal(Player.MaxHealth, Player.Health);
+        _match.Run(62);
+        Assert.False(Player.StatusEffectHolder.IsAnyActive);
+        Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
+    }
+
     [Fact]
     public void AHitBeginsTheWaitForTheNextBurnAnew()
     {

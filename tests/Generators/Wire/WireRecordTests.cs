@@ -55,6 +55,20 @@ public class WireRecordTests
         """).Problems);
 
     [Fact]
+    public void ACopyLacksNothingAndKeepsGaps()
+    {
+        var run = Run("""
+            [ProtoRecord] partial class S : IDeepCloneable<S> { public int Size; }
+            [ProtoRecord] partial class R : IDeepCloneable<R> { public List<S?>? Items; [NotSent] public int Note { get; init; } }
+            """);
+        Assert.Empty(run.Problems);
+        Assert.Contains(
+            "new() { Items = Items is null ? null : global::Game.Common.Protocol.DeepCopy.Of(Items, static item => item is null ? item : item.DeepClone()), Note = Note };",
+            string.Join("\n", run.Compilation.SyntaxTrees),
+            StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void AProjectLoadsTheFamiliesOfThoseItRefersTo()
     {
         var lower = Run(Things.Replace("abstract", "public abstract").Replace("enum Code", "public enum Code")

@@ -7,17 +7,23 @@ using Core.Rx;
 
 namespace Visual.App;
 
-public sealed class PrivacyPolicyScene : VisualScene
+public sealed class PrivacyPolicyScene : VisualScene, IShareFeedbackManager
 {
     public override void Register(ContainerBuilder builder)
     {
-        builder.RegisterInstance(DispatchProxy.Create<IShareFeedbackManager, Nobody>());
+        builder.RegisterInstance<IShareFeedbackManager>(this).ExternallyOwned();
         builder.RegisterInstance(DispatchProxy.Create<IGameServerApi, Nobody>()).ExternallyOwned();
         builder.RegisterInstance(DispatchProxy.Create<IErrorHandler, Nobody>());
         builder.RegisterInstance<IGameServerState>(new GameServerState());
     }
 
     public override void Open(VisualStage stage) => stage.Manager.ShowView<PrivacyPolicyViewModel, PrivacyPolicyModel>();
+
+    bool IShareFeedbackManager.HasLink(FeedbackLincCode code) => true;
+
+    void IShareFeedbackManager.ShareFeedback(FeedbackLincCode code)
+    {
+    }
 }
 
 public sealed class ServerSelectorScene : VisualScene, IServerDiscoveryEndpoint

@@ -44,6 +44,7 @@ namespace Visual.Lobby;
 public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGamePreloader
 {
     private readonly List<Delegate> _handlers = [];
+    private ILifetimeScope _container = null!;
 
     public BaseRoom? Room { get; protected set; }
 
@@ -155,6 +156,13 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterBuildCallback(Join);
     }
 
+    /// <summary>The player has been elsewhere. What the room knew is gone.</summary>
+    public void ComeAgain()
+    {
+        Room!.Dispose();
+        Enter();
+    }
+
     void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);
 
     void IRoomController.RoomEnter()
@@ -192,7 +200,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     IDisposable IMatchLink.Subscribe<TMessage>(Action<TMessage> handler)
     {
         _handlers.Add(handler);
-        return new MemoryStream();
+        return new Subscription(_handlers, handler);
     }
 
     void IMatchLink.Send(PlayerMessage message)
@@ -253,8 +261,15 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     protected virtual UserQuestDto[] CreateQuests() =>
         [new() { Id = 2, State = UserQuestState.Completed, Counter = 3 }, new() { Id = 1, State = UserQuestState.Running, Counter = 15 }];
 
+    private void Enter()
+    {
+        Room = CreateRoom(_container.Resolve<IGameServerApi>(), new ContextsManager(type => (ICommunicationContext)_container.Resolve(type)));
+        Room.Initialize();
+    }
+
     private void Join(ILifetimeScope container)
     {
+        _container = container;
         var now = DateTime.UtcNow;
         container.Resolve<IQuestManager>().Initialize(CreateQuests());
         container.Resolve<IScoringManager>().Initialize();
@@ -272,8 +287,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             ],
             new() { Amount = 50 },
             GameModeCode.BattleForKrobles);
-        Room = CreateRoom(container.Resolve<IGameServerApi>(), new ContextsManager(type => (ICommunicationContext)container.Resolve(type)));
-        Room.Initialize();
+        Enter();
         if (Room is MetaRoom)
             container.Resolve<IGameModeController>().Initialize();
 
@@ -291,6 +305,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             change?.Invoke(slot);
             return slot;
         }
+    }
+
+    private sealed class Subscription(List<Delegate> handlers, Delegate handler) : IDisposable
+    {
+        public void Dispose() => handlers.Remove(handler);
     }
 }
 

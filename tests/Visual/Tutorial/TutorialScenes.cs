@@ -63,7 +63,6 @@ public sealed class TutorialFinalMessageScene : TutorialScene
     public override void Register(ContainerBuilder builder)
     {
         base.Register(builder);
-        builder.RegisterInstance(DispatchProxy.Create<IShareFeedbackManager, Nobody>());
         builder.RegisterInstance(DispatchProxy.Create<IErrorHandler, Nobody>());
     }
 

@@ -42,6 +42,8 @@ public abstract class PrivacyPolicyModelBase<TSelf>(
             });
     }
 
+    public bool HasLink(FeedbackLincCode code) => shareFeedback.HasLink(code);
+
     public void ShareFeedback(FeedbackLincCode code) => shareFeedback.ShareFeedback(code);
 
     protected override void OnInitialize()
@@ -58,6 +60,10 @@ public abstract class PrivacyPolicyViewModelBase<TModel, TSelf>(TModel model, IL
     where TModel : PrivacyPolicyModelBase<TModel>
     where TSelf : class, IViewModel<TSelf, TModel>
 {
+    public bool HasTermsOfUse => Model.HasLink(FeedbackLincCode.TermsOfUse);
+
+    public bool HasPrivacyPolicy => Model.HasLink(FeedbackLincCode.PrivacyPolicy);
+
     public void AcceptPrivacyPolicyClickHandler() => Model.SendPrivacyPolicyAcceptRequest();
 
     public void TermsOfUseClickHandler() => Model.ShareFeedback(FeedbackLincCode.TermsOfUse);

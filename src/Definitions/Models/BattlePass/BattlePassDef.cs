@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Protocol;
@@ -86,5 +87,5 @@ public partial class BattlePassTierGoodInterval
 {
     public int From;
     public int To = int.MaxValue;
-    public int GoodId;
+    [Range(1, int.MaxValue)] public int GoodId;
 }

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.BattlePass;
@@ -17,6 +18,6 @@ public partial class VipPassDef
 [ProtoRecord]
 public partial class VipPassSubscriptionPlan
 {
-    public int GoodId;
+    [Range(1, int.MaxValue)] public int GoodId;
     public int Days;
 }

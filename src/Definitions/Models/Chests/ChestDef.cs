@@ -19,7 +19,7 @@ public partial class ChestDef
 [ProtoRecord]
 public partial class ChestItem
 {
-    public int StuffId;
+    [Range(1, int.MaxValue)] public int StuffId;
     public int Group;
     [Range(0, 10000)] public int Weight;
     public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };

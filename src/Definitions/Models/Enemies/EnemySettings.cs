@@ -13,7 +13,7 @@ public partial class EnemySettings
 
     [Range(0, 500)] public int MaxEnemies;
     [Range(0, 1000)] public int WaveCount;
-    public int WaveDelayInSeconds;
+    [Range(0, 3600)] public int WaveDelayInSeconds;
 
     /// <summary>The capacity of a spawn zone, by the name of its size.</summary>
     [Range(0, 500)] public Dictionary<string, int> SpawnZoneSizes;

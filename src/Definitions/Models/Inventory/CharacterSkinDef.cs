@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Inventory;
@@ -40,7 +41,7 @@ public partial class CharacterSkinDef : BaseUpgradableItemDef, ISlotInventory
 [ProtoRecord]
 public partial class WeaponSkinDefIdOverride
 {
-    public int WeaponId;
-    public int CharacterSkinId;
-    public int WeaponSkinId;
+    [Range(1, int.MaxValue)] public int WeaponId;
+    [Range(1, int.MaxValue)] public int CharacterSkinId;
+    [Range(1, int.MaxValue)] public int WeaponSkinId;
 }

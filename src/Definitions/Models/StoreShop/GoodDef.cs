@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.StoreShop;
@@ -9,7 +10,7 @@ public partial class GoodDef
     public int Id;
     public ResourceType Currency;
     public int CurrencyAmount;
-    public int StuffId;
+    [Range(1, int.MaxValue)] public int StuffId;
     public int Amount = 1;
     public bool IsOnSale;
     public int DiscountPercents;

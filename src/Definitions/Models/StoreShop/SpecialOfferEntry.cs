@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Definitions.Models.Stuff.Conditions;
 using Game.Common.Protocol;
 
@@ -6,7 +7,7 @@ namespace Game.Common.Definitions.Models.StoreShop;
 [ProtoRecord]
 public partial class SpecialOfferEntry
 {
-    public int GoodId;
+    [Range(1, int.MaxValue)] public int GoodId;
 
     /// <summary>Offers of one group take turns.</summary>
     public int GroupId;

@@ -29,7 +29,7 @@ public partial class RandomSelectionSetDef
 [ProtoRecord]
 public partial class RandomSelectionSetItem
 {
-    public int StuffId;
+    [Range(1, int.MaxValue)] public int StuffId;
     [Range(0, 10000)] public int Weight = 1;
     public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }

@@ -138,6 +138,8 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
         StartPosition = position;
         GameState = PlayerGameState.Normal;
         IsDead = false;
+        // What reached the player after the death would count as a block that is there already, and the shield would protect from nothing.
+        StatusEffectHolder.ClearAllEffects();
         ResetOnServer();
         if (Incarnation > 0)
             StatusEffectHolder.ApplyStatusEffect(PlayerNetId, StatusEffectType.Shield, RespawnShieldTicks);

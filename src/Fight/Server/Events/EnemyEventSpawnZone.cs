@@ -110,8 +110,9 @@ public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IMana
     public (int SubTypeId, Vector2 Point)? GetRandomEnemy(EnemyType type)
     {
         ArgumentNullException.ThrowIfNull(type);
-        var candidates = type.SubTypes.FindAll(subType => Config.EnemySubTypesId.Contains(subType.Id));
-        if (candidates.Count == 0)
+        // A kind that the zone names twice comes twice as often.
+        EnemySubType[] candidates = [.. Config.EnemySubTypesId.Select(id => type.SubTypes.Find(subType => subType.Id == id)).OfType<EnemySubType>()];
+        if (candidates.Length == 0)
             return null;
         var subType = candidates[Random.GetWeighted([.. candidates.Select(static candidate => candidate.Weight)])];
         return (subType.Id, Random.InsideRect(Area));

@@ -188,7 +188,8 @@ public sealed partial class WaveGenerator : Entity, IScattered, IListener, IMana
         else if (_waveNumber < Settings.WaveCount)
         {
             Log.Debug($"Wave {_waveNumber} spawned. Creating new wave in {Settings.WaveDelayInSeconds} seconds.");
-            WaveTimer.Start(TimeSpan.FromSeconds(Settings.WaveDelayInSeconds));
+            // A timer that ends where it starts would not be seen to end again at the next wave.
+            WaveTimer.Start(TimeSpan.FromMilliseconds(Math.Max(Settings.WaveDelayInSeconds * 1000, 1)));
         }
     }
 

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Stuff;
@@ -6,7 +7,7 @@ namespace Game.Common.Definitions.Models.Stuff;
 [ProtoRecord]
 public partial class StuffRewardDescription
 {
-    public int StuffId;
+    [Range(1, int.MaxValue)] public int StuffId;
     public int Amount = 1;
     public int InitialStuffId;
 

@@ -1,0 +1,41 @@
+using System.Text.Json;
+using ContentBuilder;
+using Game.Server.Definitions;
+
+namespace GameServer.Serving;
+
+/// <summary>What a server takes from "services.json". The rest is for clients, which check all of it.</summary>
+public sealed record ServerSettings
+{
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        RespectNullableAnnotations = true,
+    };
+
+    public PrivacyPolicyConfig PrivacyPolicy { get; init; } = new();
+
+    /// <exception cref="ContentException">Players would be asked to agree to what they cannot read.</exception>
+    public static ServerSettings Read(string contentFolder)
+    {
+        var path = Path.Combine(contentFolder, "services.json");
+        if (!File.Exists(path))
+            return new();
+        try
+        {
+            var settings = JsonSerializer.Deserialize<ServerSettings>(File.ReadAllBytes(path), Format) ?? new();
+            var (version, policy, terms) = settings.PrivacyPolicy;
+            return version <= 0 || (IsPage(policy) && (terms.Length == 0 || IsPage(terms)))
+                ? settings
+                : throw new ContentException($"{path}: the privacy policy needs its address, \"https://…\"; so do the terms, if there are any");
+        }
+        catch (JsonException exception)
+        {
+            throw new ContentException($"{path}: {exception.Message}", exception);
+        }
+    }
+
+    private static bool IsPage(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp);
+}

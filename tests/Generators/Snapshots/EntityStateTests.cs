@@ -1,0 +1,28 @@
+using Generators.Snapshots;
+
+namespace Generators.Tests.Snapshots;
+
+public class EntityStateTests
+{
+    private const string Declarations = """
+        namespace Game.Common.Fight.Protocol.Attributes
+        {
+            enum Code { Grave, Wall }
+            sealed class ServerSyncedEntityAttribute(Code code) : System.Attribute { public Code Code => code; }
+            sealed class ClientSyncedEntityAttribute(Code code) : System.Attribute { public Code Code => code; }
+        }
+
+        """;
+
+    /// <summary>Whoever copies a class for a new one forgets the code in its first line.</summary>
+    [Theory]
+    [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Grave)] class B; [ServerSyncedEntity(Code.Grave)] class C;", "SNP003: 'C' has the type code Grave")]
+    [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Grave)] class B; [ClientSyncedEntity(Code.Grave)] class C;", "SNP003: 'C' has the type code Grave")]
+    [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Wall)] class B;", "SNP001: 'A' has no class of the other side")]
+    public void ATypeCodeJoinsTwoClasses(string snippet, string problem)
+    {
+        var run = new GeneratorRun([new SnapshotGenerator()], [Declarations, "using Game.Common.Fight.Protocol.Attributes; " + snippet]);
+        Assert.Contains(run.Problems, found => found.StartsWith(problem, StringComparison.Ordinal));
+        Assert.DoesNotContain(run.Problems, static found => found.StartsWith("CS8785", StringComparison.Ordinal));
+    }
+}
