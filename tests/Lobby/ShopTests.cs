@@ -289,7 +289,7 @@ public sealed class ShopTests : IDisposable
         }
 
         static string Read(Block block, int place) => Regex.Replace(
-            string.Join(' ', Find($"Goods{block}-Collection").Transform.Children[place].SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text)),
+            string.Join(' ', Find($"Goods{block}-Collection").Transform.Children[place].SceneObject.GetComponentsInChildren<Label>().Select(static label => ScreenInput.Read(label.Text))),
             "<[^>]*>",
             "");
     }
