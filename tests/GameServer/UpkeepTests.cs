@@ -138,6 +138,19 @@ public class UpkeepTests
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
     }
 
+    /// <summary>Clients count down to whatever is said to come.</summary>
+    [Fact]
+    public void NothingMoreComesToWhatIsFullWithoutThePass()
+    {
+        var treasury = _save.Profile.Treasury!;
+        _save.Profile.Licences[LicenceFlags.Vip] = _now.AddMinutes(1);
+        (treasury.Krobles, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (1500, true, _now);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
+        Assert.True(treasury.IsRefillingStarted);
+        ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host);
+        Assert.Equal((1500, false), (treasury.Krobles, treasury.IsRefillingStarted));
+    }
+
     [Fact]
     public void WhoeverStaysInTheLobbyHearsThatHisPassHasEnded()
     {
