@@ -119,8 +119,17 @@ public sealed class BattleTests : IDisposable
         await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance });
         var before = await GetProfileAsync(client);
         Assert.Single(before.ActiveBattleBoosters);
+        // Nothing is lost in a match that he has never come to.
+        await QueueAsync(client);
+        await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        Assert.Single((await GetProfileAsync(client)).ActiveBattleBoosters);
+
         await QueueAsync(client);
         await FightAsync(client);
+        // Nor does anybody double what he has won already.
+        var late = await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesPercentLvl1 });
+        Assert.NotEqual(StatusCode.Ok, late.Status);
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         var after = await GetProfileAsync(client);
         Assert.Empty(after.ActiveBattleBoosters);

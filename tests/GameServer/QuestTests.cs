@@ -163,6 +163,12 @@ public class QuestTests
         Finish(done);
         Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         QuestBook.Take(_save, done);
+        for (var seed = 0; seed < 50; seed++)
+        {
+            var tomorrow = _save.Copy();
+            QuestBook.TryAddDaily(tomorrow, _schedule, _now, new Random(seed));
+            Assert.False(Definitions[tomorrow.Quests.Quests[^1].Id].IsVip);
+        }
         Assert.True(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         Assert.Equal(5, _save.Quests.Quests.Where(static quest => Definitions[quest.Id].Type == QuestType.Daily).DistinctBy(static quest => quest.Id).Count());

@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Profile;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
@@ -218,6 +219,17 @@ public sealed class RequestTests : IAsyncLifetime
             Assert.Equal((user.UserId, user.UserName, user.AvatarId), (profile.Id, profile.Name, profile.AvatarId));
         }
         Assert.Equal(StatusCode.Error, (await client.RequestAsync(new PlayerMessage.GetAnotherUserProfileC2S { UserId = -1000 })).Status);
+    }
+
+    [Fact]
+    public void PicturesOfThePassAreForWhoeverHasOne()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        var picture = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs.Find(static group => group.UnlockType == AvatarsGroupUnlockType.BattlePass)!.AvatarId[0];
+        Assert.Equal(StatusCode.Error, player.Ask(new PlayerMessage.SetAvatarC2S { AvatarId = picture }).Status);
+        player.Change(static save => save.Profile.BpPremiums.Add(1));
+        Assert.Equal(StatusCode.Ok, player.Ask(new PlayerMessage.SetAvatarC2S { AvatarId = picture }).Status);
+        Assert.Equal(picture, player.Profile.AvatarId);
     }
 
     [Fact]
