@@ -222,6 +222,16 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public void ALookAtTheModesPaysAgainWhenItIsSaidTo()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        var next = player.Ask(new PlayerMessage.ClaimGmSlotRewardC2S()).UpdatedExpire;
+        Assert.Equal(next, player.Ask(new PlayerMessage.RefreshGmSlotsC2S()).GameModeSlots![0]!.RewardExpireTime);
+        player.Pass(next - player.Now);
+        Assert.Equal(StatusCode.Ok, player.Ask(new PlayerMessage.ClaimGmSlotRewardC2S()).Status);
+    }
+
+    [Fact]
     public void PicturesOfThePassAreForWhoeverHasOne()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
@@ -273,7 +283,9 @@ public sealed class RequestTests : IAsyncLifetime
         }
         await using var server = await InnerServer.StartAsync(store);
         using var client = await TestClient.SignInAsync(server, "device");
-        var code = (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ReferralCode!;
+        var state = await client.RequestAsync(new PlayerMessage.InitialStateC2S());
+        var code = state.ReferralCode!;
+        Assert.Equal(TestContent.Host.Gifts.FriendsPerWeek, state.ReferralCodeMaxActivationsPerWeek);
         Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(client, code));
         foreach (var name in new[] { "friend", "never plays" })
         {

@@ -111,6 +111,13 @@ public class ShopTests
         // One for the only friend, and four for everybody: the last day has one that was there before.
         Assert.Equal(5, seen.Distinct().Count());
         Assert.Empty(seen.Except(all));
+        // Then they begin anew.
+        for (var day = 2; day < 6; day++)
+        {
+            var yesterday = player.Profile.DynamicShop.GoodIds;
+            player.Now = Wednesday.AddDays(day);
+            Assert.NotEqual(yesterday, player.Profile.DynamicShop.GoodIds);
+        }
 
         var friends = BaseDataFacade.Instance.CharacterDefs.Keys;
         player.Change(save =>

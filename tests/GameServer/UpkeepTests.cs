@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
@@ -32,7 +33,12 @@ public class UpkeepTests
     {
         var profile = _save.Profile;
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
+        profile.Treasury!.GameModes[GameModeCode.BattleForKrobles] = false;
+        profile.DailyLoginReward.LastRewardConsecutive = 1;
         ProfileUpkeep.Apply(_save, _now.AddHours(hours), TestContent.Host);
+        // The first win counts more again, and a row that was broken begins anew.
+        Assert.Equal(!hasSeenVideos, profile.Treasury.GameModes[GameModeCode.BattleForKrobles]);
+        Assert.Equal(inARow < total ? 0 : 1, profile.DailyLoginReward.LastRewardConsecutive);
         Assert.Equal((inARow, total), (profile.DailyLoginReward.ConsecutiveLoginDays, profile.DailyLoginReward.TotalLoginDays));
         Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
     }
