@@ -83,6 +83,8 @@ public sealed class BattleTests : IDisposable
         var character = (await GetProfileAsync(first)).InventorySlot.Character;
         await first.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Pedestal] = Cake }, TargetCharacterId = character });
         await QueueAsync(first, second);
+        first.Send(new PlayerMessage.ShowStickerC2S { StickerId = MatchmakingStickerCode.heart });
+        await second.ReceiveAsync<PlayerMessage.ShowStickerS2C>(push => (push.UserId, push.StickerId) == (first.UserId, MatchmakingStickerCode.heart));
         await second.ReceiveAsync<PlayerMessage.StartMatchS2C>();
         var match = await second.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
         var seen = match.Players!.Single(player => player!.Id == first.UserId)!;
@@ -95,7 +97,7 @@ public sealed class BattleTests : IDisposable
         await using var server = await InnerServer.StartAsync(_store);
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
-        await first.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
+        Assert.Equal(5, (await first.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking)).MatchmakingDelay);
         await second.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
         // Before the match can begin: bots come once somebody has entered.
         await second.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);

@@ -45,7 +45,8 @@ public class MatchPaymentTests
     public void HigherLeaguesPayMore(int league, int paid)
     {
         _change.Player.WantedLeague = league;
-        Assert.Equal(paid, Pay(place: 2, krobles: 100).DetailedActual!.Krobles!.Total);
+        var reward = Pay(place: 2, krobles: 100);
+        Assert.Equal((paid, league), (reward.DetailedActual!.Krobles!.Total, reward.League));
     }
 
     [Fact]
@@ -82,7 +83,8 @@ public class MatchPaymentTests
     public void AnInsurancePaysSomethingInAnyMatch(int krobles, int mostKrobles, int paid)
     {
         _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
-        Assert.Equal(paid, Pay(place: 4, krobles, mostKrobles).DetailedActual!.Krobles!.Total);
+        var reward = Pay(place: 4, krobles, mostKrobles);
+        Assert.Equal((paid, true, krobles), (reward.DetailedActual!.Krobles!.Total, reward.HasInsurance, reward.KroblesWithoutInsurance));
     }
 
     [Fact]

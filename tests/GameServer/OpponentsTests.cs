@@ -41,6 +41,16 @@ public sealed class OpponentsTests : IDisposable
         Assert.Contains(Create(first.Count), TestContent.Host.Bots);
     }
 
+    /// <summary>Or one level below.</summary>
+    [Fact]
+    public void TheirAnimalsAreAsGrownUpAsThoseOfOthers()
+    {
+        var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
+        player.Profile.Characters.Values.Single().Level = 4;
+        var levels = Enumerable.Range(0, 50).Select(_ => Opponents.Create(_world, Mode, [new(Opponents.Describe(player), player, null)]).Entry.Character!.Level);
+        Assert.Equal([3, 4], levels.Distinct().Select(static level => (int)level).Order());
+    }
+
     /// <summary>The server would look for one until it is ended.</summary>
     [Fact]
     public void ThereAreMoreOfThemThanNames()

@@ -136,6 +136,7 @@ public sealed class PlayerStoreTests : IDisposable
             File.WriteAllText(path, new string('x', 8192));
         using var opened = PlayerStore.Open(_folder);
         Assert.True(opened.Add(AccountTypeCode.Device, "device", NewPlayers.Create(DateTime.UtcNow, new Random(1))) > 0);
+        Assert.Equal(2, Directory.GetFiles(_folder, "*.damaged-*").Length);
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);

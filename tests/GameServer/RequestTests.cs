@@ -5,6 +5,7 @@ using Game.Common.Definitions.Models.Profile;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
@@ -229,6 +230,36 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal(next, player.Ask(new PlayerMessage.RefreshGmSlotsC2S()).GameModeSlots![0]!.RewardExpireTime);
         player.Pass(next - player.Now);
         Assert.Equal(StatusCode.Ok, player.Ask(new PlayerMessage.ClaimGmSlotRewardC2S()).Status);
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(4, false)]
+    public void ThereIsARankingAsLongAsTheChampionshipRuns(int daysLater, bool isRunning)
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime.AddDays(daysLater));
+        var info = player.Ask(new PlayerMessage.GetChampInfoC2S { WithUsers = true, WithDefs = true });
+        Assert.Equal((isRunning, isRunning), (info.IsRunning, info.Users!.Length > 0));
+        Assert.Equal(info.Def!.Leagues!.Length - 1, info.TopLeague);
+    }
+
+    /// <summary>The lobby counts along.</summary>
+    [Fact]
+    public void EachStepOfAQuestIsTold()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        var steps = new HashSet<UserQuestDto>();
+        for (byte level = 1; level < 5; level++)
+        {
+            var before = player.Player.Save.Quests.Quests;
+            player.Change(save => save.Profile.Characters[1].Level = level);
+            steps.UnionWith(player.Player.Save.Quests.Quests.Where(quest =>
+                before.Exists(known => (known.Id, known.State) == (quest.Id, quest.State) && known.Counter < quest.Counter)));
+        }
+        Assert.NotEmpty(steps);
+        player.Ask(new PlayerMessage.UserInfoC2S());
+        Assert.Subset(player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Select(static push => push.UserQuest).ToHashSet(), steps);
     }
 
     [Fact]

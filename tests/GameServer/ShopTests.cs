@@ -135,7 +135,7 @@ public class ShopTests
     [Fact]
     public void AnOfferComesWhenItHelpsAndStaysUntilItIsLetGo()
     {
-        using var player = new LobbyPlayer(Wednesday);
+        using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 1000);
         Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
         Assert.Null(player.Buy(Jitters));
         player.Change(static save => save.Profile.Resources[ResourceType.TotalReputation] = 100);
@@ -156,7 +156,6 @@ public class ShopTests
 
         player.Pass(pause - player.Now);
         player.Send(new PlayerMessage.GetUpdateSpecialOfferC2S());
-        player.Change(static save => save.Profile.Resources[ResourceType.GoldKrobles] = 1000);
         Assert.NotNull(player.Buy(Jitters));
         Assert.Null(player.Buy(Jitters));
         player.Now = pause.AddDays(9);

@@ -188,12 +188,19 @@ internal sealed partial class PlayerStore : IDisposable
     /// <summary>With the log beside it, which may hold what is missing in the file, and must not be taken for that of another one.</summary>
     private static void SetAside(string path)
     {
-        var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
-        foreach (var ending in new[] { "", "-wal", "-shm", "-journal" })
+        string[] endings = ["", "-wal", "-shm", "-journal"];
+        // The copy may be found to be damaged as well, a moment later.
+        var (time, number) = (DateTime.UtcNow, 1);
+        while (Array.Exists(endings, ending => File.Exists(GetAside() + ending)))
+            number++;
+        var aside = GetAside();
+        foreach (var ending in endings)
         {
             if (File.Exists(path + ending))
                 File.Move(path + ending, aside + ending);
         }
+
+        string GetAside() => $"{path}.damaged-{time:yyyyMMdd-HHmmss}-{number}";
     }
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
