@@ -69,6 +69,7 @@ public class BrokenContentTests
         { "design/levels/obstacles.json", "\"tube\": { \"Capacity\": 60", "\"tube\": { \"Capacity\": 0", "the collector 1 has no Capacity" },
         { "design/levels/first_match.json", "\"BigRageChargePickupTableId\": \"@PickupTableDefs/big rage charge\",", "", "TutorialDef: BigRageChargePickupTableId: there is no such loot table" },
         { "design/meta/championships.json", "\"StuffId\": \"@stuff/GraveDefs/laurels\"", "\"Amount\": 1", "StuffId: is missing" },
+        { "design/meta/profile.json", "13, 14, 15]", "13, 14, 14]", "meta/profile.json: AvatarsDef: an AvatarId stands here twice" },
         { "design/meta/chests.json", "\"Id\": 1,", "\"Id\": 10001,", "10001 is not between 0 and 9999" },
         { "design/levels/toy_train.json", "\"MovePerKroble\": 0.14,", "", "it needs one pushed collector with a path" },
         { "themes.json", "\"Texts\": {", "\"Texts\": ", "themes.json, line " },
