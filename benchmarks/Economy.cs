@@ -49,7 +49,7 @@ internal static class Economy
         var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(Environment.CurrentDirectory), folder);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         var matches = new PlayedMatches(new MatchFactory(content.Host));
-        PrintMatches(matches, content.Host.MatchPay);
+        PrintMatches(matches);
         PrintGoods(matches, content.Host);
 
         PrintHead("first evening", "of a hundred, how many can take or buy something after each match", "first level after match", "second friend", "third friend");
@@ -76,7 +76,7 @@ internal static class Economy
         ];
     }
 
-    private static void PrintMatches(PlayedMatches matches, HostMatchPay pay)
+    private static void PrintMatches(PlayedMatches matches)
     {
         PrintHead(
             "match of bots", "krobles of the best tenth, the best quarter, half, the worst quarter, the worst tenth", "on average", "seconds",
@@ -90,7 +90,7 @@ internal static class Economy
                 string.Join(", ", new[] { 0.1, 0.25, 0.5, 0.75, 0.9 }.Select(share => krobles[(int)(share * krobles.Length)])),
                 $"{krobles.Average():0}",
                 $"{rows.Average(static match => match.Time.TotalSeconds):0}",
-                $"{worst.Average(row => Math.Max(0, Math.Max(pay.LeastWithInsurance, row.MaxKrobles / 2) - row.KroblesTakenAway)):0.0}");
+                $"{worst.Average(row => Math.Max(0, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(row.MaxKrobles) - row.KroblesTakenAway)):0.0}");
         }
     }
 

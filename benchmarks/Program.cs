@@ -34,6 +34,7 @@ using Visual.Hud;
 // dotnet run -c Release --project benchmarks -- economy: what players of all sorts earn, can buy and lack in a year, as tables.
 // dotnet run -c Release --project benchmarks -- championship 10000: what a week with so many players costs the server's thread, as a table.
 // dotnet run -c Release --project benchmarks -- newcomers 64: how so many newcomers of each sort fare in their first matches, as a table.
+// dotnet run -c Release --project benchmarks -- bots 3000: how each animal does in so many matches of bots, and how long they take in each mode, as tables.
 // dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
 if (args is ["economy"])
 {
@@ -48,6 +49,11 @@ if (args is ["championship", var rivals])
 if (args is ["newcomers", var people])
 {
     Newcomers.Run(int.Parse(people));
+    return;
+}
+if (args is ["bots", var battles])
+{
+    BotMatches.Run(int.Parse(battles));
     return;
 }
 if (args is ["tick"])

@@ -40,6 +40,10 @@ internal static class WholeMatch
     private const int Players = 8;
     private const int Frames = 60;
     private const double MostMs = 5.0;
+
+    // Seconds. The match has been announced, and the player can do all that he is able to.
+    private const float UntilReady = 15f;
+
     private const string PixelThreads = "llvmpipe";
 
     // Players see a jerk when one comes late. Pixels take the other half, and on a busy machine any time.
@@ -56,9 +60,14 @@ internal static class WholeMatch
         PrepareScreens(matches);
         var isQuiet = kind == "quiet";
         if (isQuiet)
+        {
             BaseDataFacade.Instance.Location.GetEnemySettings(Location).Raw.MaxEnemies = 0;
+            BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(Location).PickupSpawnZones = null;
+        }
         matches.Begin(Mode, isQuiet ? 1 : Players);
-        if (!isQuiet)
+        if (isQuiet)
+            matches.Run(UntilReady);
+        else
             matches.Watch(1);
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
         using var meter = new FrameMeter(static () => ThreadTime.Now);

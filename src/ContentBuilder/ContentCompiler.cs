@@ -18,6 +18,9 @@ public static class ContentCompiler
     // Files beside those folders.
     private const string SettingsFolder = "";
     private const string StampFile = "content.stamp";
+    private const string DraftPrefix = "draft-";
+
+    private static readonly TimeSpan LongestDraft = TimeSpan.FromHours(1);
 
     /// <summary>Reads and checks everything. Whatever is wrong is a <see cref="ContentException"/>.</summary>
     /// <param name="contentFolder">The folder "content", or another one with a design and texts in it.</param>
@@ -39,7 +42,10 @@ public static class ContentCompiler
         {
             var (content, texts) = CompileAll(contentFolder);
             // Other programs may be loading what lies there: each file changes as a whole, the stamp last.
-            var fresh = Directory.CreateDirectory(Path.Combine(output, Path.GetRandomFileName())).FullName;
+            var fresh = Directory.CreateDirectory(Path.Combine(output, DraftPrefix + Path.GetRandomFileName())).FullName;
+            // Whoever made them was killed.
+            foreach (var old in new DirectoryInfo(output).EnumerateDirectories(DraftPrefix + "*").Where(static old => DateTime.UtcNow - old.CreationTimeUtc > LongestDraft))
+                old.Delete(recursive: true);
             try
             {
                 content.Save(fresh);

@@ -3,6 +3,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Engine.Input;
 
 namespace ContentBuilder;
 
@@ -99,6 +100,8 @@ internal sealed partial class TextTable
                 }
                 faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
                 faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), place, $"has other tags or line breaks than in {MainLanguage}");
+                foreach (var name in Key().Matches(text).Select(static key => key.Groups[1].Value))
+                    faults.Require(KeyNames.TryFind(name, out _), place, $"there is no key {name}");
                 foreach (var plural in Plural().Matches(text).Select(static plural => plural.Groups[1].Value.Split('|')))
                 {
                     // The first part is the number.
@@ -122,6 +125,9 @@ internal sealed partial class TextTable
 
     [GeneratedRegex(@"<(?!plural=)[^>]+>|\n")]
     private static partial Regex Mark();
+
+    [GeneratedRegex("<key=([^>]*)>")]
+    private static partial Regex Key();
 
     [GeneratedRegex("<plural=([^>]*)>")]
     private static partial Regex Plural();

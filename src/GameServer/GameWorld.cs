@@ -253,6 +253,16 @@ internal sealed class GameWorld
         var change = new ProfileChange(player);
         if (ProfileUpkeep.Apply(change.Save, Now, Rules))
             Apply(change);
+        // At midnight everybody in the lobby is looked at again: what ends later can wait until then.
+        var left = player.Profile.Licences.Values.DefaultIfEmpty(DateTime.MaxValue).Min() - Now;
+        if (player.Room is LobbyRoom && left < TimeSpan.FromDays(1))
+        {
+            Thread.PostLater(left, () =>
+            {
+                if (player.Room is LobbyRoom)
+                    Refresh(player);
+            });
+        }
     }
 
     /// <summary>Stores what players have won or lost, all of it or nothing, and tells them.</summary>

@@ -96,6 +96,7 @@ public class BrokenContentTests
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{1}\" }, \"English\": {", "Dutch, LINE_KROBLES: has other numbers in braces than in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{0} <br>\" }, \"English\": {", "Dutch, LINE_KROBLES: has other tags or line breaks than in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"<plural={0}|x>\" }, \"English\": {", "Dutch, LINE_KROBLES: a plural needs a number in braces" },
+        { "texts/en.json", "<key=Q>", "<key=Qu>", "English, TUTORIAL_HINT_STICK_TAP_RAGE: there is no key Qu" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "\"PLAY!\"", "\"PLAY!\" belongs into texts/en.json, and its key in braces here" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "{PLAY}", "there is no text PLAY" },
     };
@@ -107,6 +108,19 @@ public class BrokenContentTests
         File.WriteAllBytes(Path.Combine(content.Path, "texts", "de.json"), Encoding.Latin1.GetBytes("{ \"Dutch\": { \"CANCEL\": \"Zurück\" } }"));
         var message = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message;
         Assert.Equal("de.json: is not written in UTF-8", message);
+    }
+
+    /// <summary>Somebody translates a copy, and has left its first word as it was.</summary>
+    [Fact]
+    public void OfThousandsOfMistakesTheFirstAreTold()
+    {
+        using var content = new ContentFolder();
+        var texts = Path.Combine(content.Path, "texts");
+        File.Copy(Path.Combine(texts, "en.json"), Path.Combine(texts, "it.json"));
+        var lines = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message.Split('\n');
+        Assert.StartsWith("texts/it.json: English, ", lines[0]);
+        Assert.Matches("^and [0-9]{3,} more$", lines[^1]);
+        Assert.InRange(lines.Length, 2, 50);
     }
 
     [Theory]

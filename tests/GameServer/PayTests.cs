@@ -203,6 +203,11 @@ public class PayTests
         Assert.NotEqual("", GetGains(new PlayerMessage.GetChampInfoC2S()));
         Assert.Single(player.Heard.OfType<PlayerMessage.ChampFinishedS2C>());
 
+        // Formerly it was paid at once.
+        player.Change(static save => save.Championship = save.Championship! with { Finished = save.Championship.Finished! with { IsDue = false } });
+        Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S { WithUsers = true }));
+        Assert.Equal(2, player.Heard.OfType<PlayerMessage.ChampFinishedS2C>().Count());
+
         void Win()
         {
             player.Change(static save => save.Championship = save.Championship! with { Score = 99999 });

@@ -116,6 +116,9 @@ public sealed class RequestTests : IAsyncLifetime
     [InlineData("THÉ  OTHER", PlayerMessage.ChangeNameStatus.Duplicate)]
     // Marks above and below letters are seen, others turn or hide them.
     [InlineData("ผู้เล่น", PlayerMessage.ChangeNameStatus.Success)]
+    [InlineData("★ Zoë 吉 ★", PlayerMessage.ChangeNameStatus.Success)]
+    [InlineData("Sock 🧦🧦", PlayerMessage.ChangeNameStatus.InvalidLength)]
+    [InlineData("⚡Sock⚡", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("Muddy\u200B Sock", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("The\u0301 Other", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("\u202EkcoS", PlayerMessage.ChangeNameStatus.InvalidLength)]

@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
 
@@ -135,5 +136,18 @@ public class UpkeepTests
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host));
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
+    }
+
+    [Fact]
+    public void WhoeverStaysInTheLobbyHearsThatHisPassHasEnded()
+    {
+        var left = TimeSpan.FromSeconds(0.2);
+        using var player = new LobbyPlayer(_now, save => save.Profile.Licences[LicenceFlags.Vip] = _now + left);
+        player.World.Thread.Post(() =>
+        {
+            player.World.Join(player.Player, RoomTypeCode.Meta);
+            player.Pass(left);
+        });
+        Assert.True(SpinWait.SpinUntil(() => player.Profile.Licences.Count == 0, TimeSpan.FromMinutes(1)));
     }
 }

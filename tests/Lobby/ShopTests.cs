@@ -358,6 +358,10 @@ public sealed class ShopTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("Yours for 30 more days"));
         Assert.False(ScreenInput.IsShown("Buy"));
+
+        _lobby.Change(static profile => profile.Licences.Clear());
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("Buy"));
     }
 
     public void Dispose()

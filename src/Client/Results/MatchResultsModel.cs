@@ -54,7 +54,7 @@ public sealed partial class MatchResultsModel(
             .OrderBy(static result => result.Place)
             .ThenByDescending(static result => result.IsCurrent)
             .ToArray();
-        WinnerName = results.FirstOrDefault()?.Name ?? "";
+        WinnerName = results.FirstOrDefault(static result => result.Place == 1)?.Name ?? "";
         WinnerReputation = results.FirstOrDefault()?.ReputationDiff ?? 0;
         CurrentPlayerPlace = results.FirstOrDefault(static result => result.IsCurrent)?.Place ?? 0;
         playerResultsWinner.Clear();

@@ -145,6 +145,6 @@ public sealed partial class ShareViewModel(
         }
         Log.Warn("We send screenshot");
         CloseClickHandler();
-        uiManager.ShowInfoMessage(photo is null ? "TEAM_INVITE_COPIED_MESSAGE" : "SHARE_DONE_MESSAGE");
+        uiManager.ShowInfoMessage(photo is null ? "TEAM_INVITE_COPIED_MESSAGE" : "SHARE_DONE_MESSAGE", isGoodNews: true);
     }
 }

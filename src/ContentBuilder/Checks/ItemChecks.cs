@@ -163,6 +163,10 @@ internal static class ItemChecks
             distance - weapon.BulletSpawnOffset.x > bullet.Velocity * SecondsPerTick / 2f,
             weapon,
             "the bullet would be at its end before it flies");
+        content.Require(
+            weapon.Projectile is ProjectileType.BallisticProjectile or ProjectileType.DelayedEffect || weapon.BulletSpawnOffset.x <= bullet.Radius,
+            weapon,
+            "BulletSpawnOffset must not begin farther in front than Bullet.Radius, or shots hit beyond WeaponShootDistance");
     }
 
     private static void CheckPerk(CheckedContent content, PerkDef perk)

@@ -1,12 +1,25 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Core.Time;
 
-/// <summary>A UTC clock that never runs backwards, with the resolution of the stopwatch.</summary>
-public static class PreciseDateTime
+/// <summary>A UTC clock that never runs backwards, and goes on while the machine sleeps.</summary>
+public static partial class PreciseDateTime
 {
-    private static readonly DateTime Sync = DateTime.UtcNow;
-    private static readonly long Start = Stopwatch.GetTimestamp();
+    // CLOCK_BOOTTIME of Linux and CLOCK_MONOTONIC_RAW of macOS. Stopwatch stands still there while a laptop is closed.
+    private static readonly int SleeplessClock = OperatingSystem.IsLinux() ? 7 : OperatingSystem.IsMacOS() ? 4 : -1;
 
-    public static DateTime Now => Sync + Stopwatch.GetElapsedTime(Start);
+    private static readonly DateTime Sync = DateTime.UtcNow;
+    private static readonly TimeSpan Start = GetElapsed();
+
+    public static DateTime Now => Sync + (GetElapsed() - Start);
+
+    private static TimeSpan GetElapsed() => SleeplessClock >= 0 && GetTime(SleeplessClock, out var time) == 0
+        ? new TimeSpan(time.Seconds * TimeSpan.TicksPerSecond + time.Nanoseconds / TimeSpan.NanosecondsPerTick)
+        : Stopwatch.GetElapsedTime(0);
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int GetTime(int clock, out Reading time);
+
+    private readonly record struct Reading(nint Seconds, nint Nanoseconds);
 }

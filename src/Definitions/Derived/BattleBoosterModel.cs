@@ -35,8 +35,12 @@ public sealed class BattleBoosterModel
     /// <summary>The goods that sell more than one piece at once.</summary>
     public IReadOnlySet<int> BoosterGoodIdsForShop => _goodIdsForShop;
 
-    /// <summary>Percent.</summary>
+    /// <inheritdoc cref="BattleBoostersDef.BonusValues"/>
     public IReadOnlyDictionary<BattleBoosterType, int> BonusValues { get; }
+
+    /// <summary>What an insurance brings home, whatever happens.</summary>
+    /// <param name="mostKrobles">That the player has had at one time.</param>
+    public int GetInsuredKrobles(int mostKrobles) => Math.Max(BonusValues.GetValueOrDefault(BattleBoosterType.KroblesInsurance), mostKrobles / 2);
 
     public IEnumerable<BattleBoosterType> GetValidBoostersForGameMode(GameModeCode gameModeCode) => gameModeCode switch
     {

@@ -31,8 +31,8 @@ public sealed partial class BotParameters
     public float WeaponShotFrequency { get; set; } = 1.5f;
 
     /// <summary>
-    /// For each percent of the score by which it is further ahead than it wants, the pause is so many milliseconds longer; behind, it is
-    /// shorter. Where there is no user, or this is 0, it plays as well as it can.
+    /// For each percent of the score by which it is further ahead than it wants, the pause is so many milliseconds longer, and so is the rest
+    /// after each thing that it has picked up; behind, it is shorter. Where there is no user, or this is 0, it plays as well as it can.
     /// </summary>
     public float PauseForLead { get; set; }
 

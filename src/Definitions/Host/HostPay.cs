@@ -14,9 +14,6 @@ public sealed partial class HostMatchPay
     /// <summary>By place.</summary>
     public int[] Reputation = [];
 
-    /// <summary>Krobles that the insurance pays in any case.</summary>
-    [Range(0, 1000)] public int LeastWithInsurance;
-
     /// <summary>At any place of the first matches: newcomers see no places there, and all of them begin in the lobby with the same.</summary>
     [Range(0, 100)] public int NewcomerBattlePoints;
 

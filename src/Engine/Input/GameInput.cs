@@ -30,6 +30,13 @@ public static class GameInput
     /// <summary>The key that goes back: Escape.</summary>
     public static bool WasBackPressed => WasPressed(Key.Escape);
 
+    /// <summary>Letters are commands now, such as V to insert: Ctrl is held, or Cmd on macOS.</summary>
+    public static bool IsCommandHeld => IsMac
+        ? IsHeld(Key.LeftSystem) || IsHeld(Key.RightSystem)
+        : IsHeld(Key.LeftControl) || IsHeld(Key.RightControl);
+
+    internal static bool IsMac { get; set; } = OperatingSystem.IsMacOS();
+
     /// <summary>Down, or tapped so shortly that it is up again.</summary>
     public static bool IsHeld(Key key) => InputDevices.StateOf(key).IsHeld;
 

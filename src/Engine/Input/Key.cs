@@ -83,9 +83,13 @@ public enum Key
     LeftShift = 340,
     LeftControl,
     LeftAlt,
-    RightShift = 344,
+
+    /// <summary>Cmd on macOS, with the mark of the system elsewhere.</summary>
+    LeftSystem,
+    RightShift,
     RightControl,
     RightAlt,
+    RightSystem,
     MouseLeft = 400,
     MouseRight,
     MouseMiddle,

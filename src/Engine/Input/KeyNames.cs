@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using System.Text.RegularExpressions;
 
 namespace Engine.Input;
 
@@ -22,16 +21,15 @@ public static partial class KeyNames
         _ => $"{key}",
     };
 
-    /// <summary>A text that names keys by capital letters which stand alone.</summary>
-    public static string Translate(string text) => Translate(text, Printed.Value);
+    /// <summary>The key with a letter on it.</summary>
+    public static Key With(char letter) => (Key)Printed.Value.FirstOrDefault(key => key.Value == letter, new(letter, letter)).Key;
 
-    internal static string Translate(string text, IReadOnlyDictionary<char, char> printed) =>
-        Letter().Replace(text, letter => $"{printed.GetValueOrDefault(letter.Value[0], letter.Value[0])}");
+    /// <summary>By its name in <see cref="Key"/>.</summary>
+    public static bool TryFind(ReadOnlySpan<char> name, out Key key) =>
+        // Numbers and lists can be parsed as well.
+        Enum.TryParse(name, out key) && name.SequenceEqual(Enum.GetName(key));
 
-    [GeneratedRegex("(?<![A-Za-z])[A-Z](?![A-Za-z])")]
-    private static partial Regex Letter();
-
-    private static Dictionary<char, char> Read()
+    private static unsafe Dictionary<char, char> Read()
     {
         var printed = new Dictionary<char, char>();
         try
@@ -41,7 +39,8 @@ public static partial class KeyNames
             {
                 for (var i = 0; i < letters.Length; i++)
                 {
-                    var found = layout?.Find(first + i) ?? (OperatingSystem.IsWindows() ? MapVirtualKey((uint)(first + i), 1) : 0);
+                    var found = layout?.Find(first + i)
+                        ?? (OperatingSystem.IsWindows() ? MapVirtualKey((uint)(first + i), 1) : OperatingSystem.IsMacOS() ? GetFirst(GetKeyName(letters[i], 0)) : 0);
                     // Keys with letters of another script have these as well.
                     if (found < char.MaxValue && char.IsAsciiLetter((char)found))
                         printed[letters[i]] = char.ToUpperInvariant((char)found);
@@ -54,6 +53,12 @@ public static partial class KeyNames
         }
         return printed;
     }
+
+    private static unsafe uint GetFirst(byte* name) => name is null ? 0u : *name;
+
+    // The window knows it. Elsewhere its library keeps that to itself.
+    [LibraryImport("raylib", EntryPoint = "glfwGetKeyName")]
+    private static unsafe partial byte* GetKeyName(int key, int code);
 
     [LibraryImport("user32.dll", EntryPoint = "MapVirtualKeyW")]
     [DefaultDllImportSearchPaths(DllImportSearchPath.System32)]

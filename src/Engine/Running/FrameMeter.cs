@@ -10,7 +10,8 @@ namespace Engine.Running;
 /// </code></example>
 public sealed class FrameMeter : IDisposable
 {
-    private readonly Dictionary<(Type Component, FramePhase? Phase), (long Ticks, long Bytes)> _sums = [];
+    // Room enough for all: measuring is to allocate nothing itself.
+    private readonly Dictionary<(Type Component, FramePhase? Phase), (long Ticks, long Bytes)> _sums = new(256);
     private (long Ticks, long Bytes) _inner;
 
     private readonly Func<TimeSpan> _getTime;

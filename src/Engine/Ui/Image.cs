@@ -192,6 +192,7 @@ public class Image : Graphic, ILayoutSource
     private void FillAround(UiMesh mesh, Sprite sprite, in Rect area)
     {
         const int Pieces = 8;
+        mesh.Reserve(Pieces);
         var (rect, color) = (area, (Color32)Color);
         var middle = At(new Vector2(0.5f));
         for (var i = 0; i < Pieces && i < _fillAmount * Pieces; i++)

@@ -26,6 +26,9 @@ public sealed class UiMesh
         _runs.Clear();
     }
 
+    /// <summary>For what grows and shrinks: it would ask for memory in the middle of a match otherwise.</summary>
+    public void Reserve(int quads) => _vertices.EnsureCapacity(quads * 4);
+
     /// <summary>A quad in the texture of the one before, even if that has been cleared away.</summary>
     public void AddQuad(in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight) =>
         AddQuad(_last.Texture, _last.Ink, bottomLeft, topLeft, topRight, bottomRight);

@@ -1,6 +1,3 @@
-using System.Buffers;
-using System.Globalization;
-using System.Text;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Profile;
 using Game.Common.Helpers;
@@ -12,12 +9,6 @@ namespace GameServer.Requests;
 /// <summary>Name, picture and statistics of a player.</summary>
 internal static class ProfileRequests
 {
-    // Names stand in texts with markup and placeholders.
-    private static readonly SearchValues<char> Forbidden = SearchValues.Create("<>{}$#");
-
-    // Letters of India and Thailand carry up to three.
-    private const int MostMarks = 3;
-
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
@@ -49,41 +40,13 @@ internal static class ProfileRequests
         name = string.Join(' ', (name ?? "").Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
         if (!UserProfileName.TryFixAndValidate(name, out var wanted, out var status) || wanted is null)
             return status;
-        if (wanted.AsSpan().ContainsAny(Forbidden) || !IsVisible(wanted))
+        if (!UserProfileName.HasPlainLetters(wanted))
             return PlayerMessage.ChangeNameStatus.InvalidLength;
         if (world.Store.IsTaken(wanted, change.Profile.Id))
             return PlayerMessage.ChangeNameStatus.Duplicate;
         change.Profile.Name = wanted;
         change.Accept();
         return PlayerMessage.ChangeNameStatus.Success;
-    }
-
-    /// <summary>Nobody may look like somebody else, or like nobody: no letter of a name is unseen, or turns the others round.</summary>
-    private static bool IsVisible(string name)
-    {
-        // None stands alone.
-        var marks = MostMarks;
-        foreach (var letter in name.EnumerateRunes())
-        {
-            // Blank letters, marks that only choose a form, and those for which there are whole letters: "É" could be written in two ways.
-            if (letter.Value is (>= 0x300 and <= 0x36F) or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or (>= 0x180B and <= 0x180F) or 0x2800 or 0x3164
-                or (>= 0xFE00 and <= 0xFE0F) or 0xFFA0 or >= 0xE0000)
-            {
-                return false;
-            }
-            switch (Rune.GetUnicodeCategory(letter))
-            {
-                case UnicodeCategory.NonSpacingMark when marks++ < MostMarks:
-                    break;
-                case UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Control or UnicodeCategory.Format
-                    or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator or UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned:
-                    return false;
-                default:
-                    marks = 0;
-                    break;
-            }
-        }
-        return true;
     }
 
     private static bool OwnsAvatar(ProfileChange change, int avatarId) => BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs.Exists(group =>

@@ -55,7 +55,7 @@ internal sealed class MatchPayment
         var hasInsurance = boosters.Exists(static booster => booster.IsInsurance());
         var booster = boosters.Find(static booster => booster.IsKroblePercent());
         var krobles = hasInsurance
-            ? Math.Max(Row.KroblesTakenAway, Math.Max(_rules.LeastWithInsurance, Row.MaxKrobles / 2))
+            ? Math.Max(Row.KroblesTakenAway, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles))
             : Row.KroblesTakenAway;
         var increase = TakeIncreasedReward();
         var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);

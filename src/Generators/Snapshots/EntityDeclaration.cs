@@ -55,7 +55,7 @@ internal static class EntityDeclaration
     }
 
     private static (string Name, string Number)? CodeOf(AttributeData marker) =>
-        marker.ConstructorArguments[0] is { Type: INamedTypeSymbol codeType, Value: { } value }
+        marker.ConstructorArguments.FirstOrDefault() is { Type: INamedTypeSymbol codeType, Value: { } value }
         && codeType.GetMembers().OfType<IFieldSymbol>().FirstOrDefault(member => Equals(member.ConstantValue, value)) is { } member
             ? (member.Name, value.ToString())
             : null;

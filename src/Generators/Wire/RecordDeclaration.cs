@@ -54,12 +54,13 @@ internal sealed class RecordDeclaration
 
     private SubtypeModel? Subtype()
     {
-        if (_type.FindAttribute(WireNames.Subtype)?.ConstructorArguments[0] is not { Type: INamedTypeSymbol codeType, Value: { } code })
+        // A code that has just been renamed leaves none, and the compiler says so.
+        if (_type.FindAttribute(WireNames.Subtype)?.ConstructorArguments.FirstOrDefault() is not { Type: INamedTypeSymbol codeType, Value: { } code })
             return null;
         var family = _type.BaseType;
         while (family is not null && !family.IsFamily())
             family = family.BaseType;
-        var familyCodes = family?.FindAttribute(WireNames.Family)!.ConstructorArguments[1].Value as ITypeSymbol;
+        var familyCodes = family?.FindAttribute(WireNames.Family)!.ConstructorArguments.LastOrDefault().Value as ITypeSymbol;
         if (!SymbolEqualityComparer.Default.Equals(codeType, familyCodes))
         {
             Report(_type, WireDiagnostics.NoFamily, _type.Name, codeType.ToDisplayString());

@@ -82,7 +82,7 @@ internal sealed class WireGenerator : IIncrementalGenerator
     {
         var type = (INamedTypeSymbol)context.TargetSymbol;
         var arguments = context.Attributes[0].ConstructorArguments;
-        if (arguments[1].Value is not INamedTypeSymbol codeType)
+        if (arguments.LastOrDefault().Value is not INamedTypeSymbol codeType)
             return null;
         return new FamilyModel(
             PartialType.Of(type),

@@ -82,7 +82,7 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
     public void CopyProfileIdClickHandler()
     {
         clipboard.SystemCopyBuffer = ProfileIdLabel;
-        uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"));
+        uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"), isGoodNews: true);
     }
 
     protected string FormatCharacters(PlayerFigures figures) => $"{figures.UnlockedCharacters.ToStringInvariant()}/{Model.TotalCharactersCount.ToStringInvariant()}";

@@ -37,7 +37,7 @@ public sealed class PurchaseNews(IPurchasingContext purchasing, IUIManager uiMan
         userProfile.DataUpdated.Where(_ => FindOut(userProfile) == true).Subscribe(_ =>
         {
             _unanswered = null;
-            Show("PURCHASE_ARRIVED");
+            Show("PURCHASE_ARRIVED", isGoodNews: true);
         }).AddTo(_subscriptions);
     }
 
@@ -64,7 +64,7 @@ public sealed class PurchaseNews(IPurchasingContext purchasing, IUIManager uiMan
         return paid == good.CurrencyAmount ? true : paid == 0 ? false : null;
     }
 
-    private void Show(string text) => uiManager.ShowInfoMessage(localizer.Localize(text));
+    private void Show(string text, bool isGoodNews = false) => uiManager.ShowInfoMessage(localizer.Localize(text), isGoodNews);
 }
 
 /// <summary>Whoever comes back after the line broke wants to know whether he has paid.</summary>

@@ -144,7 +144,7 @@ public sealed partial class GroupByInvitationViewModel(
     public void CopyPasteButtonClickHandler()
     {
         appAdapter.SystemCopyBuffer = Model.GroupName;
-        uiManager.ShowInfoMessage(localizer.Localize("TEAM_INVITE_COPIED_MESSAGE"));
+        uiManager.ShowInfoMessage(localizer.Localize("TEAM_INVITE_COPIED_MESSAGE"), isGoodNews: true);
         new GameViewEventGroupByInviteShareLink(Model.GroupName, IsShared: false).Publish();
     }
 

@@ -6,6 +6,7 @@ using Engine.Sound;
 using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight.Actors;
@@ -118,6 +119,25 @@ public sealed class GameViewTests
         view.CloseScreens();
         hud.Run(Second);
         Assert.Empty(ReadAll());
+    }
+
+    [Fact]
+    public void NobodyWhoIsDownReadsThatHeCannotShoot()
+    {
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1), GameModeCode.DevMode);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        GameEventMainHUDMessage.FromStatusEffectDebuff(StatusEffectType.Ink).Publish();
+        hud.Run(20);
+        Assert.True(IsAnythingRead());
+        hud.Match.Players[0].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        hud.Run(15);
+        Assert.False(IsAnythingRead());
+        GameEventMainHUDMessage.LastChance().Publish();
+        hud.Run(20);
+        Assert.True(IsAnythingRead());
+
+        static bool IsAnythingRead() => Find("MainHUDMessageContainer")!.GetComponentsInChildren<Label>().Any();
     }
 
     [Fact]

@@ -168,6 +168,28 @@ public sealed class InformerTests : IDisposable
             + widget.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count(static picture => picture.Transform.Parent!.SceneObject.Name == "Crown");
     }
 
+    /// <summary>What the flag brings home weighs nothing.</summary>
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles, 1, 59, false, false)]
+    [InlineData(GameModeCode.BattleForKrobles, 1, 60, true, true)]
+    [InlineData(GameModeCode.BattleForKrobles, 2, 60, true, false)]
+    [InlineData(GameModeCode.FlagCapture, 1, 60, false, false)]
+    public void WhoeverCanCarryNoMoreIsTold(GameModeCode mode, byte player, int krobles, bool isMarked, bool isTold)
+    {
+        _host.Dispose();
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), mode);
+        var widget = PlayerInformerWidget.Create(hud.Views);
+        widget.Initialize(hud.Facade, mode, hud.Tweens, player);
+        (widget.MaxKroblesCount, widget.CurrentKroblesCount) = (60, 0);
+        var count = widget.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.Text == "0");
+        var usual = count.Color;
+        widget.CurrentKroblesCount = krobles;
+        Assert.Equal((isMarked, isTold), (count.Color != usual, widget.SceneObject.GetComponentsInChildren<RectTransform>().Any(static part => part.SceneObject.Name == "Full")));
+        widget.CurrentKroblesCount = 5;
+        Assert.Equal(usual, count.Color);
+        Assert.DoesNotContain(widget.SceneObject.GetComponentsInChildren<RectTransform>(), static part => part.SceneObject.Name == "Full");
+    }
+
     [Fact]
     public void TheOwnMarkOnTheMapIsLarger()
     {

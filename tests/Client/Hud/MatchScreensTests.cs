@@ -158,6 +158,21 @@ public sealed class MatchScreensTests : IDisposable
         }
     }
 
+    /// <summary>Half of the most that he has had, or what he has brought home since.</summary>
+    [Fact]
+    public void TheUmbrellaSaysWhatComesHomeInAnyCase()
+    {
+        _hud.Open();
+        var player = _hud.Match.Players[0];
+        player.Profile!.Info!.HasInsurance = true;
+        foreach (var (carried, atHome, safe) in new[] { (30, 0, "15"), (0, 0, "15"), (0, 20, "20") })
+        {
+            (player.Krobles, player.Profile.Results!.TransferredKrobles) = (carried, atHome);
+            _hud.Run(20);
+            Assert.Equal([safe], ReadAll("Insurance"));
+        }
+    }
+
     [Fact]
     public void TheListTellsWhoIsDown()
     {

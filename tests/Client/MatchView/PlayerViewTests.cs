@@ -332,6 +332,20 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(PlayerAnimationStateCode.Default, _view.PlayerAnimatorController.CurrentStateCode);
     }
 
+    [Fact]
+    public void WhoWakesUpInTheIceIsSeenInIt()
+    {
+        Run(3);
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 40);
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Sleep, 10);
+        Run(5);
+        Assert.Equal(PlayerAnimationStateCode.Sleep, _view.PlayerAnimatorController!.CurrentStateCode);
+        Run(15);
+        Assert.Equal(PlayerAnimationStateCode.Frozen, _view.PlayerAnimatorController.CurrentStateCode);
+        Run(30);
+        Assert.Equal(PlayerAnimationStateCode.Default, _view.PlayerAnimatorController.CurrentStateCode);
+    }
+
     /// <summary>Nobody has seen him sit down to the end, and he isn't shown yet.</summary>
     [Fact]
     public void WhoIsFrozenAsHeComesBackIsSeenFrozen()

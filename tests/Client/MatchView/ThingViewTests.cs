@@ -95,6 +95,17 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Equal([false, true, false, true, false, true, false, true], views.Select(static view => view.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)!.IsOthers));
     }
 
+    /// <summary>Whoever carries nothing may stay below a rain cloud, but a dust devil takes what lies about, too.</summary>
+    [Fact]
+    public void CloudsCanBeToldApart()
+    {
+        foreach (var ability in new[] { AbilityLogic.StealCloudPlayers, AbilityLogic.StealCloudAll })
+            Create(new StealCloudDescriptor(Place, Match.Players[0], BaseDataFacade.Instance.PerkDefs.Values.First(perk => perk.AbilityLogic == ability).Id, 100));
+        var pictures = Domain.All<StealCloud>().Select(cloud => Container.Create<StealCloudView>(view => view.Model = cloud))
+            .Select(static view => string.Join(' ', view.Transform.Children.Select(static picture => picture.SceneObject.Name)));
+        Assert.Equal(2, pictures.Distinct().Count());
+    }
+
     [Fact]
     public void APickpocketsCircleGoesWithHim()
     {
@@ -140,7 +151,7 @@ public sealed class ThingViewTests : MatchViewTests
         ];
         Assert.Equal(
             [3f, 2f * greedy.AttributeBaseValues[AttributeType.PerkRadius], 2f * own[0]!.Radius],
-            views[..^1].Select(static view => 2f * view.Transform.Children.Single().LocalScale.X));
+            views[..^1].Select(static view => 2f * view.Transform.Children.Select(static picture => picture.LocalScale.X).Distinct().Single()));
         // Nobody knows how far the perk of a stranger reaches.
         Run(1);
         Assert.False(views[^1].IsAlive());

@@ -7,6 +7,7 @@ using Core.Rx;
 using Engine.Hosting;
 using Engine.Input;
 using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.MatchResult;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
@@ -116,6 +117,28 @@ public sealed class RewardTests : IDisposable
         var winner = Assert.Single(board.PlayerResultWinner);
         Assert.Equal(line != 3, winner.IsCurrent);
         Assert.Equal(line == 3, board.MatchEndSubLabel.Contains(winner.Name!, StringComparison.Ordinal));
+    }
+
+    /// <summary>The second has done well, too. Who ends in a draw has lost nothing, but has won nothing either.</summary>
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles, 2, false, "Good, Win")]
+    [InlineData(GameModeCode.BattleForKrobles, 3, false, "Bad, Lose")]
+    [InlineData(GameModeCode.CoopHotSpot, 2, false, "Good, Win")]
+    [InlineData(GameModeCode.CoopHotSpot, 3, false, "Bad, Lose")]
+    [InlineData(GameModeCode.CoopLama, 2, false, "Good, Win")]
+    [InlineData(GameModeCode.CoopLama, 3, true, "Good, Lose")]
+    public void HowItWentIsHeard(GameModeCode mode, int line, bool isDraw, string expected)
+    {
+        var scene = new Ended(mode, line, isDraw);
+        using var stage = new VisualStage(scene.Register);
+        List<string?> heard = [];
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventMatchResultGood>(() => heard.Add("Good"), GameEventQueue.Immediately);
+        owner.Subscribe<GameViewEventMatchResultBad>(() => heard.Add("Bad"), GameEventQueue.Immediately);
+        owner.Subscribe<GameViewEventMatchResultMusic>(music => heard.Add(music.Postfix), GameEventQueue.Immediately);
+        scene.Open(stage);
+        Run(4f);
+        Assert.Equal(expected, string.Join(", ", heard));
     }
 
     /// <summary>A page has three, and one of them is done. Who skips the count hears no more of it.</summary>
@@ -230,6 +253,24 @@ public sealed class RewardTests : IDisposable
         {
             IsCurrent = result.Place == line,
             Place = result.Place == 2 ? 1 : result.Place,
+        });
+    }
+
+    /// <param name="mode">In teams, the first two play against the others.</param>
+    /// <param name="line">The own one.</param>
+    /// <param name="isDraw">Of the teams.</param>
+    private sealed class Ended(GameModeCode mode, int line, bool isDraw) : ResultsScene
+    {
+        protected override GameModeCode Mode => mode;
+
+        public override void Open(VisualStage stage) => stage.Manager.ShowResults(this, mode);
+
+        protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with
+        {
+            IsCurrent = result.Place == line,
+            TeamId = (byte)((result.Place + 1) / 2),
+            Place = mode == GameModeCode.BattleForKrobles ? result.Place : result.Place > 2 ? 3 : 1,
+            Score = isDraw || result.Place > 2 ? 2 : 5,
         });
     }
 

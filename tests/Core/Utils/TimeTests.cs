@@ -23,4 +23,13 @@ public class TimeTests
         Assert.Equal(DateTime.UnixEpoch.AddMilliseconds(-1500), "-1500".AsUnixMillisecondsUtc());
         Assert.Throws<ArgumentOutOfRangeException>(() => long.MaxValue.AsUnixSecondsUtc());
     }
+
+    [Fact]
+    public void TheClockGoesAsFastAsThatOfTheSystem()
+    {
+        var (systemStart, start) = (DateTime.UtcNow, PreciseDateTime.Now);
+        Thread.Sleep(100);
+        var (end, systemEnd) = (PreciseDateTime.Now, DateTime.UtcNow);
+        Assert.InRange((end - start).TotalMilliseconds, 90, (systemEnd - systemStart).TotalMilliseconds + 10);
+    }
 }

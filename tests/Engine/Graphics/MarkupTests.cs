@@ -74,10 +74,15 @@ public class MarkupTests
     [Theory]
     [InlineData("a < b > c", 5)]
     [InlineData("<unknown>", 9)]
+    [InlineData("<key=Enetr>", 11)]
+    [InlineData("<key=65>", 8)]
     [InlineData("<size=big>", 10)]
     [InlineData("1<2<color=#FF0000>x", 4)]
     [InlineData("<size=NaN>x", 11)]
     public void WhatIsNoTagIsShown(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
+
+    [Fact]
+    public void KeysAreCalledWhatIsPrintedOnThem() => Assert.Equal("Esc".Length, Draw("<key=Escape>").Length);
 
     [Fact]
     public void PicturesStandAmongLetters()

@@ -23,8 +23,14 @@ public class WireRecordTests
     [InlineData("enum Wide : long; [ProtoFamily(8, typeof(Wide))] abstract partial class F;", "WIR006: The subtype codes of 'F' must be an enumeration over byte or int")]
     [InlineData("[ProtoRecord] partial class S; [ProtoRecord] partial class R : IDeepCloneable<R> { public S Held; }", "WIR007: 'R.Held' is of type 'S', which cannot be copied")]
     [InlineData("partial class R : Thing;", "CS0534: 'R' does not implement inherited abstract member 'Thing.ClassType.get'")]
-    public void AWrongDeclarationFailsTheBuild(string declaration, string problem) =>
-        Assert.Contains(Run(Things + declaration).Problems, found => found.StartsWith(problem, StringComparison.Ordinal));
+    [InlineData("[ProtoSubtype(Code.Renamed)] partial class R : Thing;", "CS0117: 'Code' does not contain a definition for 'Renamed'")]
+    public void AWrongDeclarationFailsTheBuild(string declaration, string problem)
+    {
+        var problems = Run(Things + declaration).Problems;
+        Assert.Contains(problems, found => found.StartsWith(problem, StringComparison.Ordinal));
+        // Then nothing would be generated for anybody, and one mistake would look like a thousand.
+        Assert.DoesNotContain(problems, static found => found.StartsWith("CS8785", StringComparison.Ordinal));
+    }
 
     [Fact]
     public void MembersInSeveralFilesHaveNoOrder() => Assert.Contains(

@@ -35,7 +35,7 @@ using Visual.Matches;
 
 namespace Visual.Results;
 
-/// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail.</summary>
+/// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail. A character as detail has won.</summary>
 public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, IShareFeedbackManager
 {
     private Action<PlayerMessage.QuestUpdatedS2C>? _questUpdated;
@@ -176,6 +176,8 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     protected virtual IEnumerable<PlayerMatchResult> CreateResults()
     {
         string[] names = ["grabbo", "nappo", "flurry", "pocko"];
+        if (BaseDataFacade.Instance.CharacterDefs.Values.Any(character => character.Name == Detail))
+            names = [Detail!, .. names.Where(name => name != Detail).Take(3)];
         string[] players = ["Grabbo", "Sleepyhead", "Flurry", "Pocko"];
         for (var i = 0; i < names.Length; i++)
         {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Autofac;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -7,18 +8,21 @@ using Game.Common.Entities.Room;
 namespace Client.App;
 
 /// <summary>
-/// Finding out what a screen is made of takes longer than opening it, and is needed once. While the player looks at the lobby, one piece is
-/// found out in each frame, so that the first look into the shop is as quick as the second.
+/// Finding out what a screen is made of takes longer than opening it, and is needed once. While the player looks at the lobby, another thread
+/// finds it out, and then some pieces are made in each frame, so that the first look into the shop is as quick as the second.
 /// </summary>
 public sealed class LobbyWarmup(
     ICoroutineManager coroutineManager, ILifetimeScope container, IEnumerable<ViewSettings> screens, IRoomController roomController, IGamePreloader preloader)
     : IAppService
 {
+    // Nobody notices it.
+    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(3);
+
+    private volatile bool _isOver;
+
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
-    public void Dispose()
-    {
-    }
+    public void Dispose() => _isOver = true;
 
     /// <summary>The parts of a class come before it.</summary>
     internal static IEnumerable<Type> FindParts(IEnumerable<Type> screens)
@@ -40,14 +44,32 @@ public sealed class LobbyWarmup(
         while (!IsInLobby())
             yield return 0f;
         // Matches have others, and get them ready behind their loading picture.
-        var lobby = roomController.Room!.GetType().Assembly;
-        foreach (var part in FindParts(screens.Select(static screen => screen.ViewModel).Where(type => type.Assembly == lobby)))
+        var parts = FindParts(ScreenWarmup.FindFirst(screens, roomController.Room).Select(static screen => screen.ViewModel)).ToArray();
+        var finding = Task.Run(() => FindOut(parts));
+        while (!finding.IsCompleted)
+            yield return 0f;
+        var frame = Stopwatch.StartNew();
+        foreach (var part in parts)
         {
-            while (!IsInLobby())
-                yield return 0f;
             // It does nothing until somebody initializes it.
             container.ResolveOptional(part);
-            yield return 0f;
+            if (frame.Elapsed < LittleOfAFrame)
+                continue;
+            do
+                yield return 0f;
+            while (!IsInLobby());
+            frame.Restart();
+        }
+    }
+
+    /// <summary>The container compiles what calls their constructors as soon as it is asked for them.</summary>
+    private void FindOut(Type[] parts)
+    {
+        foreach (var part in parts)
+        {
+            if (_isOver)
+                return;
+            container.IsRegistered(part);
         }
     }
 

@@ -30,16 +30,17 @@ public sealed class ScreenWarmup(
     {
     }
 
+    /// <summary>Those of a room can be clicked at once, and whole screens before what opens on them.</summary>
+    internal static IEnumerable<ViewSettings> FindFirst(IEnumerable<ViewSettings> screens, BaseRoom? room) =>
+        screens.Where(screen => screen.ViewModel.Assembly == room?.GetType().Assembly).OrderBy(static screen => screen.Layer.SceneObject.Name != "Stack");
+
     private IEnumerator<YieldData> Warmup()
     {
         // The lobby needs few of them, and comes sooner without the others. Matches load for long enough.
         while (stateMachine.State < GameState.RoomJoined || (roomController.Room?.Type is null or RoomTypeCode.Meta && preloader.IsVisible))
             yield return 0f;
-        // Those of the lobby can be clicked at once, and whole screens before what opens on them.
-        var room = roomController.Room?.GetType().Assembly;
-        var first = screens.Where(screen => screen.ViewModel.Assembly == room).OrderBy(static screen => screen.Layer.SceneObject.Name != "Stack");
         var frame = Stopwatch.StartNew();
-        foreach (var _ in resources.Views.Prepare(first.Select(static screen => screen.Template)))
+        foreach (var _ in resources.Views.Prepare(FindFirst(screens, roomController.Room).Select(static screen => screen.Template)))
         {
             if (frame.Elapsed < (preloader.IsVisible ? MostOfAFrame : LittleOfAFrame))
                 continue;

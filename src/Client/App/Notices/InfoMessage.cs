@@ -2,7 +2,9 @@ using System.Numerics;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
+using Game.Client.Vellum.GameViewEvents;
 using Microsoft.Extensions.Logging;
+using Screens.Events;
 using Screens.Widgets.Tweens;
 
 namespace Client.App.Notices;
@@ -13,7 +15,7 @@ public sealed partial class InfoMessageModel(ILogger log) : ModelBase<InfoMessag
 }
 
 /// <summary>A line that tells the player something and goes by itself.</summary>
-/// <example><code>uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"));</code></example>
+/// <example><code>uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"), isGoodNews: true);</code></example>
 public sealed partial class InfoMessageViewModel(ILocalizer localizer, ITweenManager tweenManager, InfoMessageModel model, ILogger log)
     : ViewModelBase<InfoMessageModel, InfoMessageViewModel>(model, log)
 {
@@ -57,9 +59,14 @@ public sealed partial class InfoMessageViewModel(ILocalizer localizer, ITweenMan
 
 public static class InfoMessageExtensions
 {
-    public static void ShowInfoMessage(this IUIManager uiManager, string text)
+    /// <param name="uiManager">Shows it.</param>
+    /// <param name="text">What it says, or its key.</param>
+    /// <param name="isGoodNews">Something has been done; else something can't be.</param>
+    public static void ShowInfoMessage(this IUIManager uiManager, string text, bool isGoodNews = false)
     {
-        if (uiManager.ShowView<InfoMessageViewModel, InfoMessageModel>() is { } message)
-            message.MessageText = text;
+        if (uiManager.ShowView<InfoMessageViewModel, InfoMessageModel>() is not { } message)
+            return;
+        message.MessageText = text;
+        new GameViewEventInfoMessage(isGoodNews).Publish();
     }
 }

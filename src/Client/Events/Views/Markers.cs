@@ -65,6 +65,7 @@ namespace Game.Client.Vellum.GameViewEvents.Screens
     public sealed class GameViewEventMatchmakingHeader : IGameEvent;
     public sealed class GameViewEventSettingsViewEnabled : IGameEvent;
     public sealed class GameViewEventCustomizeViewEnabled : IGameEvent;
+    public sealed class GameViewEventDailyRewardViewEnabled : IGameEvent;
 }
 
 namespace Game.Client.Vellum.GameViewEvents.System

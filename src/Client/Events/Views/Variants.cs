@@ -35,6 +35,11 @@ namespace Game.Client.Vellum.GameViewEvents
         public string? Postfix { get; } = status == ActivateBonusCodeStatus.Success ? "Success" : "Denied";
     }
 
+    public sealed class GameViewEventInfoMessage(bool isGoodNews) : IGameEventIdPostfix
+    {
+        public string? Postfix { get; } = isGoodNews ? "Good" : "Bad";
+    }
+
     public sealed class GameViewEventOpenChests(ChestType type, string animation) : IGameEventIdPostfix
     {
         public string? Postfix { get; } = $"{type}/{animation}";

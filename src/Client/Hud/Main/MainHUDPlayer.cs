@@ -5,6 +5,7 @@ using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Engine.Graphics;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions;
 using Game.Common.Fight.Actors;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
@@ -44,6 +45,9 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
 
     [Observable] public partial int InsuranceMaxKroble { get; private set; }
 
+    /// <summary>What comes home whatever happens.</summary>
+    [Observable] public partial int InsuredKrobles { get; private set; }
+
     /// <summary>0 until somebody has scored.</summary>
     [Observable] public partial int Place { get; set; }
 
@@ -65,7 +69,10 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
             CompositeDisposable.Follow(team, team => team.Score, score => Score = score);
         ScoreIcon = GetScoreIcon();
         if (rxZaridoroFacade.GetPlayerInsuranceScore(playerId) is { } insurance)
+        {
             CompositeDisposable.Follow(insurance, scores => scores.HasInsurance, scores => scores.MaxKrobles, UpdateInsurance);
+            CompositeDisposable.Follow(insurance, scores => scores.TransferredKrobles, scores => scores.MaxKrobles, UpdateInsuredKrobles);
+        }
     }
 
     protected override void OnInitialize()
@@ -87,6 +94,9 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
         HasInsuranceBooster = hasInsurance;
         InsuranceMaxKroble = hasInsurance ? maxKrobles : 0;
     }
+
+    private void UpdateInsuredKrobles(int broughtHome, int maxKrobles) =>
+        InsuredKrobles = Math.Max(broughtHome, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(maxKrobles));
 }
 
 public sealed partial class MainHUDPlayerViewModel(
@@ -136,6 +146,8 @@ public sealed partial class MainHUDPlayerViewModel(
     public bool IsInsuranceBoosterActive => Model.IsCurrentPlayer && Model.HasInsuranceBooster;
 
     public string InsuranceMaxKrobleLabel => Model.InsuranceMaxKroble.ToStringInvariant();
+
+    public string InsuredKroblesLabel => Model.InsuredKrobles.ToStringInvariant();
 
     /// <summary>The leader's row is larger.</summary>
     [Observable] public partial Vector2 LeaderScale { get; private set; }

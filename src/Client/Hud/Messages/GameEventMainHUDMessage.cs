@@ -56,6 +56,9 @@ public sealed class GameEventMainHUDMessage(
 
     public bool IsLeaderMessage { get; } = isLeaderMessage;
 
+    /// <summary>It is about what the own player can or cannot do.</summary>
+    public bool IsAboutState => Priority == StatusEffectPriority;
+
     public MainHUDMessageEventContent? Title { get; } = title;
 
     public MainHUDMessageEventContent? Body { get; } = body;

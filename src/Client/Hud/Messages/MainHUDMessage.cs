@@ -33,6 +33,9 @@ public sealed partial class MainHUDMessageModel(ISubModelFactory subModelFactory
 
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
+    /// <summary>What it says isn't true any more.</summary>
+    [Observable] public partial bool IsOver { get; set; }
+
     public GameEventMainHUDMessage? Message { get; private set; }
 
     public void InitializeFromEvent(GameEventMainHUDMessage message)
@@ -113,6 +116,8 @@ public sealed partial class MainHUDMessageViewModel(
     public string BackgroundsGroupId => $"{Model.MessageType}Background";
 
     public bool IsLeaderMessage => Model.IsLeaderMessage;
+
+    public bool IsOver => Model.IsOver;
 
     [Observable] public partial float MessageAlpha { get; private set; }
 

@@ -17,6 +17,13 @@ public sealed class MainHUDMessageContainerModel(ModelCollection<MainHUDMessageM
 
     public ModelCollection<MainHUDMessageModel> Messages { get; } = messages;
 
+    /// <summary>Whoever is down has other worries than ink.</summary>
+    public void EndStates()
+    {
+        foreach (var message in Messages)
+            message.IsOver |= message.Message is { IsAboutState: true };
+    }
+
     protected override void OnInitialize()
     {
         base.OnInitialize();

@@ -3,6 +3,7 @@ using Core.Client.Vellum;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
+using Engine.Graphics;
 using Engine.Ui;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
@@ -20,6 +21,9 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     private int _maxKrobleCount;
     private bool _isCollectorLead;
     private bool _isBattleForKroble;
+    private bool _isCarried;
+    private bool _isCurrentPlayer;
+    private Color _usualColor;
     private RectTransform? _leaderInfoRoot;
     private RectTransform? _pointsInfoRoot;
     private ITween? _leaderFadeInTweenAnimation;
@@ -29,6 +33,12 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     private byte _netPlayerId = NetPlayerManager.UndefinedNetPlayerId;
 
     public Label PointsCountText { get; set; } = null!;
+
+    /// <summary>Says to the own player why the next krobles stay on the ground.</summary>
+    public RectTransform FullRoot { get; set; } = null!;
+
+    /// <summary>Of the number of whoever can carry no more.</summary>
+    public Color FullColor { get; set; }
 
     public RectTransform? KrobleIconRoot { get; set; }
 
@@ -94,6 +104,8 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         ArgumentNullException.ThrowIfNull(zaridoroFacade);
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _netPlayerId = profile.Entity!.NetId;
+        // What the flag has brought is not carried.
+        (_isCarried, _isCurrentPlayer, _usualColor) = (roomIdentityGameMode != GameModeCode.FlagCapture, profile.IsCurrent, PointsCountText.Color);
         PointsAnimations(tweenManager, roomIdentityGameMode);
         LeaderAnimations(tweenManager, roomIdentityGameMode);
         _pointsTweenAnimation = tweenManager.BuildTweenChain()
@@ -125,6 +137,9 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         PointsCountText.Text = _isBattleForKroble
             ? _currentKrobleCount.ToStringInvariant()
             : $"{_currentKrobleCount.ToStringInvariant()}/{_maxKrobleCount.ToStringInvariant()}";
+        var isFull = _isCarried && _maxKrobleCount > 0 && _currentKrobleCount >= _maxKrobleCount;
+        PointsCountText.Color = isFull ? FullColor : _usualColor;
+        Show(FullRoot, isFull && _isCurrentPlayer);
         _pointsTweenAnimation?.Replay();
     }
 

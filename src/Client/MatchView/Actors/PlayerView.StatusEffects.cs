@@ -147,9 +147,15 @@ public sealed partial class PlayerView
         if (!IsEnabled || _playerAnimatorController is not { } animator)
             return;
         if (isOn)
+        {
             animator.SetState(state);
+        }
         else if (animator.CurrentStateCode == state)
+        {
             animator.SetState(PlayerAnimationStateCode.Default);
+            // Whoever wakes up may still be in the ice.
+            ShowAnimationStates();
+        }
     }
 
     /// <summary>What a player has caught before he is seen is seen with him.</summary>

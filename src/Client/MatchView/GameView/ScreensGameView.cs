@@ -136,7 +136,9 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
 
     private void UpdateCurrentPlayerIsDead(bool isDead)
     {
-        if (!isDead)
+        if (isDead)
+            _mainHudMessageContainerModel?.EndStates();
+        else
             Close(ref _mainHudHatredModel);
         UpdateMainHUDVisible(!isDead);
     }

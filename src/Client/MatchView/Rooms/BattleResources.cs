@@ -19,7 +19,7 @@ internal sealed class BattleResources(
     private static readonly string[] CommonEffects =
     [
         "nettrap", "vigour", "weaknesses", "selfheal", "fxteleportedcharacter", "fxteleportperkshield", "fxstealcloud",
-        "fxstealcloudplayers", "fxstealzone",
+        "fxstealcloudall", "fxstealcloudplayers", "fxstealzone",
         "fxorangeexplosionvar1", "fxorangeexplosionvar2", "fxblueexplosion", "fxdronexp", "fx_bubblesburn", "fx_enemyboost",
         "fx_enemyboostabovehead", "fx_fireburn", "fxmagnet", "fxpeacepuddle", "perk", "perk_fin", "toyhit", "toyspawn", "spawn",
     ];

@@ -96,6 +96,8 @@ public sealed partial class StealCloudView : StealView<StealCloud>
     {
         Transform.LocalPosition = _position = new Vector3(Model!.Position.ToVellum(), 0f);
         base.OnStart();
+        var isGreedy = BaseDataFacade.Instance.PerkDefs[Model.PerkDefId].AbilityLogic == AbilityLogic.StealCloudAll;
+        new EffectPicture(Resources, EffectResourceId + (isGreedy ? "all" : "players"), Transform).PlayAcross(Model.Radius * 2f);
     }
 
     protected override void PublishAppearance(object sound) =>

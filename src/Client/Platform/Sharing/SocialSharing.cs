@@ -22,6 +22,6 @@ public sealed class DesktopSocialSharing(IVellumAppAdapter appAdapter, IUIManage
     {
         log.Info($"DeepLink info - Message: {shareMessage}");
         appAdapter.SystemCopyBuffer = shareMessage;
-        uiManager.ShowInfoMessage(localizer.Localize("TEAM_INVITE_SHARED_MESSAGE"));
+        uiManager.ShowInfoMessage(localizer.Localize("TEAM_INVITE_SHARED_MESSAGE"), isGoodNews: true);
     }
 }

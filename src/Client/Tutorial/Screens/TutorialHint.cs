@@ -8,7 +8,6 @@ using Core.Coroutines;
 using Core.Logging;
 using Core.Reactive;
 using Core.Rx.IoC;
-using Engine.Input;
 using Game.Client.UI.Models.Tutorial;
 using Game.Client.Vellum.GameViewEvents.Tutorial.Interactive;
 using Game.Client.Vellum.UI.ViewModels.Tutorial;
@@ -137,11 +136,11 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 
         public string? UpperHintText => Localize(Model.UpperHintText);
 
-        public string? LeftStickHintText => LocalizeKeys(Model.LeftStickHintText);
+        public string? LeftStickHintText => Localize(Model.LeftStickHintText);
 
         public string? RightStickHintText => Localize(Model.RightStickHintText);
 
-        public string? RageStickHintText => LocalizeKeys(Model.RageStickHintText);
+        public string? RageStickHintText => Localize(Model.RageStickHintText);
 
         public string? PerkStickHintText => Localize(Model.PerkStickHintText);
 
@@ -176,8 +175,6 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
             var own = string.Create(CultureInfo.InvariantCulture, $"{key}_{Model.Level}");
             return localizer.Localize(own) is var text && text != own ? text : localizer.Localize(key);
         }
-
-        private string? LocalizeKeys(string? key) => Localize(key) is { } text ? KeyNames.Translate(text) : null;
 
         /// <summary>Whoever can't be drawn still has something to say.</summary>
         private void LoadHintSkeltaAnimation()

@@ -1,12 +1,14 @@
 using System.Globalization;
+using Engine.Input;
 
 namespace Engine.Graphics;
 
 /// <summary>
 /// Text with tags in it: <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#FFCC00&gt;</c> and <c>&lt;voffset=-.2em&gt;</c>, each up to
 /// its end tag, <c>&lt;br&gt;</c>, <c>&lt;sprite="Sheet" name="Icon"&gt;</c>, and <c>&lt;icon=kroble&gt;</c> for a picture of the interface that can
-/// be recognized among words. <c>&lt;plural=5|card|cards&gt;</c> is the word that fits the number: of two, the first is for 1; of three, they
-/// are for 1 and 21, for 2 to 4, and for 5, as Slavic languages count. What isn't a tag is shown as it is written.
+/// be recognized among words. <c>&lt;key=W&gt;</c> is what is printed on that key. <c>&lt;plural=5|card|cards&gt;</c> is the word that fits the
+/// number: of two, the first is for 1; of three, they are for 1 and 21, for 2 to 4, and for 5, as Slavic languages count. What isn't a tag is
+/// shown as it is written.
 /// </summary>
 public static class TextMarkup
 {
@@ -106,6 +108,9 @@ public static class TextMarkup
                     return true;
                 case "icon" when !value.IsEmpty:
                     inserted = FindIcon(value.ToString(), "the interface");
+                    return true;
+                case "key" when KeyNames.TryFind(value, out var key):
+                    inserted = KeyNames.Of(key);
                     return true;
                 case "plural" when value.Contains('|'):
                     inserted = ChoosePlural(value);

@@ -177,7 +177,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
             Deactivate();
             return;
         }
-        if (GameInput.IsHeld(Key.LeftControl) || GameInput.IsHeld(Key.RightControl))
+        if (GameInput.IsCommandHeld)
             UseClipboard();
         else if (GameInput.TypedText.Length > 0)
             Insert(GameInput.TypedText);
@@ -214,6 +214,9 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
 
     private void Edit(Key key)
     {
+        // Few keyboards of a Mac have Home and End.
+        if (GameInput.IsMac && GameInput.IsCommandHeld)
+            key = key switch { Key.Left => Key.Home, Key.Right => Key.End, _ => key };
         var isSelecting = GameInput.IsHeld(Key.LeftShift) || GameInput.IsHeld(Key.RightShift);
         var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
         if (key is Key.Backspace or Key.Delete)
@@ -242,21 +245,23 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         return to > 0 && to < _text.Length && char.IsLowSurrogate(_text[to]) ? to + direction : to;
     }
 
+    private static bool IsCommand(char letter) => GameInput.WasPressed(KeyNames.With(letter));
+
     private void UseClipboard()
     {
         var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
-        if (GameInput.WasPressed(Key.A))
+        if (IsCommand('A'))
         {
             (_anchor, _caret) = (0, _text.Length);
             Show();
         }
-        if ((GameInput.WasPressed(Key.C) || GameInput.WasPressed(Key.X)) && start != end && !IsPassword && GraphicsDevice.IsOpen)
+        if ((IsCommand('C') || IsCommand('X')) && start != end && !IsPassword && GraphicsDevice.IsOpen)
         {
             Raylib.SetClipboardText(_text[start..end]);
-            if (GameInput.WasPressed(Key.X))
+            if (IsCommand('X'))
                 Replace(start, end, "");
         }
-        if (GameInput.WasPressed(Key.V) && GraphicsDevice.IsOpen)
+        if (IsCommand('V') && GraphicsDevice.IsOpen)
             Insert(Raylib.GetClipboardText_() ?? "");
     }
 

@@ -30,7 +30,7 @@ public sealed partial class BotEntity
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var weapon = Player.Profile!.RageModel!.MainWeapon!;
-        if (Pause <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
+        if (GetPause(LongestPause) <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
         {
             ShootAt(target, weapon);
             TraceShooting(true);
@@ -79,16 +79,17 @@ public sealed partial class BotEntity
 
     public void PerkUseAgainstLeader()
     {
-        if (GameModeLogic is not IGameModeLogicWithLeader { Leader: { } leader }
-            || !NamedTimers.Cooldown(ChaserPerkTimer, Parameters.BattleForKroblesChaserPerkCooldown * 1000)
-            || !IsProbable(Parameters.BattleForKroblesChaserPerkProbability)
-            || Player[0] is not { } perk)
-        {
+        if (GameModeLogic is not IGameModeLogicWithLeader { Leader: { } leader } || Player[0] is not { } perk)
             return;
-        }
         var target = perk is MagnetPerk ? GetFarthestInRange<Grave>(Parameters.PerkUseRange)?.Position : leader.ServerPosition;
-        if (target is { } point)
+        // What doesn't reach him is no perk against him.
+        if (target is { } point
+            && MoveStrategy.GetSqrDistance(point) <= Parameters.PerkUsageSqrRange
+            && NamedTimers.Cooldown(ChaserPerkTimer, Parameters.BattleForKroblesChaserPerkCooldown * 1000)
+            && IsProbable(Parameters.BattleForKroblesChaserPerkProbability))
+        {
             PerkUse(point, perk);
+        }
     }
 
     private static bool FliesOverObstacles(BaseServerWeapon weapon) =>

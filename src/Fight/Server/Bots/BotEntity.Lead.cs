@@ -6,17 +6,32 @@ public sealed partial class BotEntity
     // The first toys and krobles decide nothing yet.
     private const int LeastScore = 10;
 
-    // In milliseconds. Who shoots less often seems to sleep.
+    // In milliseconds. Who shoots less often seems to sleep, and who rests for longer seems to have gone.
     private const float LongestPause = 6000f;
+    private const float LongestRest = 15000f;
+
+    private const string RestTimer = "REST";
 
     private float _surplus;
+    private int _kroblesBefore;
 
     private bool IsTooFarAhead => _surplus > 0f;
+
+    /// <summary>So far ahead, it stays where it is for a while after each thing that it has picked up.</summary>
+    private bool IsResting =>
+        IsTooFarAhead && NamedTimers.IsInProgress(RestTimer) && !NamedTimers.IsFinished(RestTimer, (int)GetPause(LongestRest));
 
     /// <summary>From where it sees its surroundings: it leaves the middle, where the krobles are, to whoever is behind.</summary>
     private Vector2 Post => IsTooFarAhead ? Player.Position : Vector2.zero;
 
-    private float Pause => Math.Min(LongestPause, Parameters.WeaponShotFrequency + Parameters.PauseForLead * _surplus);
+    private float GetPause(float longest) => Math.Min(longest, Parameters.WeaponShotFrequency + Parameters.PauseForLead * _surplus);
+
+    private void WatchPockets()
+    {
+        if (Player.Krobles > _kroblesBefore)
+            NamedTimers.Start(RestTimer);
+        _kroblesBefore = Player.Krobles;
+    }
 
     /// <summary>By how many percent of the score it is further ahead than it wants. Without users it plays as well as it can.</summary>
     private float GetSurplus()

@@ -26,7 +26,8 @@ public sealed partial class BotEntity
 
     public bool GoToCollector()
     {
-        if (Player.Krobles < Parameters.KroblesAmountToPass || IsTooFarAhead)
+        // Too far ahead it brings home what little it has: who is full stands among krobles and takes none.
+        if (Player.Krobles < (IsTooFarAhead ? 1 : Parameters.KroblesAmountToPass))
             return false;
         var collector = GetInRange<ICollector, int>(
             Parameters.SearchCollectorRange,
@@ -64,13 +65,13 @@ public sealed partial class BotEntity
 
     public bool MoveToGrave() =>
         !IsFull
-        && !IsTooFarAhead
+        && !IsResting
         && GetInRange<Grave, int>(Parameters.SearchGravesRange, 0, static (grave, least) => grave.ResourceAmount > least) is { } grave
         && GoTo(grave, SqrAtGrave, "grave", "Go to grave", "Got to grave");
 
     public bool MoveToKroble()
     {
-        if (IsFull || IsTooFarAhead)
+        if (IsFull || IsResting)
             return false;
         SetCanShoot(true, "KROBLE");
         return MoveToResource(ArenaResourceType.Krobles, "krobles", Parameters.SearchKroblesRange);
@@ -89,7 +90,7 @@ public sealed partial class BotEntity
     }
 
     public bool MoveToRageEnergy() =>
-        Player.Profile!.RageModel!.IsRageWeaponBlocked && MoveToResource(ArenaResourceType.RageEnergy, "rage_energy", ResourceRange);
+        Player.Profile!.RageModel!.IsRageWeaponBlocked && !IsResting && MoveToResource(ArenaResourceType.RageEnergy, "rage_energy", ResourceRange);
 
     /// <summary>There is always something to do.</summary>
     public bool MoveForEnemies()
@@ -97,6 +98,11 @@ public sealed partial class BotEntity
         SetDebugMarker("enemies_move");
         if (MoveStrategy.EnemiesSurround > 0)
             return GoAside();
+        if (IsResting)
+        {
+            SetNavigationPoint(Player.Position);
+            return true;
+        }
         var enemies = this.GetAll<Enemy>().Count(MoveStrategy.IsLive);
         SetNavigationPoint(
             enemies > 2 ? GetClosestEnemyPosition()

@@ -89,6 +89,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         if (!Player.IsEnabled)
             return;
         _surplus = GetSurplus();
+        WatchPockets();
         _behaviourSequence.Apply();
         TraceMovement();
     }

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Protocol;
@@ -53,7 +54,7 @@ public partial class ActivatorConfigPlayerTouch : ActivatorConfigBase
 [ProtoSubtype(ActivatorType.Time)]
 public partial class ActivatorConfigTime : ActivatorConfigBase
 {
-    public int Ticks;
+    [Range(0, 100000)] public int Ticks;
 }
 
 /// <summary>Fires with any of its children, none of which may be a compound itself.</summary>

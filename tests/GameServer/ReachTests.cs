@@ -1,0 +1,102 @@
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.PhysicSystem;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.SpawnSystem;
+using GameServer.Matches;
+using static Game.Common.Definitions.Models.Inventory.WeaponDef;
+
+namespace GameServer.Tests;
+
+/// <summary>Cards and the strip that aims tell how far a weapon shoots.</summary>
+public sealed class ReachTests
+{
+    private const int Ticks = 60;
+
+    // Half a toy, and half of the thickest bullet.
+    private const float BesideTheEnd = 1.2f;
+
+    public static IEnumerable<TheoryDataRow<string>> Weapons()
+    {
+        TestContent.Load();
+        return BaseDataFacade.Instance.WeaponDefs.Values
+            .Where(static def => def.Projectile is ProjectileType.Bullet or ProjectileType.PenetratingBullet or ProjectileType.CumulativeBullet)
+            .DistinctBy(static def => def.Name)
+            .Select(static def => new TheoryDataRow<string>(def.Name));
+    }
+
+    [Theory]
+    [MemberData(nameof(Weapons))]
+    public void ShotsHitAsFarAsTheWeaponSays(string name)
+    {
+        var def = BaseDataFacade.Instance.WeaponDefs.Values.First(def => def.Name == name);
+        var told = def.AttributeBaseValues[AttributeType.WeaponShootDistance];
+        Assert.True(Hits(def, told), $"misses at {told}");
+        var beyond = told + BesideTheEnd + def.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize) / 2f;
+        Assert.False(Hits(def, beyond), $"hits at {beyond}");
+    }
+
+    private static bool Hits(WeaponDef def, float distance)
+    {
+        var factory = TestContent.Load();
+        var user = MatchFactory.CreateParticipant(1, 1, "", BaseDataFacade.Instance.CharacterDefs[def.CharacterId]);
+        var isMain = def.WeaponType == WeaponType.Main;
+        user = isMain ? user with { MainWeaponDefId = def.Id } : user with { RageWeaponDefId = def.Id };
+        using var host = factory.Create(factory.GetMode((long)GameModeCode.DevMode), 1, 1, user);
+        host.Match.Connect(1);
+        host.Tick();
+        var domain = host.Match.Core.Domain;
+        var player = domain.All<Player>().Single();
+        player.ApplyTeleport(FindClearRow(player, distance));
+
+        var toy = player.GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
+            new EnemySettingsInfo(EnemySettingsSources.Wave, 1, 1, 1), player.Position + new Vector2(distance, 0f));
+        for (var tick = 0; tick < Ticks; tick++)
+        {
+            foreach (var other in domain.Living<Enemy>())
+            {
+                if (other != toy.Result)
+                    other.Die();
+            }
+            if (toy.Result is { } target)
+            {
+                target.StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Stun, Ticks);
+                if (target.Health < target.MaxHealth)
+                    return true;
+            }
+            var (input, rage) = (player.Profile!.Input!, player.Profile.RageModel!);
+            rage.CurrentEnergyCount = rage.MaxEnergyCount;
+            input.ShootWasMade = toy.Result is { CanReceiveDamage: true };
+            input.AttackAxisCurrentType = isMain ? ActiveAttackAxis.Main : ActiveAttackAxis.Rage;
+            input.AttackAxisState = InputAxisState.ManualShootHold;
+            input.AttackAxis = Vector2.right;
+            host.Match.Session.UpdatePredictionDependent(player.PlayerNetId);
+            host.Tick();
+        }
+        Assert.NotNull(toy.Result);
+        Assert.InRange(toy.Result.Position.x - player.Position.x, distance - 0.1f, distance + 0.1f);
+        return false;
+    }
+
+    private static Vector2 FindClearRow(Player player, float length)
+    {
+        var physics = player.GetSingleton<IPhysicWorldAdapter>();
+        for (var y = -6f; y <= 6f; y += 0.5f)
+        {
+            var start = new Vector2(-length / 2f, y);
+            if (physics.Raycast(start + Vector2.down, start + new Vector2(length, -1f)).Count == 0 && physics.Raycast(start + Vector2.up, start + new Vector2(length, 1f)).Count == 0)
+                return start;
+        }
+        throw new InvalidOperationException("There is no way that is free");
+    }
+}

@@ -1,0 +1,65 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Server.Fight;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Bot;
+using GameServer.Matches;
+
+namespace GameServer.Tests;
+
+/// <summary>What bots do beside a user and to him.</summary>
+public sealed class RivalTests
+{
+    private const int TicksPerSecond = 10;
+
+    private readonly MatchFactory _factory = TestContent.Load();
+
+    /// <summary>Who strolls past krobles looks broken.</summary>
+    [Fact]
+    public void RivalsBringKroblesHomeSlowlyThoughTheNewcomerHasNone()
+    {
+        var mode = NewcomerMatch.MeetAfter(wins: 0, _factory.GetMode((long)GameModeCode.BattleForKrobles), TestContent.Host);
+        using var host = _factory.Create(mode, mode.PlayerCount, 1, CreateUser());
+        host.Match.Connect(1);
+        for (var tick = 0; tick < 120 * TicksPerSecond; tick++)
+            host.Tick();
+        var rivals = host.Match.Core.Domain.All<Player>().Where(static player => player.PlayerNetId != 1);
+        Assert.All(rivals, static rival => Assert.InRange(rival.Profile!.Results!.TransferredKrobles, 1, 50));
+    }
+
+    /// <summary>He is to fight for his krobles, not to wait until he can.</summary>
+    [Fact]
+    public void NobodyInksALeaderMoreThanTwiceInACountdown()
+    {
+        var mode = _factory.GetMode((long)GameModeCode.BattleForKrobles);
+        var squid = BaseDataFacade.Instance.CharacterDefs.Values.First(static character => character.Name == "blotta");
+        var blots = TestContent.Host.Bots.SelectMany(bot => Enumerable.Range(1, 4).Select(seed => CountBlots(bot, seed))).ToArray();
+        Assert.All(blots, static count => Assert.InRange(count, 0, 2));
+        Assert.NotEqual(0, blots.Sum());
+
+        int CountBlots(BotParameters bot, int seed)
+        {
+            var rival = MatchFactory.CreateParticipant(-2, mode.GetTeamId(1), "", squid) with { Bot = bot };
+            using var host = _factory.CreateFor([CreateUser(), rival], mode, mode.LocationId, seed);
+            host.Match.Connect(1);
+            host.Tick();
+            var leader = host.Match.Core.Domain.All<Player>().Find(static player => player.PlayerNetId == 1)!;
+            leader.Profile!.Results!.TransferredKrobles = 200;
+            var (blots, wasInked) = (0, false);
+            for (var tick = 0; tick < 45 * TicksPerSecond; tick++)
+            {
+                (leader.Krobles, leader.Health) = (leader.Profile.KrobleCapacity, leader.MaxHealth);
+                host.Tick();
+                var isInked = leader.StatusEffectHolder.IsActive(StatusEffectType.Ink);
+                blots += isInked && !wasInked ? 1 : 0;
+                wasInked = isInked;
+            }
+            return blots;
+        }
+    }
+
+    private static MatchParticipant CreateUser() => MatchFactory.CreateParticipant(
+        1, 1, "", BaseDataFacade.Instance.CharacterDefs.Values.First(static character => character.Name == "nappo"));
+}
