@@ -4,6 +4,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Profile;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
+using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;
@@ -248,18 +249,10 @@ public sealed class RequestTests : IAsyncLifetime
     public void EachStepOfAQuestIsTold()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
-        player.Ask(new PlayerMessage.QuestGetAllC2S());
-        var steps = new HashSet<UserQuestDto>();
-        for (byte level = 1; level < 5; level++)
-        {
-            var before = player.Player.Save.Quests.Quests;
-            player.Change(save => save.Profile.Characters[1].Level = level);
-            steps.UnionWith(player.Player.Save.Quests.Quests.Where(quest =>
-                before.Exists(known => (known.Id, known.State) == (quest.Id, quest.State) && known.Counter < quest.Counter)));
-        }
-        Assert.NotEmpty(steps);
+        player.Change(static save => save.Quests.Quests.Add(new UserQuestDto { Id = 2, State = UserQuestState.Running }));
+        player.Change(static save => QuestCounting.CountMatch(save, new PlayerBattleRawStatsDto { CharacterId = 1 }, GameModeCode.BattleForKrobles));
         player.Ask(new PlayerMessage.UserInfoC2S());
-        Assert.Subset(player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Select(static push => push.UserQuest).ToHashSet(), steps);
+        Assert.Equal([0, 1], player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Select(static push => push.UserQuest).Where(static quest => quest.Id == 2).Select(static quest => (int)quest.Counter));
     }
 
     [Fact]
