@@ -6,6 +6,9 @@ public sealed class ContentException(string message, Exception? inner = null) : 
 /// <summary>Gathers faults, so that an author sees all of them at once.</summary>
 internal sealed class Faults
 {
+    // One forgotten word can break every line of a file, and the first of them would be out of sight.
+    private const int MostLines = 40;
+
     private readonly List<string> _lines = [];
 
     public void Add(string place, string fault) => _lines.Add($"{place}: {fault}");
@@ -18,7 +21,10 @@ internal sealed class Faults
 
     public void ThrowIfAny()
     {
-        if (_lines.Count > 0)
-            throw new ContentException(string.Join('\n', _lines.Distinct()));
+        string[] lines = [.. _lines.Distinct()];
+        if (lines.Length > MostLines)
+            lines = [.. lines.Take(MostLines), $"and {lines.Length - MostLines} more"];
+        if (lines.Length > 0)
+            throw new ContentException(string.Join('\n', lines));
     }
 }

@@ -110,6 +110,19 @@ public class BrokenContentTests
         Assert.Equal("de.json: is not written in UTF-8", message);
     }
 
+    /// <summary>Somebody translates a copy, and has left its first word as it was.</summary>
+    [Fact]
+    public void OfThousandsOfMistakesTheFirstAreTold()
+    {
+        using var content = new ContentFolder();
+        var texts = Path.Combine(content.Path, "texts");
+        File.Copy(Path.Combine(texts, "en.json"), Path.Combine(texts, "it.json"));
+        var lines = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message.Split('\n');
+        Assert.StartsWith("texts/it.json: English, ", lines[0]);
+        Assert.Matches("^and [0-9]{3,} more$", lines[^1]);
+        Assert.InRange(lines.Length, 2, 50);
+    }
+
     [Theory]
     [InlineData("definitions.bin")]
     [InlineData("host.bin")]

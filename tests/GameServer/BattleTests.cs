@@ -1,10 +1,13 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
+using GameServer.Players;
 
 namespace GameServer.Tests;
 
@@ -18,6 +21,14 @@ public sealed class BattleTests : IDisposable
     [Fact]
     public async Task TwoWhoQueueTogetherFightTogetherAndArePaid()
     {
+        TestContent.Load();
+        using (var players = PlayerStore.Open(_store))
+        {
+            var (friend, invited) = (NewPlayers.Create(InnerServer.UsualTime, new Random(1)), NewPlayers.Create(InnerServer.UsualTime, new Random(2)));
+            players.Add(AccountTypeCode.Device, "second", friend);
+            (invited.InvitedBy, invited.Profile.Characters.Values.Single().Reputation) = (friend.Profile.Id, 15);
+            players.Add(AccountTypeCode.Device, "first", invited);
+        }
         await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
@@ -32,6 +43,7 @@ public sealed class BattleTests : IDisposable
         var after = new[] { await GetPaidAsync(first, before[0]), await GetPaidAsync(second, before[1]) };
         Assert.Equal(after[0].Select(static row => row!.ProfileId), after[1].Select(static row => row!.ProfileId));
         Assert.Contains(after[0], row => row!.ProfileId == second.UserId);
+        Assert.Contains(first.UserId, (await GetProfileAsync(second)).ReferralBonus.OwnCodeActivations.Keys);
         await first.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
     }
 
@@ -59,19 +71,22 @@ public sealed class BattleTests : IDisposable
     [Fact]
     public async Task EverybodySeesWhatSomebodyHasPutOn()
     {
+        const int VipGood = 81;
         const int CakeGood = 411;
         const int Cake = 4002;
         await using var server = await InnerServer.StartAsync(_store, "--role", "Moderator");
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
         first.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
-        Assert.Equal(StatusCode.Ok, (await first.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = CakeGood })).Status);
+        foreach (var good in new[] { VipGood, CakeGood })
+            Assert.Equal(StatusCode.Ok, (await first.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status);
         var character = (await GetProfileAsync(first)).InventorySlot.Character;
         await first.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Pedestal] = Cake }, TargetCharacterId = character });
         await QueueAsync(first, second);
         await second.ReceiveAsync<PlayerMessage.StartMatchS2C>();
         var match = await second.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
-        Assert.Equal(Cake, match.Players!.Single(player => player!.Id == first.UserId)!.Character!.Pedestal);
+        var seen = match.Players!.Single(player => player!.Id == first.UserId)!;
+        Assert.Equal((Cake, UserBadgesFlags.VipPass), (seen.Character!.Pedestal, seen.Badges!.Flags));
     }
 
     [Fact]
@@ -119,8 +134,17 @@ public sealed class BattleTests : IDisposable
         await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance });
         var before = await GetProfileAsync(client);
         Assert.Single(before.ActiveBattleBoosters);
+        // Nothing is lost in a match that he has never come to.
+        await QueueAsync(client);
+        await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        Assert.Single((await GetProfileAsync(client)).ActiveBattleBoosters);
+
         await QueueAsync(client);
         await FightAsync(client);
+        // Nor does anybody double what he has won already.
+        var late = await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesPercentLvl1 });
+        Assert.NotEqual(StatusCode.Ok, late.Status);
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         var after = await GetProfileAsync(client);
         Assert.Empty(after.ActiveBattleBoosters);
@@ -214,6 +238,7 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(before.Treasury!.Krobles - reward.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury, after.Treasury!.Krobles);
         Assert.Equal(after.Treasury.Krobles, results.UpdatedTreasury!.Krobles);
         Assert.Equal(own.Reputation, after.Characters[after.InventorySlot.Character].Reputation);
+        Assert.Equal(own.Reputation - before.Characters[after.InventorySlot.Character].Reputation, own.ReputationDiff);
         return results.Results!;
     }
 

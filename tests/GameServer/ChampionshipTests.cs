@@ -99,6 +99,13 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal((0, finished), (_player.Save.Championship.Score, _player.Save.Championship.Finished));
     }
 
+    /// <summary>It ends on Sunday at noon.</summary>
+    [Theory]
+    [InlineData(2.5, 4)]
+    [InlineData(6.75, 0.25)]
+    public void ItSaysHowLongItGoesOnOrWhenTheNextOneBegins(double days, double left) =>
+        Assert.Equal(TimeSpan.FromDays(left), Championship.GetTimeLeft(Monday.AddDays(days)));
+
     [Theory]
     // As the list of leagues promises them.
     [InlineData(3, 0, 0)]

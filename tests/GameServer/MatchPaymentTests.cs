@@ -38,6 +38,24 @@ public class MatchPaymentTests
         Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
     }
 
+    [Theory]
+    [InlineData(0, 100)]
+    [InlineData(5, 118)]
+    [InlineData(20, 130)]
+    public void HigherLeaguesPayMore(int league, int paid)
+    {
+        _change.Player.WantedLeague = league;
+        Assert.Equal(paid, Pay(place: 2, krobles: 100).DetailedActual!.Krobles!.Total);
+    }
+
+    [Fact]
+    public void WhoeverTrapsOthersEarnsHisBadge()
+    {
+        Pay(place: 2, krobles: 0, assists: 3);
+        Pay(place: 2, krobles: 0, assists: 2);
+        Assert.Equal(5, _change.Profile.Badges!.KillAssistCount);
+    }
+
     [Fact]
     public void WhatWasBoughtComesOnTop()
     {
@@ -125,7 +143,7 @@ public class MatchPaymentTests
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
-    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1)
+    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0)
     {
         var row = new PlayerBattleRawStatsDto
         {
@@ -133,6 +151,7 @@ public class MatchPaymentTests
             Score = score,
             KroblesTakenAway = krobles,
             MaxKrobles = mostKrobles,
+            KillAssists = assists,
             CharacterId = _change.Profile.InventorySlot.Character,
         };
         return new MatchPayment(_change, row, Mode, TestContent.Host.MatchPay, _now).Reward;

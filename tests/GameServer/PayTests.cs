@@ -6,6 +6,7 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Enums;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
@@ -195,6 +196,7 @@ public class PayTests
         Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S()));
         var gains = GetGains(new PlayerMessage.GetChampInfoC2S { WithUsers = true });
         Assert.Equal(Wealth.Describe(player.Heard.OfType<PlayerMessage.ChampFinishedS2C>().Single().Rewards!), gains);
+        Assert.Equal(UserProfileChangeType.Champ, GetLastReason());
         Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S { WithUsers = true }));
 
         Win();
@@ -202,6 +204,8 @@ public class PayTests
         Win();
         Assert.NotEqual("", GetGains(new PlayerMessage.GetChampInfoC2S()));
         Assert.Single(player.Heard.OfType<PlayerMessage.ChampFinishedS2C>());
+        // Counters wait for what has another reason, until the lobby is opened again.
+        Assert.Equal(UserProfileChangeType.Undefined, GetLastReason());
 
         // Formerly it was paid at once.
         player.Change(static save => save.Championship = save.Championship! with { Finished = save.Championship.Finished! with { IsDue = false } });
@@ -213,6 +217,8 @@ public class PayTests
             player.Change(static save => save.Championship = save.Championship! with { Score = 99999 });
             player.Now += TimeSpan.FromDays(7);
         }
+
+        UserProfileChangeType GetLastReason() => player.Heard.OfType<PlayerMessage.ChangeProfileS2C>().Last().ChangeType;
 
         string GetGains(PlayerMessage.GetChampInfoC2S request)
         {

@@ -36,6 +36,8 @@ public class PrivacyPolicyTests
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "policy.html" } }""", false)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "https://example.org/policy", "TermsUrl": "terms.html" } }""", false)]
     [InlineData("""{ "PrivacyPolicy": null }""", false)]
+    // Or nobody would be asked, and nobody would notice.
+    [InlineData("""{ "PrivacyPolicy": { "Verison": 2, "PolicyUrl": "https://example.org/policy" } }""", false)]
     public void NobodyIsAskedToAgreeToWhatHeCannotRead(string settings, bool isFine)
     {
         var folder = Directory.CreateTempSubdirectory().FullName;

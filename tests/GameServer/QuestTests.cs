@@ -3,6 +3,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Quest;
+using Game.Common.Protocol;
 using GameServer.Players;
 using GameServer.Rooms;
 
@@ -162,9 +163,43 @@ public class QuestTests
         Finish(done);
         Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         QuestBook.Take(_save, done);
+        for (var seed = 0; seed < 50; seed++)
+        {
+            var tomorrow = _save.Copy();
+            QuestBook.TryAddDaily(tomorrow, _schedule, _now, new Random(seed));
+            Assert.False(Definitions[tomorrow.Quests.Quests[^1].Id].IsVip);
+        }
         Assert.True(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         Assert.Equal(5, _save.Quests.Quests.Where(static quest => Definitions[quest.Id].Type == QuestType.Daily).DistinctBy(static quest => quest.Id).Count());
+    }
+
+    /// <summary>Once a day, for everybody.</summary>
+    [Theory]
+    [InlineData(false, "", AdRewardResultCode.VideoServiceError)]
+    [InlineData(false, "seen", AdRewardResultCode.Success)]
+    [InlineData(true, "", AdRewardResultCode.Success)]
+    public void AnotherQuestCostsAVideoOrIsForVips(bool isVip, string video, AdRewardResultCode expected)
+    {
+        using var player = new LobbyPlayer(_now, save =>
+        {
+            if (isVip)
+                save.Profile.Licences[LicenceFlags.Vip] = _now.AddDays(1);
+        });
+        var quests = CountDaily();
+        TakeOne();
+        Assert.Equal(expected, player.Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = video }).Result);
+        Assert.Equal(expected == AdRewardResultCode.Success ? quests : quests - 1, CountDaily());
+        TakeOne();
+        Assert.NotEqual(AdRewardResultCode.Success, player.Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = video }).Result);
+
+        int CountDaily() => player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!.Count(static quest => Definitions[quest.Id].Type == QuestType.Daily);
+
+        void TakeOne() => player.Change(static save =>
+        {
+            var place = save.Quests.Quests.FindIndex(static quest => Definitions[quest.Id].Type == QuestType.Daily && quest.State == UserQuestState.Running);
+            save.Quests.Quests[place] = save.Quests.Quests[place] with { State = UserQuestState.Finished };
+        });
     }
 
     private static PlayerBattleRawStatsDto CreateRow(string character) => new()

@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Profile;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
@@ -221,6 +222,27 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public void ALookAtTheModesPaysAgainWhenItIsSaidTo()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        var next = player.Ask(new PlayerMessage.ClaimGmSlotRewardC2S()).UpdatedExpire;
+        Assert.Equal(next, player.Ask(new PlayerMessage.RefreshGmSlotsC2S()).GameModeSlots![0]!.RewardExpireTime);
+        player.Pass(next - player.Now);
+        Assert.Equal(StatusCode.Ok, player.Ask(new PlayerMessage.ClaimGmSlotRewardC2S()).Status);
+    }
+
+    [Fact]
+    public void PicturesOfThePassAreForWhoeverHasOne()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        var picture = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs.Find(static group => group.UnlockType == AvatarsGroupUnlockType.BattlePass)!.AvatarId[0];
+        Assert.Equal(StatusCode.Error, player.Ask(new PlayerMessage.SetAvatarC2S { AvatarId = picture }).Status);
+        player.Change(static save => save.Profile.BpPremiums.Add(1));
+        Assert.Equal(StatusCode.Ok, player.Ask(new PlayerMessage.SetAvatarC2S { AvatarId = picture }).Status);
+        Assert.Equal(picture, player.Profile.AvatarId);
+    }
+
+    [Fact]
     public async Task AVideoPaysOnceWhereverItIsClaimedAndSoManyADay()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
@@ -261,7 +283,9 @@ public sealed class RequestTests : IAsyncLifetime
         }
         await using var server = await InnerServer.StartAsync(store);
         using var client = await TestClient.SignInAsync(server, "device");
-        var code = (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ReferralCode!;
+        var state = await client.RequestAsync(new PlayerMessage.InitialStateC2S());
+        var code = state.ReferralCode!;
+        Assert.Equal(TestContent.Host.Gifts.FriendsPerWeek, state.ReferralCodeMaxActivationsPerWeek);
         Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(client, code));
         foreach (var name in new[] { "friend", "never plays" })
         {

@@ -104,6 +104,18 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal(season.Tiers.Take(3).Select(static tier => tier.FreeReward), SeasonPass.TakeLeftovers(change.Profile));
     }
 
+    /// <summary>Somebody pays for VIP with the pass of the season, and is away when the next one begins.</summary>
+    [Theory]
+    [InlineData(10, true)]
+    [InlineData(0.1, false)]
+    public void APassThatWasPaidForIsThereThoughNobodyCameInTime(double days, bool hasPass)
+    {
+        var save = CreatePlayer().Save;
+        save.Profile.Licences[LicenceFlags.Vip | LicenceFlags.RoleKroblePass] = LastDay.AddDays(days);
+        ProfileUpkeep.Apply(save, LastDay.AddDays(20), TestContent.Host);
+        Assert.Equal((3, hasPass, 0), (save.Profile.LastBpSeasonId, save.Profile.BpPremiums.Contains(3), save.Profile.Licences.Count));
+    }
+
     [Fact]
     public void PointsBeyondTheLastTierBringPresentsAgainAndAgain()
     {

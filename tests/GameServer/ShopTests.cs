@@ -76,8 +76,12 @@ public class ShopTests
         player.Buy(BothPasses);
         var badges = player.Profile.Badges!;
         Assert.Equal((UserBadgesFlags.KroblePass | UserBadgesFlags.VipPass, 1, 2), (badges.Flags, badges.KroblePassCount, badges.VipMonthsCount));
-        player.Now += TimeSpan.FromDays(61);
-        Assert.Equal((false, 2), (player.Profile.Badges!.Flags.HasFlag(UserBadgesFlags.VipPass), player.Profile.Badges.VipMonthsCount));
+        // The second one begins when the first one ends.
+        foreach (var (days, isVip) in new[] { (59, true), (2, false) })
+        {
+            player.Now += TimeSpan.FromDays(days);
+            Assert.Equal((isVip, 2), (player.Profile.Badges!.Flags.HasFlag(UserBadgesFlags.VipPass), player.Profile.Badges.VipMonthsCount));
+        }
     }
 
     [Fact]
@@ -107,6 +111,13 @@ public class ShopTests
         // One for the only friend, and four for everybody: the last day has one that was there before.
         Assert.Equal(5, seen.Distinct().Count());
         Assert.Empty(seen.Except(all));
+        // Then they begin anew.
+        for (var day = 2; day < 6; day++)
+        {
+            var yesterday = player.Profile.DynamicShop.GoodIds;
+            player.Now = Wednesday.AddDays(day);
+            Assert.NotEqual(yesterday, player.Profile.DynamicShop.GoodIds);
+        }
 
         var friends = BaseDataFacade.Instance.CharacterDefs.Keys;
         player.Change(save =>

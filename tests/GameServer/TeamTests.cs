@@ -95,6 +95,16 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(friend, changed.Token!)).Code);
     }
 
+    [Fact]
+    public async Task AFullTeamTakesNobodyIn()
+    {
+        var token = await FoundAsync(await ComeAsync("leader"));
+        var answers = new List<TeamInviteJoinCode>();
+        foreach (var name in new[] { "second", "third", "fourth", "late" })
+            answers.Add((await JoinAsync(await ComeAsync(name), token)).Code);
+        Assert.Equal([TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamIsFull], answers);
+    }
+
     /// <summary>Who tries on isn't even told when he has found one.</summary>
     [Fact]
     public void NobodyFindsATeamByTryingCodes()

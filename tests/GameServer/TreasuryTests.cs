@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Derived;
+using Game.Common.Protocol;
 using GameServer.Players;
 
 namespace GameServer.Tests;
@@ -38,6 +39,15 @@ public class TreasuryTests
         (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (0, 0, true, _now);
         ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(hours));
         Assert.Equal(krobles, treasury.Krobles);
+    }
+
+    [Fact]
+    public void WhoeverAsksTooEarlyHearsWhenMoreComes()
+    {
+        using var player = new LobbyPlayer(_now);
+        player.Change(save => (save.Profile.Treasury!.Krobles, save.Profile.Treasury.IsRefillingStarted, save.Profile.Treasury.StartRefillingTime) = (0, true, _now.AddHours(-1)));
+        var answer = player.Ask(new PlayerMessage.CheckTreasuryTimerC2S());
+        Assert.Equal((false, TimeSpan.FromHours(2)), (answer.WasUpdated, answer.TimeUntilUpdate));
     }
 
     /// <summary>As a licence leaves it that has ended.</summary>

@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
@@ -32,7 +33,12 @@ public class UpkeepTests
     {
         var profile = _save.Profile;
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
+        profile.Treasury!.GameModes[GameModeCode.BattleForKrobles] = false;
+        profile.DailyLoginReward.LastRewardConsecutive = 1;
         ProfileUpkeep.Apply(_save, _now.AddHours(hours), TestContent.Host);
+        // The first win counts more again, and a row that was broken begins anew.
+        Assert.Equal(!hasSeenVideos, profile.Treasury.GameModes[GameModeCode.BattleForKrobles]);
+        Assert.Equal(inARow < total ? 0 : 1, profile.DailyLoginReward.LastRewardConsecutive);
         Assert.Equal((inARow, total), (profile.DailyLoginReward.ConsecutiveLoginDays, profile.DailyLoginReward.TotalLoginDays));
         Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
     }
@@ -136,6 +142,19 @@ public class UpkeepTests
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host));
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
+    }
+
+    /// <summary>Clients count down to whatever is said to come.</summary>
+    [Fact]
+    public void NothingMoreComesToWhatIsFullWithoutThePass()
+    {
+        var treasury = _save.Profile.Treasury!;
+        _save.Profile.Licences[LicenceFlags.Vip] = _now.AddMinutes(1);
+        (treasury.Krobles, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (1500, true, _now);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
+        Assert.True(treasury.IsRefillingStarted);
+        ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host);
+        Assert.Equal((1500, false), (treasury.Krobles, treasury.IsRefillingStarted));
     }
 
     [Fact]

@@ -4,7 +4,6 @@ using Game.Common.Definitions.Models.Profile;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Champ;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
@@ -113,8 +112,6 @@ internal static class Championship
         change.Accept();
         if (!finished.IsDue)
             return finished;
-        // Its krobles fly to their counter when he is back in the lobby.
-        change.Type = UserProfileChangeType.Champ;
         return finished with { Rewards = [.. finished.Rewards.SelectMany(reward => change.Grant(reward, rules, now, random))] };
     }
 

@@ -22,11 +22,12 @@ internal static class ProfileUpkeep
             | TurnBack(save, now)
             | RefillTreasury(profile, now)
             | BeginDay(save, now, rules.Gifts.DaysAway)
+            // Before licences end: some of them bring the pass of a season that began while the player was away.
+            | SeasonPass.Begin(profile, now)
             | EndLicences(profile, now)
             | OpenQuests(profile)
             | NewPlayers.OwnDefaults(profile)
             | SellUselessCards(profile, rules.Doubles)
-            | SeasonPass.Begin(profile, now)
             | WearPasses(profile)
             | DailyShop.Renew(profile, now, rules.Shop)
             | SpecialOffers.Update(save, now, rules.Shop);
@@ -194,6 +195,8 @@ internal static class ProfileUpkeep
         var ended = profile.Licences.Where(licence => licence.Value <= now).Select(static licence => licence.Key).ToArray();
         foreach (var licence in ended)
             profile.Licences.Remove(licence);
+        // Without it the treasury may be full.
+        profile.Treasury!.IsRefillingStarted &= ended.Length == 0 || !IsFull(profile);
         return ended.Length > 0;
     }
 }

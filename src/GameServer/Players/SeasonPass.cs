@@ -16,7 +16,7 @@ internal static class SeasonPass
     /// <summary>Whether another season has begun. What the last one has brought waits.</summary>
     public static bool Begin(UserProfileEntry profile, DateTime now)
     {
-        if (BaseDataFacade.Instance.BattlePassModel.GetSeason(now)?.Id is not { } season || season == profile.LastBpSeasonId)
+        if (BaseDataFacade.Instance.BattlePassModel.GetSeason(now) is not { Id: var season, StartedAt: var start } || season == profile.LastBpSeasonId)
             return false;
         // Newcomers have seen no other, and a clock that was ahead may have shown later ones.
         if (profile.LastBpSeasonId < 0 || profile.LastShownBpSeasonId > season)
@@ -24,7 +24,7 @@ internal static class SeasonPass
         profile.LastBpSeasonId = season;
         profile.Resources[ResourceType.BattlePointsBP] = 0;
         profile.BpTiersBought = 0;
-        if (profile.Licences.Keys.Any(static licence => licence.IsSet(LicenceFlags.RoleKroblePass)))
+        if (profile.Licences.Any(licence => licence.Key.IsSet(LicenceFlags.RoleKroblePass) && licence.Value > start))
             Open(profile, season);
         Climb(profile);
         return true;

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 using GameServer.Players;
 
@@ -16,6 +17,9 @@ internal static class ChampionshipRequests
             Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
             // Whoever looks at the ranking sees first how the last one has ended. Outside the lobby nobody would hear it.
             var finished = request.WithUsers && player.HasEntered ? Championship.Close(change, world.Rules, world.Now, world.Random) : null;
+            // What he sees flies to its counter when he is back in the lobby.
+            if (finished is not null)
+                change.Type = UserProfileChangeType.Champ;
             if (change.IsAccepted)
                 world.Apply(change);
             if (change.Save.Championship is not { } championship)

@@ -227,3 +227,24 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
         }
     }
 }
+
+public sealed class StraightShotViewTests() : ShotViewTests(ProjectileType.Bullet)
+{
+    /// <summary>It begins in the middle of its owner, and would burst on his belly.</summary>
+    [Fact]
+    public void AShotAtSomebodyCloseBurstsInFrontOfTheWeapon()
+    {
+        EffectModel = Square(1f);
+        var start = Shooter.Position.x + Weapon.BulletSpawnOffset.x;
+        Match.Spawn(EnemyBehaviorTypes.BrannikZombie, Shooter.Position + new Point(Weapon.BulletSpawnOffset.x + 0.3f, 0f));
+        Run(8);
+        Shoot(Point.right);
+        ParticlesPoolableEffectView? burst = null;
+        for (var i = 0; i < 10 && burst is null; i++)
+        {
+            Run(1);
+            burst = Domain.All<ParticlesPoolableEffectView>().Find(static effect => effect.ViewResourceId == Impact);
+        }
+        Assert.True(burst!.Transform.Position.X - start > 0.9f);
+    }
+}

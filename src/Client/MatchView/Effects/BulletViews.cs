@@ -70,6 +70,9 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
             _body!.Head(direction);
     }
 
+    /// <summary>Moves its picture alone, from where it is.</summary>
+    protected void Shift(Vector2 offset) => _body!.Transform.LocalPosition = new Vector3(offset, 0f);
+
     protected override void OnModelDestroyed() => Hide();
 
     protected virtual void Hide() => SceneObject.SetActive(false);
@@ -94,21 +97,40 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
 public abstract partial class StraightBulletView<TModel> : BaseBulletView<TModel>
     where TModel : ClientStraightforwardBullet
 {
+    // Shots begin in the middle of their owner, and are seen from the end of his weapon on.
+    private const float MuzzleDistance = 0.95f;
+
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
         context.For(this).On(view => view.Model != null ? view.Model.VisualPosition : (Game.Common.Base.Vector2?)null).BindToValue(position =>
         {
             if (position is { } place)
-                Transform.Position = new Vector3(place.ToVellum(), 0f);
+                Place(place.ToVellum());
         });
     }
 
     public override void SetModel(TModel model)
     {
         base.SetModel(model);
-        Transform.Position = new Vector3(model.StartPosition.ToVellum(), 0f);
+        Place(model.StartPosition.ToVellum());
         Head(model.Velocity.ToVellum());
+    }
+
+    protected override void Explode(Vector2 position) => base.Explode(LeaveMuzzle(position));
+
+    private void Place(Vector2 place)
+    {
+        Transform.Position = new Vector3(place, 0f);
+        Shift(LeaveMuzzle(place) - place);
+    }
+
+    private Vector2 LeaveMuzzle(Vector2 place)
+    {
+        if (Model is not { Speed: > 0f } shot)
+            return place;
+        var left = MuzzleDistance - Vector2.Distance(place, shot.StartPosition.ToVellum());
+        return left > 0f ? place + Vector2.Normalize(shot.Velocity.ToVellum()) * left : place;
     }
 }
 
