@@ -82,11 +82,12 @@ public static class ContentCompiler
         var source = ContentSource.Read(GetFolder(contentFolder, DesignFolder), faults);
         CustomSortToolByAxis.Apply(source, faults);
         var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
-        ViewTexts.Check(GetFolder(contentFolder, ViewsFolder), texts, faults);
         // The game itself reads them, when it is too late to tell their author.
         SourceFiles.Read(contentFolder, faults, SearchOption.TopDirectoryOnly);
-        // A missing template, for one, would give a fault for each of its fields.
+        // What can't be read would be missed in each place that uses it: a template, or a file of texts.
         faults.ThrowIfAny();
+        texts.Compare(faults);
+        ViewTexts.Check(GetFolder(contentFolder, ViewsFolder), texts, faults);
         var reader = new RecordReader(source, faults);
         var definitions = reader.ReadTables(new DefinitionsDto { Version = 1, Hash = Digest(contentFolder, DesignFolder) });
         var host = reader.ReadTables(new HostTable());

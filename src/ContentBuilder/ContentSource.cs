@@ -50,7 +50,7 @@ internal sealed class ContentSource
     private readonly Dictionary<string, (JsonObject Body, string File)> _templates = [];
     private readonly HashSet<string> _openTemplates = [];
     private readonly Dictionary<JsonNode, string> _files = new(ReferenceEqualityComparer.Instance);
-    private readonly Dictionary<JsonNode, (JsonNode Top, string Place)> _templateParts = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<JsonNode, string> _templateParts = new(ReferenceEqualityComparer.Instance);
     private int _templatesOfRow;
 
     private ContentSource(Faults faults)
@@ -96,15 +96,7 @@ internal sealed class ContentSource
     }
 
     /// <summary>Where something stands that a template has brought along: its author would look in vain at those who use it.</summary>
-    public string? DescribeInTemplate(JsonNode? node)
-    {
-        if (node is null || !_templateParts.TryGetValue(node, out var template))
-            return null;
-        var path = new Stack<string>();
-        for (; node != template.Top && node?.Parent is { } parent; node = parent)
-            path.Push(parent is JsonArray items ? $"{items.IndexOf(node) + 1}" : node.GetPropertyName());
-        return $"{template.Place}, {string.Join('.', path)}";
-    }
+    public string? DescribeInTemplate(JsonNode? node) => node is null ? null : _templateParts.GetValueOrDefault(node);
 
     /// <summary>
     /// The id that a reference such as "@WeaponDefs/water_pistol" stands for. What can be given has a stuff id besides: see
@@ -278,20 +270,22 @@ internal sealed class ContentSource
             return null;
         }
         var body = template.Body.DeepClone().AsObject();
-        Mark(body, $"{template.File}: the template \"{name}\"");
+        MarkParts(body, $"{template.File}: the template \"{name}\", ");
         var filled = Fill(body, place).AsObject();
         _openTemplates.Remove(name);
         return filled;
+    }
 
-        void Mark(JsonNode node, string place)
+    /// <summary>Before other templates and rows take them in.</summary>
+    private void MarkParts(JsonNode node, string place)
+    {
+        var parts = node is JsonObject fields ? fields : (node as JsonArray ?? []).Select(static (item, index) => KeyValuePair.Create($"{index + 1}", item));
+        foreach (var (name, part) in parts)
         {
-            foreach (var part in node is JsonObject fields ? fields.Select(static field => field.Value) : node as IEnumerable<JsonNode?> ?? [])
-            {
-                if (part is null)
-                    continue;
-                _templateParts.Add(part, (body, place));
-                Mark(part, place);
-            }
+            if (part is null)
+                continue;
+            _templateParts.Add(part, place + name);
+            MarkParts(part, $"{place}{name}.");
         }
     }
 

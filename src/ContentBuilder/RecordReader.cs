@@ -21,6 +21,9 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private static readonly RangeAttribute AnyNumber = new(-1e6, 1e6);
     private static readonly RangeAttribute AnyPlace = new(-1000, 1000);
 
+    // Of a field that nobody reads.
+    private static readonly Type Unknown = typeof(void);
+
     // Not shared, because several contents may be compiled at a time.
     private readonly NullabilityInfoContext _nullability = new();
     private readonly Dictionary<Type, Member[]> _members = [];
@@ -154,6 +157,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private object? ReadNode(JsonNode? node, Type type) =>
         node switch
         {
+            _ when type == Unknown => Fail("there is no such field"),
             null => Fail("is empty"),
             JsonObject fields when IsMap(type) => ReadMap(fields, type),
             JsonObject fields when type.IsClass && type != typeof(string) && FindItemType(type) is null => ReadRecord(fields, type),
@@ -201,7 +205,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             }
             else
             {
-                ReadUnknown(name);
+                ReadMember(name, node, Unknown);
             }
         }
         foreach (var member in members)
@@ -218,13 +222,6 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 return;
             foreach (var id in value is int single ? [single] : value as IEnumerable<int> ?? [])
                 Mentions.Add(new Mention(GetPlace(member.Name), member.Name, id, value is not int));
-        }
-
-        void ReadUnknown(string name)
-        {
-            _path.Push(name);
-            Fail("there is no such field");
-            _path.Pop();
         }
     }
 

@@ -3,6 +3,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Core.Client.UI;
 using Engine.Input;
 
 namespace ContentBuilder;
@@ -15,6 +16,8 @@ internal sealed partial class TextTable
 
     private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
+    private static readonly string[] Languages = Enum.GetNames<SystemLanguage>();
+
     private readonly SortedDictionary<string, SortedDictionary<string, string>> _languages = new(StringComparer.Ordinal);
 
     public static TextTable Read(string folder, Faults faults)
@@ -24,14 +27,45 @@ internal sealed partial class TextTable
         {
             foreach (var (language, content) in languages)
             {
+                // No system would ever ask for it.
+                faults.Require(Languages.Contains(language), $"texts/{file}: {language}", $"is none of {string.Join(", ", Languages)}");
                 if (content is JsonObject texts)
                     table.Add($"texts/{file}: {language}", language, texts, faults);
                 else
                     faults.Add($"texts/{file}: {language}", "an object is expected");
             }
         }
-        table.Compare(faults);
         return table;
+    }
+
+    /// <summary>Whether they all say the same.</summary>
+    public void Compare(Faults faults)
+    {
+        var main = _languages.GetValueOrDefault(MainLanguage) ?? [];
+        foreach (var (language, texts) in _languages)
+        {
+            var forms = 0;
+            foreach (var (key, text) in texts)
+            {
+                var place = $"texts: {language}, {key}";
+                if (!main.TryGetValue(key, out var original))
+                {
+                    faults.Add(place, $"there is no such text in {MainLanguage}");
+                    continue;
+                }
+                faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
+                faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), place, $"has other tags or line breaks than in {MainLanguage}");
+                foreach (var name in Key().Matches(text).Select(static key => key.Groups[1].Value))
+                    faults.Require(KeyNames.TryFind(name, out _), place, $"there is no key {name}");
+                foreach (var plural in Plural().Matches(text).Select(static plural => plural.Groups[1].Value.Split('|')))
+                {
+                    // The first part is the number.
+                    var isSound = plural is [['{', _, '}'], _, _] or [['{', _, '}'], _, _, _] && (forms == 0 || forms == plural.Length);
+                    faults.Require(isSound, place, "a plural needs a number in braces and two or three words, as many as all others of its language");
+                    forms = plural.Length;
+                }
+            }
+        }
     }
 
     /// <summary>What other languages lack: there, players read it in English.</summary>
@@ -81,35 +115,6 @@ internal sealed partial class TextTable
                 faults.Add($"{place}, {key}", "has a brace that does not belong to a number such as {0}");
             else if (!all.TryAdd(key, Loose().Replace(text, "\u00A0")))
                 faults.Add($"{place}, {key}", "stands in another file too");
-        }
-    }
-
-    private void Compare(Faults faults)
-    {
-        var main = _languages.GetValueOrDefault(MainLanguage) ?? [];
-        foreach (var (language, texts) in _languages)
-        {
-            var forms = 0;
-            foreach (var (key, text) in texts)
-            {
-                var place = $"texts: {language}, {key}";
-                if (!main.TryGetValue(key, out var original))
-                {
-                    faults.Add(place, $"there is no such text in {MainLanguage}");
-                    continue;
-                }
-                faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
-                faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), place, $"has other tags or line breaks than in {MainLanguage}");
-                foreach (var name in Key().Matches(text).Select(static key => key.Groups[1].Value))
-                    faults.Require(KeyNames.TryFind(name, out _), place, $"there is no key {name}");
-                foreach (var plural in Plural().Matches(text).Select(static plural => plural.Groups[1].Value.Split('|')))
-                {
-                    // The first part is the number.
-                    var isSound = plural is [['{', _, '}'], _, _] or [['{', _, '}'], _, _, _] && (forms == 0 || forms == plural.Length);
-                    faults.Require(isSound, place, "a plural needs a number in braces and two or three words, as many as all others of its language");
-                    forms = plural.Length;
-                }
-            }
         }
     }
 

@@ -45,6 +45,20 @@ public sealed partial class ProgramTests : IDisposable
         }
     }
 
+    /// <summary>Other programs may watch as many as the system allows, and only who draws needs it.</summary>
+    [Fact]
+    public async Task ItStartsWhereNoFilesCanBeWatched()
+    {
+        const string Forbid = "echo 0 > /proc/sys/user/max_inotify_instances";
+        using var probe = Process.Start("sh", ["-c", $"unshare -Ur sh -c '{Forbid}' 2> /dev/null"]);
+        await probe.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Assert.SkipUnless(probe.ExitCode == 0, "The system lets nobody forbid it to a single program.");
+        using var program = Start("--mode 20", before: Forbid);
+        await WaitForLogAsync(program, Entered());
+        Kill(program.Id, 15);
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
+    }
+
     [Theory]
     [InlineData("--moode 20", "--moode")]
     [InlineData("--mode 13", "20 Krobles battle")]
@@ -64,9 +78,14 @@ public sealed partial class ProgramTests : IDisposable
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
     private static partial Regex Entered();
 
-    private Process Start(string options, bool readsErrors = false)
+    /// <param name="options">Of the program.</param>
+    /// <param name="readsErrors">Whether they are for the test.</param>
+    /// <param name="before">What a shell says first, where the program is the master of its own limits.</param>
+    private Process Start(string options, bool readsErrors = false, string? before = null)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 300 {options}")
+        var program = Path.Combine(AppContext.BaseDirectory, "kroble-arena");
+        options = $"--seconds 300 {options}";
+        var start = new ProcessStartInfo(before is null ? program : "unshare", before is null ? options : $"-Ur sh -c \"{before}; exec '{program}' {options}\"")
         {
             RedirectStandardError = readsErrors,
         };

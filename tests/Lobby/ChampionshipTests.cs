@@ -288,13 +288,15 @@ public sealed class ChampionshipTests : IDisposable
 
     [Theory]
     // The present of the league and the chest of the group; the chest; only a look at what was missed.
-    [InlineData(1, "Recieved-State", 1, "icon_championship_gold")]
-    [InlineData(5, "Recieved-State", 1, "icon_championship_silver")]
-    [InlineData(10, "", 0, null)]
+    [InlineData(1, "Recieved-State", 1, "icon_championship_gold", 0, 1)]
+    [InlineData(5, "Recieved-State", 1, "icon_championship_silver", 0, 2)]
+    [InlineData(10, "", 0, null, 3)]
     [InlineData(18, "NotReceived-State", 0, null)]
-    public void TheResultShowsTheBestPresentFirst(int place, string state, int others, string? medal)
+    public void TheResultShowsTheBestPresentFirst(int place, string state, int others, string? medal, params int[] presents)
     {
         _week.End(place);
+        var end = _week.Room!.RequestContext<IChampionshipsContext>()!.ChampionshipFinishedData!;
+        Assert.Equal(presents.Select(slot => end.ChampLeagueInfo.Rewards![slot]).Where(static id => id > 0), end.RewardsToDisplay.Select(static reward => reward.StuffId));
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
         var results = SceneManager.Scenes.SelectMany(static scene => scene.Roots)

@@ -2,6 +2,7 @@ using Autofac;
 using Client.Features;
 using Client.Server;
 using Client.Tests.Server;
+using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Engine;
 using Engine.Hosting;
@@ -16,6 +17,7 @@ using Game.Common.Entities.ReferralBonuses;
 using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.Gifts;
+using Lobby.Profile;
 using Lobby.Referral;
 using Visual;
 using Visual.Lobby;
@@ -145,6 +147,18 @@ public sealed class PresentsTests : IDisposable
         _lobby.Gain();
         ScreenInput.Run(_host, 0.1f);
         Assert.False(ScreenInput.IsShown("<color=#FFD80E>3</color>/3"));
+    }
+
+    /// <summary>It would lie over the screen with the code.</summary>
+    [Fact]
+    public void TheProfileGivesWayToTheInvitation()
+    {
+        _stage.Manager.ShowView<ProfileViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Share");
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Null(_stage.Canvas.SceneObject.GetComponentInChildren<View<ProfileViewModel>>());
+        Assert.NotNull(_stage.Canvas.SceneObject.GetComponentInChildren<View<ReferralBonusViewModel>>());
     }
 
     public void Dispose()

@@ -247,6 +247,9 @@ public sealed class PurchaseTests : IDisposable
         _lobby.Server.Answer = static _ => new GetChampInfoS2C { IsRunning = true, TimeLeft = TimeSpan.FromHours(1) };
         _lobby.Room!.RequestContext<IChampionshipsContext>()!.GetChampionshipInfo(withUsers: false, withDefs: false);
         _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.1f);
+        // It counts there as much as so many krobles.
+        Assert.True(ScreenInput.IsShown("50"));
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("100/200"));

@@ -251,11 +251,11 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void ThePassIsBoughtByWhoCanPayIt()
     {
-        _lobby.Change(static profile => profile.Resources[ResourceType.GoldKrobles] = 460);
+        _lobby.Change(static profile => profile.Resources[ResourceType.GoldKrobles] = 400);
         _stage.Manager.ShowView<BattlePassViewModel>();
         ScreenInput.Run(_host, 0.3f);
-        Assert.True(ScreenInput.IsShown("460/750"));
-        Assert.False(ScreenInput.IsShown("460/400"));
+        Assert.True(ScreenInput.IsShown("400/750"));
+        Assert.False(ScreenInput.IsShown("400/400"));
         ScreenInput.Click(_host, "Pass + 10 levels");
         ScreenInput.Run(_host, 0.3f);
         Assert.Equal(("NotEnoughCurrency", 0), (Shown, _lobby.Count<PlayerMessage.InAppPurchaseInternalC2S>()));

@@ -152,6 +152,15 @@ public sealed partial class SettingsTests : IDisposable
             "Email EmailBug Faq Discord Reddit Youtube Tiktok Instagram Facebook Twitter Vkontakte TermsOfUse PrivacyPolicy", string.Join(' ', _lobby.Opened));
     }
 
+    [Fact]
+    public void OnlyPagesThatThereAreCanBeOpened()
+    {
+        _lobby.Missing = FeedbackLincCode.TermsOfUse;
+        Open().OpenAboutPage();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal((false, true), (ScreenInput.IsShown("Terms of use"), ScreenInput.IsShown("Privacy policy")));
+    }
+
     [Theory]
     [InlineData(UserRoleCode.User, 0.1f, false)]
     [InlineData(UserRoleCode.Moderator, 0.1f, true)]
@@ -198,6 +207,8 @@ public sealed partial class SettingsTests : IDisposable
 
         public List<FeedbackLincCode> Opened { get; } = [];
 
+        public FeedbackLincCode? Missing { get; set; }
+
         public FnChangeUser? AskToChange => _links.AskToChange;
 
         string IClientIdentity.UniqueId => "me";
@@ -216,7 +227,7 @@ public sealed partial class SettingsTests : IDisposable
 
         DeviceInfo IClientIdentity.DeviceInfo { get; } = new();
 
-        bool IShareFeedbackManager.HasLink(FeedbackLincCode code) => true;
+        bool IShareFeedbackManager.HasLink(FeedbackLincCode code) => code != Missing;
 
         void IShareFeedbackManager.ShareFeedback(FeedbackLincCode code) => Opened.Add(code);
 

@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Autofac;
 using Client.Features;
 using Client.Platform;
+using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
 using Client.Widgets.Paths;
@@ -11,6 +12,7 @@ using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
@@ -120,6 +122,31 @@ public sealed class ShopTests : IDisposable
         Assert.Equal($"Offers DailyReward {Rest} HardCurrency", DescribeTabs());
 
         string DescribeTabs() => string.Join(' ', shop.Categories.Select(static tab => tab.CategoryType));
+    }
+
+    /// <summary>They would come as a few krobles.</summary>
+    [Fact]
+    public void NobodyIsSoldCardsForWhoHasLearnedEverything()
+    {
+        var before = Describe(Open().ChestsCollection).Split(' ');
+        _stage.Manager.CloseLastView();
+        _lobby.Change(static profile => profile.Characters[1].Level = (byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1));
+        var good = int.Parse(Assert.Single(before.Except(Describe(Open().ChestsCollection).Split(' '))), CultureInfo.InvariantCulture);
+        Assert.Equal(1, BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.Shop.Goods[good].StuffId].EntityId);
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(0, false)]
+    public void ACardTellsWhatIsMissing(int missing, bool isSeen)
+    {
+        var good = Open(Block.Chests).ChestsCollection[0].CurrentGood!;
+        var saved = good.CurrencyAmount - missing;
+        var change = saved - _lobby.Get<IUserProfileController>().Resources.GetValueOrDefault(good.Currency);
+        _lobby.Change(static _ => { }, good.Currency == ResourceType.GoldKrobles ? change : 0, good.Currency == ResourceType.Krobles ? change : 0);
+        ScreenInput.Run(_host, 0.1f);
+        Assert.Equal(isSeen, Find($"Goods{Block.Chests}-Collection").Transform.Children[0].SceneObject.GetComponentsInChildren<Label>()
+            .Exists(label => label.Text.EndsWith($">{saved}/{good.CurrencyAmount}", StringComparison.Ordinal)));
     }
 
     /// <summary>Somebody may be pressing a card while krobles come in.</summary>
@@ -289,7 +316,7 @@ public sealed class ShopTests : IDisposable
         }
 
         static string Read(Block block, int place) => Regex.Replace(
-            string.Join(' ', Find($"Goods{block}-Collection").Transform.Children[place].SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text)),
+            string.Join(' ', Find($"Goods{block}-Collection").Transform.Children[place].SceneObject.GetComponentsInChildren<Label>().Select(static label => ScreenInput.Read(label.Text))),
             "<[^>]*>",
             "");
     }
@@ -353,10 +380,14 @@ public sealed class ShopTests : IDisposable
             Assert.True(ScreenInput.IsShown(text), text);
         ScreenInput.Press(_host, Key.Space);
         Assert.Equal(82, _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Single().GoodId);
+        // With one more pass the badge grows.
+        _lobby.Change(profile => profile.Badges = new() { VipMonthsCount = page.BadgeSteps[1] - 1 });
+        Assert.Equal(2, page.BadgeLevel);
 
         _lobby.Change(static profile => profile.Licences[LicenceFlags.Vip] = DateTime.UtcNow.AddDays(29).AddHours(5));
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("Yours for 30 more days"));
+        Assert.Equal(1, page.BadgeLevel);
         Assert.False(ScreenInput.IsShown("Buy"));
 
         _lobby.Change(static profile => profile.Licences.Clear());

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using Core.Client.UI;
 using Engine.Hosting;
 using Game.Common.Definitions.Models;
 using Game.Common.Protocol;

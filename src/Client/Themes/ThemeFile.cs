@@ -20,24 +20,43 @@ public static class ThemeFile
         Converters = { new ColorConverter(), new JsonStringEnumConverter() },
     };
 
+    /// <summary>Reads it at once, so that a mistake is told before the game begins; the pictures that it names come later.</summary>
+    public static Lazy<(ColorThemesConfig Colors, TextEffectsConfig Texts)> Open(string path)
+    {
+        try
+        {
+            var file = Parse(File.ReadAllText(path));
+            return new(() => Create(file));
+        }
+        catch (JsonException exception)
+        {
+            var line = exception.LineNumber is { } number ? $", line {number + 1}" : "";
+            throw new InvalidOperationException($"{path}{line}: {exception.Message}", exception);
+        }
+    }
+
     /// <summary>A mistake is a <see cref="JsonException"/> with its place.</summary>
-    public static (ColorThemesConfig Colors, TextEffectsConfig Texts) Read(string json)
+    public static (ColorThemesConfig Colors, TextEffectsConfig Texts) Read(string json) => Create(Parse(json));
+
+    private static Themes Parse(string json)
     {
         var file = JsonSerializer.Deserialize<Themes>(json, Options) ?? throw new JsonException("The file is empty");
         if (!file.Texts.ContainsKey(TextEffectThemeId.Default))
             throw new JsonException("TextEffectsConfig must contain Default TextEffectThemeId");
         if (file.Texts.FirstOrDefault(static pair => pair.Value is { Gradient: not null, Texture: not null }) is { Value: not null } both)
             throw new JsonException($"{both.Key} has a gradient and a texture");
-        return (
-            new ColorThemesConfig([.. file.Colors.Select(static pair => new ColorThemeSettings(pair.Key, pair.Value))]),
-            new TextEffectsConfig(
-                [.. file.Texts.Where(static pair => pair.Value.Gradient is not null).Select(static pair => pair.Value.ToGradient(pair.Key))],
-                [.. file.Texts.Where(static pair => pair.Value.Texture is not null).Select(static pair => pair.Value.ToTexture(pair.Key))],
-                [
-                    .. file.Texts.Where(static pair => pair.Value is { Gradient: null, Texture: null })
-                        .Select(static pair => new ColorTextEffectConfig(pair.Key, Material.Default, pair.Value.Color)),
-                ]));
+        return file;
     }
+
+    private static (ColorThemesConfig Colors, TextEffectsConfig Texts) Create(Themes file) => (
+        new ColorThemesConfig([.. file.Colors.Select(static pair => new ColorThemeSettings(pair.Key, pair.Value))]),
+        new TextEffectsConfig(
+            [.. file.Texts.Where(static pair => pair.Value.Gradient is not null).Select(static pair => pair.Value.ToGradient(pair.Key))],
+            [.. file.Texts.Where(static pair => pair.Value.Texture is not null).Select(static pair => pair.Value.ToTexture(pair.Key))],
+            [
+                .. file.Texts.Where(static pair => pair.Value is { Gradient: null, Texture: null })
+                    .Select(static pair => new ColorTextEffectConfig(pair.Key, Material.Default, pair.Value.Color)),
+            ]));
 
     private sealed record Themes(Dictionary<ColorThemeCode, ColorTheme> Colors, Dictionary<TextEffectThemeId, TextTheme> Texts);
 

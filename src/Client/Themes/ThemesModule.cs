@@ -10,10 +10,9 @@ public sealed class ThemesModule(string? file) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        // The pictures that it names come later than this.
-        var themes = new Lazy<(ColorThemesConfig Colors, TextEffectsConfig Texts)>(() => file is null
-            ? (new ColorThemesConfig([]), new TextEffectsConfig([], [], [new(TextEffectThemeId.Default, Material.Default, Color.Black)]))
-            : ThemeFile.Read(File.ReadAllText(file)));
+        var themes = file is null
+            ? new(static () => (new ColorThemesConfig([]), new TextEffectsConfig([], [], [new(TextEffectThemeId.Default, Material.Default, Color.Black)])))
+            : ThemeFile.Open(file);
         builder.Register(_ => themes.Value.Colors).SingleInstance();
         builder.Register(_ => themes.Value.Texts).SingleInstance();
         builder.RegisterType<ColorThemeConfigs>().As<IColorThemeConfigs>().SingleInstance();

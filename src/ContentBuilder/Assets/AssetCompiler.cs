@@ -65,7 +65,14 @@ public static class AssetCompiler
         var faults = new Faults();
         foreach (var (draft, result) in drafts.Zip(results))
             result.Mistakes.ForEach(mistake => faults.Add(draft.Url, mistake));
-        faults.ThrowIfAny();
+        if (Array.Exists(results, static result => result.Mistakes.Count > 0))
+        {
+            // What was made is told of, or it would be taken for the former one as soon as its files are as they were.
+            foreach (var bundle in results.Select(static result => result.Bundle).OfType<BuiltBundle>())
+                known[bundle.Url] = bundle;
+            WriteStamp(output, known.Values);
+            faults.ThrowIfAny();
+        }
         BuiltBundle[] built = [.. results.Select(static result => result.Bundle!)];
         string[] news = [.. results.Where(static result => result.IsNew).Select(static result => result.Bundle!.Url)];
 
@@ -78,7 +85,7 @@ public static class AssetCompiler
             foreach (var gone in known.Keys.Except(drafts.Select(static draft => draft.Url)))
                 File.Delete(GetPath(output, gone));
             // Last, so that a half-written output is never taken for a whole one.
-            Workshop.WriteWhole(Path.Combine(output, StampFile), JsonSerializer.SerializeToUtf8Bytes(built));
+            WriteStamp(output, built);
             workshop.Tidy();
         }
         return report;
@@ -134,6 +141,9 @@ public static class AssetCompiler
             return [];
         }
     }
+
+    private static void WriteStamp(string output, IEnumerable<BuiltBundle> bundles) =>
+        Workshop.WriteWhole(Path.Combine(output, StampFile), JsonSerializer.SerializeToUtf8Bytes(bundles));
 
     private static string GetKey(string contentFolder, BundleDraft draft)
     {

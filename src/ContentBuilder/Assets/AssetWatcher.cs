@@ -29,7 +29,15 @@ public sealed class AssetWatcher : IDisposable
         _watcher.Created += (_, _) => Plan();
         _watcher.Deleted += (_, _) => Plan();
         _watcher.Renamed += (_, _) => Plan();
-        _watcher.EnableRaisingEvents = true;
+        try
+        {
+            _watcher.EnableRaisingEvents = true;
+        }
+        catch (IOException error)
+        {
+            // Other programs watch as much as the system allows. Whoever only plays needs none of it.
+            log.Warn($"What is drawn now shows with the next start: {error.Message}");
+        }
     }
 
     /// <summary>Makes a bundle anew that was damaged. Whoever needs it waits as long.</summary>

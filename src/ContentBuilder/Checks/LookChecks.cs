@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Things to wear that come from nowhere, whatever they tell players.</summary>
+/// <summary>Things to wear that come from nowhere, whatever they tell players, and what profiles show.</summary>
 internal static class LookChecks
 {
     public static void Run(CheckedContent content)
@@ -26,6 +26,8 @@ internal static class LookChecks
                 item,
                 $"its WayOfReceiving is {item.WayOfReceiving}, but it isn't found there");
         }
+        var avatars = definitions.AvatarsDef.AvatarsGroupDefs.SelectMany(static group => group.AvatarId).ToArray();
+        content.Require(avatars.Distinct().Count() == avatars.Length, definitions.AvatarsDef, "an AvatarId stands here twice");
 
         HashSet<int> FindItems(IEnumerable<int> ids) =>
             [.. ids.Select(id => stuffs[id]).Where(static stuff => stuff.TypeId == StuffTypeCode.Inventory).Select(static stuff => stuff.EntityId)];

@@ -71,9 +71,9 @@ internal static class EntityDeclaration
                 $"{NodeIds}.Write(writer, $)",
                 $"{NodeIds}.Read(reader)");
         }
-        if (type.FindAttribute(ServerMarker) is { } nested && type.AllInterfaces.Any(static contract => contract.Name == "ISubEntity"))
+        if (type.FindAttribute(ServerMarker) is { } nested && CodeOf(nested) is var (code, _) && type.AllInterfaces.Any(static contract => contract.Name == "ISubEntity"))
         {
-            var record = $"global::{Records}.{CodeOf(nested)!.Value.Name}Dto";
+            var record = $"global::{Records}.{code}Dto";
             return Field(FieldKind.Nested, record + "?", $"{record}.WriteProto(writer, $)", $"{record}.ReadProto(reader)");
         }
         if (EntityNames.IsEntity(type))

@@ -125,8 +125,9 @@ public sealed partial class BattlePassViewModel(
                 Moves++;
             }).AddTo(Model.CompositeDisposable);
         }
-        if (Model.PassWithTiersButton?.GoodDef is { MarkerType: not GoodMarkerType.None } good)
-            SaleLabel = string.Format(CultureInfo.InvariantCulture, localizer.Localize(good.MarkerType.GetLocalisationKey()), [.. good.MarkerParams]);
+        SaleLabel = Model.PassWithTiersButton?.GoodDef is { MarkerType: not GoodMarkerType.None } good
+            ? string.Format(CultureInfo.InvariantCulture, localizer.Localize(good.MarkerType.GetLocalisationKey()), [.. good.MarkerParams])
+            : "";
         foreach (var button in new[] { Model.PassButton, Model.PassWithTiersButton }.OfType<PurchaseButtonSubModel>())
             button.RewardBundleReceived.Subscribe(bundle => OnBought(button.GoodDef!, bundle)).AddTo(Model.CompositeDisposable);
     }

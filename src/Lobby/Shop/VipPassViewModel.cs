@@ -99,13 +99,7 @@ public sealed partial class VipGiftViewModel(IStuffTemplateProcessor templates, 
 {
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
-    public string Name => Model.StuffData switch
-    {
-        null => "",
-        { Type: ClientStuffType.Resources_GoldKrobles } gold => $"{gold.Amount.ToStringInvariant()} {localizer.Localize("INSIDE_GOLDKROBLES_LABEL")}",
-        { Type: ClientStuffType.Resources_Krobles } krobles => $"{krobles.Amount.ToStringInvariant()} {localizer.Localize("INSIDE_KROBLES_LABEL")}",
-        var thing => localizer.Localize(thing.LabelLocalizationKey),
-    };
+    public string Name => Model.StuffData?.GetLine(localizer) ?? "";
 
     protected override void OnInitialize() => Show(Model.StuffData);
 

@@ -1,4 +1,5 @@
 using Client.Platform;
+using Core.Client.UI;
 using Screens.Storage;
 
 namespace Client.Tests.Platform;

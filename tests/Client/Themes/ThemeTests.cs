@@ -65,6 +65,17 @@ public class ThemeTests
         Assert.Throws<JsonException>(() => ThemeFile.Read("""{ "Colors": {}, "Texts": { "Default": { "Texture": "kite", "Gradient": { "0": "#FFFFFF" } } } }"""));
     }
 
+    /// <summary>Later it would take the lobby with it.</summary>
+    [Fact]
+    public void ASlipIsToldBeforeTheGameBegins()
+    {
+        var path = Path.GetTempFileName();
+        File.WriteAllText(path, File.ReadAllText(Content).Replace("\"#EAF1FF\"", "\"#EAF1FG\"", StringComparison.Ordinal));
+        var message = Assert.Throws<InvalidOperationException>(() => ThemeFile.Open(path)).Message;
+        Assert.StartsWith($"{path}, line 5: \"#EAF1FG\" is no colour", message, StringComparison.Ordinal);
+        File.Delete(path);
+    }
+
     [Theory]
     [InlineData(0f, new[] { 0, 64, 128, 191 })]
     [InlineData(180f, new[] { 255, 191, 128, 64 })]

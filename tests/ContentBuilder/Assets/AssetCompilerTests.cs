@@ -93,6 +93,22 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsTakenBackWhileSomethingElseIsWrongIsAsItWas()
+    {
+        Write("a/one", "cat");
+        Write("b/one", "cow");
+        Compile();
+        Write("a/one", "pig");
+        Write("b/one", "bad");
+        Assert.Throws<ContentException>(Compile);
+        Write("a/one", "cat");
+        Write("b/one", "cow");
+        Compile();
+        using var bundle = new AssetBundle(Path.Combine(Output, AssetCompiler.Platform, "a.default"));
+        Assert.Equal("CAT", bundle.Load<string>("one"));
+    }
+
+    [Fact]
     public void WhatWasKeptAndIsDamagedIsMadeAgain()
     {
         Write("a/one", "cat");

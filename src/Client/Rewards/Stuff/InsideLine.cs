@@ -1,3 +1,4 @@
+using System.Globalization;
 using Core.Client.UI;
 using Core.Reactive;
 using Game.Common.Definitions;
@@ -37,7 +38,7 @@ public sealed class InsideLine(InsideKind kind, int min, int max, ILocalizer loc
 
     public string Amount => min == max ? max.ToStringInvariant() : $"{min.ToStringInvariant()}-{max.ToStringInvariant()}";
 
-    public string Name => localizer.Localize($"INSIDE_{kind.ToString().ToUpperInvariant()}{(max == 1 ? "_ONE" : "")}_LABEL");
+    public string Name => string.Format(CultureInfo.InvariantCulture, localizer.Localize($"INSIDE_{kind.ToString().ToUpperInvariant()}_LABEL"), max);
 }
 
 public static class InsideLines

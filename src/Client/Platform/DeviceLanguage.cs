@@ -1,54 +1,7 @@
 using System.Runtime.InteropServices;
+using Core.Client.UI;
 
 namespace Client.Platform;
-
-/// <summary>The languages of devices. Servers and tables of texts know them by number and by name.</summary>
-public enum SystemLanguage
-{
-    Afrikaans,
-    Arabic,
-    Basque,
-    Belarusian,
-    Bulgarian,
-    Catalan,
-    Chinese,
-    Czech,
-    Danish,
-    Dutch,
-    English,
-    Estonian,
-    Faroese,
-    Finnish,
-    French,
-    German,
-    Greek,
-    Hebrew,
-    Hungarian,
-    Icelandic,
-    Indonesian,
-    Italian,
-    Japanese,
-    Korean,
-    Latvian,
-    Lithuanian,
-    Norwegian,
-    Polish,
-    Portuguese,
-    Romanian,
-    Russian,
-    SerboCroatian,
-    Slovak,
-    Slovenian,
-    Spanish,
-    Swedish,
-    Thai,
-    Turkish,
-    Ukrainian,
-    Vietnamese,
-    ChineseSimplified,
-    ChineseTraditional,
-    Unknown,
-}
 
 /// <summary>
 /// The language of the user. The program's own culture is invariant, so that numbers look alike everywhere, and says nothing about it.
