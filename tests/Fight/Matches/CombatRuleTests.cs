@@ -179,6 +179,8 @@ public class CombatRuleTests
         player.ImpactHealth(-player.MaxHealth, null);
         match.Run(1);
         Assert.Equal((10, 0), (player.Krobles, player.Profile.Team.Score));
+        match.Match.End();
+        Assert.All(match.Match.Results!, static row => Assert.Equal((0, 0), (row.Score, row.KroblesTakenAway)));
     }
 
     [Fact]

@@ -47,6 +47,23 @@ public class GameRuleTests
     }
 
     [Fact]
+    public void ResultsSayHowLongSomebodyHasLed()
+    {
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [60] });
+        match.Run(100);
+        match.Players[0].Krobles = 20;
+        match.Run(200);
+        match.Players[1].Krobles = 30;
+        match.Run(100);
+        match.Match.End();
+        match.Run(1);
+        Assert.Equal(
+            [(2L, 10, 1, false), (1L, 20, 1, true)],
+            match.Match.Results!.Select(static row => (row.ProfileId, row.SecondsAsLeader, row.TimesBecomeLeader, row.IsFirstLeader)));
+    }
+
+    [Fact]
     public void WhatThePlayersCarryAtTheEndCountsOnce()
     {
         using var match = new TestMatch(
@@ -75,7 +92,7 @@ public class GameRuleTests
                 KroblesToCollect = 100,
                 TicksForOneKroble = [4],
                 FlagSpeedTimeMarksInTicks = [10000],
-                BuffsLevelTickTiming = [50],
+                BuffsLevelTickTiming = [10, 1000],
                 FlagOwnerBuffs = [1, 999],
             });
         match.Run(2);
@@ -90,10 +107,11 @@ public class GameRuleTests
         Assert.Equal(speed / 2f, first.Profile.MoveSpeed);
         match.Run(20);
         Assert.InRange(first.Profile.Results!.TransferredKrobles, 4, 5);
+        Assert.Equal(1, logic.OwnerDebuffLevel);
 
         DropFlag(second);
         match.Run(2);
-        Assert.Equal(second, logic.FlagOwner);
+        Assert.Equal((second, 0), (logic.FlagOwner, logic.OwnerDebuffLevel));
         Assert.Equal(speed, first.Profile.MoveSpeed);
         Assert.Equal(0, first.ExtraMaxAggressiveEnemies);
         Assert.False(first.StatusEffectHolder.IsActive(StatusEffectType.FlagOwner));
@@ -123,7 +141,7 @@ public class GameRuleTests
         Assert.True(spot.LoadKrobles(match.Players[0], 30));
         Assert.False(spot.LoadKrobles(match.Players[0], 1));
         match.Run(3);
-        Assert.Equal([(1, 60), (2, 50)], match.Match.Results!.Select(static row => (row.Place, row.Score)));
+        Assert.Equal([(1, 60, 60), (2, 50, 50)], match.Match.Results!.Select(static row => (row.Place, row.Score, row.KroblesTakenAway)));
     }
 
     [Fact]

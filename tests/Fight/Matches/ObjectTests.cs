@@ -1,8 +1,10 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
+using Game.Common.Fight.AttributeSystem;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
@@ -71,6 +73,41 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
+    public void APlayerHasOneGraveAtMost()
+    {
+        var places = new[] { Vector2.zero, new Vector2(4f, 0f) };
+        foreach (var place in places)
+        {
+            First.ApplyTeleport(place);
+            First.StatusEffectHolder.ClearAllEffects();
+            First.Krobles = 8;
+            First.ImpactHealth(-1000, null);
+            Assert.Equal(place, _match.Match.Core.Domain.All<Grave>().Single().Position);
+            _match.Run(35);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyTakesMoreThanHeCanCarry(bool isGrave)
+    {
+        var capacity = First.Profile!.KrobleCapacity;
+        First.Krobles = capacity - 1;
+        Second.ApplyTeleport(new Vector2(1f, 0f));
+        Second.Krobles = 20;
+        if (isGrave)
+            Second.ImpactHealth(-1000, null);
+        else
+            Create<StealCloud>(new StealCloudDescriptor(Second.Position, First, TestGame.Perk(TestGame.CharacterWith(AbilityLogic.StealCloudPlayers)), 100));
+        _match.Run(25);
+        var counters = _match.Match.Mode.GameActivityCounter.GetActiveCountersByNetId(First.PlayerNetId);
+        Assert.Equal(capacity, First.Krobles);
+        Assert.Equal(isGrave ? (1, 0) : (0, 1), (counters.KroblesFromGraves, counters.KroblesByPerk));
+        Assert.Equal(isGrave ? 0 : 19, Second.Krobles);
+    }
+
+    [Fact]
     public void AMagnetBringsPickupsToItsOwnerAndToNobodyElse()
     {
         Second.ApplyTeleport(new Vector2(3f, 0f));
@@ -136,16 +173,20 @@ public sealed class ObjectTests : IDisposable
         Assert.Empty(_match.Match.Core.Domain.All<Trap>());
     }
 
+    /// <summary>A heart gives back its share of a full health.</summary>
     [Fact]
     public void PickupsWaitUntilTheyCanBeUsed()
     {
+        First.Profile!.AttributeSet!.AddModifiers(
+            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerMaxHealth, ModifierType = AttributeModifierType.ValueSum, LevelValues = [100f] })]);
+        First.ImpactHealth(First.MaxHealth, null);
         var pickup = Create<Pickup>(new PickupDescriptor(First.Position, 2, true));
         _match.Run(5);
         Assert.False(pickup.IsDead);
-        First.ImpactHealth(-50, null);
+        First.ImpactHealth(-90, null);
         _match.Run(1);
         Assert.True(pickup.IsDead);
-        Assert.Equal(First.MaxHealth - 20, First.Health);
+        Assert.Equal((200, 170), (First.MaxHealth, First.Health));
     }
 
     private T Create<T>(IInteractiveObjectDescriptor descriptor)

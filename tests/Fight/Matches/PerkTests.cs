@@ -96,10 +96,11 @@ public sealed class PerkTests : IDisposable
     {
         Start(AbilityLogic.Teleporter);
         Owner.StatusEffectHolder.ApplyStatusEffect(Opponent.PlayerNetId, StatusEffectType.Ink, 100);
+        _match.Run(50);
         Throw();
         Assert.Equal((OpponentPlace, Vector2.zero), (Owner.Position, Opponent.Position));
         Assert.False(Owner.StatusEffectHolder.IsActive(StatusEffectType.Ink));
-        Assert.True(Opponent.StatusEffectHolder.IsActive(StatusEffectType.Ink));
+        Assert.InRange(Opponent.StatusEffectHolder.StatusEffects[StatusEffectType.Ink].DestroyTimer.Remained, 1, 50);
         _match.Run(20);
         Assert.True(Opponent.Health < Opponent.MaxHealth);
     }
@@ -148,6 +149,27 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
+    public void NobodyBeginsWithAPerk()
+    {
+        Start(AbilityLogic.Pooper, waitTicks: 0);
+        Throw();
+        Assert.Equal("", EffectsOn(Opponent));
+    }
+
+    [Theory]
+    [InlineData(AbilityLogic.Tweech, 0)]
+    [InlineData(AbilityLogic.Dislike, 1)]
+    public void WhatComesOutOfItsOwnerFallsWithHimAndWhatWasThrownArrives(AbilityLogic ability, int count)
+    {
+        Start(ability);
+        Throw(1);
+        Assert.True(Owner.InLaunching);
+        Owner.ImpactHealth(-1000, null);
+        _match.Run(AnimationTicks);
+        Assert.Equal(count, _match.Match.Mode.GameActivityCounter.GetActiveCountersByNetId(Owner.PlayerNetId).PerkUsages);
+    }
+
+    [Fact]
     public void WhatMustBeUndoneIsUndoneWhenItsTimeIsOver()
     {
         Start(AbilityLogic.Dislike);
@@ -163,16 +185,16 @@ public sealed class PerkTests : IDisposable
 
     private static string EffectsOn(Player player) => string.Join(' ', player.StatusEffectHolder.StatusEffects.Keys);
 
-    private void Start(AbilityLogic ability)
+    private void Start(AbilityLogic ability, int waitTicks = CooldownTicks)
     {
         _match = new TestMatch(GameModeCode.DevMode, players: 2, character: i => i == 0 ? TestGame.CharacterWith(ability) : 1);
-        _match.Run(CooldownTicks + 2);
+        _match.Run(waitTicks + 2);
         Owner.ApplyTeleport(Vector2.zero);
         Opponent.ApplyTeleport(OpponentPlace);
         _match.Run(1);
     }
 
-    private void Throw() => _match.Steer(Owner, AnimationTicks, static input =>
+    private void Throw(int ticks = AnimationTicks) => _match.Steer(Owner, ticks, static input =>
     {
         input.PerkAxis = new Vector2(0.75f, 0f);
         input.PerkAxisState = InputAxisState.ManualShoot;

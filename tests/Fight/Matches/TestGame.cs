@@ -365,7 +365,7 @@ internal static class TestGame
             Name = ability.ToString(),
             CharacterId = character,
             AbilityLogic = ability,
-            AimingType = AimingType.InPointRelease,
+            AimingType = ability == AbilityLogic.Tweech ? AimingType.InOwnerActor : AimingType.InPointRelease,
             AnimationTicks = 3,
             EnemySettings = new()
             {

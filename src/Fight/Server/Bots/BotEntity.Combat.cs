@@ -79,17 +79,16 @@ public sealed partial class BotEntity
 
     public void PerkUseAgainstLeader()
     {
-        if (GameModeLogic is not IGameModeLogicWithLeader { Leader: { } leader } || Player[0] is not { } perk)
-            return;
-        var target = perk is MagnetPerk ? GetFarthestInRange<Grave>(Parameters.PerkUseRange)?.Position : leader.ServerPosition;
-        // What doesn't reach him is no perk against him.
-        if (target is { } point
-            && MoveStrategy.GetSqrDistance(point) <= Parameters.PerkUsageSqrRange
-            && NamedTimers.Cooldown(ChaserPerkTimer, Parameters.BattleForKroblesChaserPerkCooldown * 1000)
-            && IsProbable(Parameters.BattleForKroblesChaserPerkProbability))
+        if (GameModeLogic is not IGameModeLogicWithLeader { Leader: { } leader }
+            || !NamedTimers.Cooldown(ChaserPerkTimer, Parameters.BattleForKroblesChaserPerkCooldown * 1000)
+            || !IsProbable(Parameters.BattleForKroblesChaserPerkProbability)
+            || Player[0] is not { } perk)
         {
-            PerkUse(point, perk);
+            return;
         }
+        var target = perk is MagnetPerk ? GetFarthestInRange<Grave>(Parameters.PerkUseRange)?.Position : leader.ServerPosition;
+        if (target is { } point)
+            PerkUse(point, perk);
     }
 
     private static bool FliesOverObstacles(BaseServerWeapon weapon) =>
