@@ -7,6 +7,8 @@ namespace Desktop.Tests;
 
 public sealed partial class ProgramTests : IDisposable
 {
+    private const string X11 = "libX11.so.6";
+
     private readonly string _userFolder = Directory.CreateTempSubdirectory().FullName;
     private readonly VirtualScreen? _screen;
 
@@ -35,6 +37,9 @@ public sealed partial class ProgramTests : IDisposable
             using var program = Start(options);
             await WaitForLogAsync(program, Entered());
             Assert.Contains("kroble-server", FindStartedProcesses());
+            // Whoever logs out ends minimized games as well.
+            if (i > 0)
+                MinimizeWindows();
             Assert.Equal(0, Kill(program.Id, 15));
             await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
@@ -77,6 +82,43 @@ public sealed partial class ProgramTests : IDisposable
 
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
     private static partial Regex Entered();
+
+    /// <summary>Tells all windows of the screen what a window manager would tell them.</summary>
+    private static unsafe void MinimizeWindows()
+    {
+        const int Iconic = 3;
+        var screen = XOpenDisplay(0);
+        var state = XInternAtom(screen, "WM_STATE", 0);
+        Assert.NotEqual(0, XQueryTree(screen, XDefaultRootWindow(screen), out _, out _, out var windows, out var count));
+        var value = stackalloc nint[] { Iconic, 0 };
+        for (var i = 0; i < count; i++)
+            _ = XChangeProperty(screen, windows[i], state, state, 32, 0, value, 2);
+        _ = XFree(windows);
+        _ = XCloseDisplay(screen);
+        // The program hears of it before the signal.
+        Thread.Sleep(500);
+    }
+
+    [LibraryImport(X11)]
+    private static partial nint XOpenDisplay(nint name);
+
+    [LibraryImport(X11)]
+    private static partial int XCloseDisplay(nint display);
+
+    [LibraryImport(X11)]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(X11, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport(X11)]
+    private static unsafe partial int XQueryTree(nint display, nint window, out nint root, out nint parent, out nint* children, out uint count);
+
+    [LibraryImport(X11)]
+    private static unsafe partial int XChangeProperty(nint display, nint window, nint property, nint type, int format, int mode, nint* data, int count);
+
+    [LibraryImport(X11)]
+    private static unsafe partial int XFree(void* data);
 
     /// <param name="options">Of the program.</param>
     /// <param name="readsErrors">Whether they are for the test.</param>

@@ -4,6 +4,7 @@ using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Rendering;
 using Engine.Ui;
+using Game.Common.Helpers;
 using Visual;
 using Visual.Figures;
 using Visual.Hud;
@@ -107,6 +108,29 @@ public class WindowTests
         finally
         {
             WrittenTexts.Language = WrittenTexts.English;
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void NamesHaveRoomWhateverTheirLetters()
+    {
+        var name = new string('W', UserProfileName.NameMaximumLength);
+        var faults = new List<string>();
+        foreach (var (scene, detail) in Scenes.Select(static row => row.Data))
+        {
+            using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+            VisualScene.All[scene].Detail = detail;
+            using var stage = new VisualStage(VisualScene.All[scene].Register, texts: new WrittenTexts());
+            VisualScene.All[scene].Open(stage);
+            VisualScene.All[scene].Detail = null;
+            for (var time = 0f; time < 2f; time += 0.2f)
+                host.Step(0.2f);
+            // Only what players write has no tags.
+            foreach (var label in stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Where(static label => !label.HasTags && !label.Wraps && label.Text.Length > 0))
+                label.Text = name;
+            host.Step(0.2f);
+            faults.AddRange(FindFaults(stage.Canvas, GameWindow.Height).Where(fault => fault.Contains(name)).Select(fault => $"{scene} {detail}: {fault}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }

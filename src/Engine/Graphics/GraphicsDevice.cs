@@ -54,11 +54,11 @@ public static unsafe class GraphicsDevice
     /// <summary>The processor draws, as on machines without a graphics card: pixels cost more than draws.</summary>
     internal static bool IsSoftware => _isSoftware ??= DetectSoftware();
 
-    /// <summary>In pixels; without a window, of one that might be.</summary>
-    public static int WindowWidth => IsOpen ? Raylib.GetRenderWidth() : GameWindow.Width;
+    /// <summary>In pixels; without a window, of one that might be. One that is minimized counts as large as it was.</summary>
+    public static int WindowWidth => IsOpen && !GameWindow.IsMinimized ? Raylib.GetRenderWidth() : GameWindow.Width;
 
     /// <inheritdoc cref="WindowWidth"/>
-    public static int WindowHeight => IsOpen ? Raylib.GetRenderHeight() : GameWindow.Height;
+    public static int WindowHeight => IsOpen && !GameWindow.IsMinimized ? Raylib.GetRenderHeight() : GameWindow.Height;
 
     public static int TargetWidth => Target?.Width ?? WindowWidth;
 

@@ -80,7 +80,8 @@ public sealed class GameHost : IDisposable
         EngineLog.Info(typeof(GameHost), $"First frame after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
     }
 
-    private bool IsPictureDue => !GameWindow.IsLoading || Stopwatch.GetElapsedTime(_lastPicture) >= _frameTime;
+    /// <summary>A minimized window has no picture, and on some systems no size.</summary>
+    private bool IsPictureDue => !GameWindow.IsMinimized && (!GameWindow.IsLoading || Stopwatch.GetElapsedTime(_lastPicture) >= _frameTime);
 
     /// <summary>Tells everybody that the game ends, and ends all scenes.</summary>
     public void Dispose()
@@ -113,7 +114,8 @@ public sealed class GameHost : IDisposable
         using var screen = Screen.Connect();
         NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;
-        Raylib.SetConfigFlags(isHidden ? ConfigFlags.HiddenWindow : ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        // Matches go on while the window is minimized, and so does whoever wants to end the program.
+        Raylib.SetConfigFlags(isHidden ? ConfigFlags.HiddenWindow : ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("No window can be opened on this screen.");

@@ -28,8 +28,12 @@ internal static class WindowInput
 
     public static void Read()
     {
-        var place = Raylib.GetMousePosition() / new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
-        InputDevices.MoveMouse(new Vector2(place.X, 1f - place.Y) * new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
+        // A minimized one may have no size.
+        if (new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) is { X: > 0f, Y: > 0f } size)
+        {
+            var place = Raylib.GetMousePosition() / size;
+            InputDevices.MoveMouse(new Vector2(place.X, 1f - place.Y) * new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
+        }
         for (var i = 0; i < Buttons.Length; i++)
             ReadButton(i);
         // Keys that were only tapped since the last frame are up again.

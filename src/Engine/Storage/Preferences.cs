@@ -26,7 +26,7 @@ public sealed class Preferences : IDisposable
     public Preferences(string? path = null)
     {
         _path = path;
-        _values = path is null ? [] : Read(path);
+        _values = path is null ? [] : TryRead(path);
         _timer = new Timer(_ => Save());
     }
 
@@ -45,13 +45,16 @@ public sealed class Preferences : IDisposable
     {
         if (_path is not null)
         {
+            var isRead = false;
             try
             {
                 Save();
                 lock (_writing)
                 {
                     using var turn = TakeTurn(_path);
-                    if (Read(_path).TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first)
+                    var values = Read(_path);
+                    isRead = true;
+                    if (values.TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first)
                         value = first;
                     else
                         Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
@@ -60,6 +63,13 @@ public sealed class Preferences : IDisposable
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
+                if (!isRead && File.Exists(_path))
+                {
+                    // It may hold another one, which counts again when it can be read.
+                    lock (_values)
+                        _values[key] = JsonSerializer.SerializeToElement(value);
+                    return value;
+                }
             }
         }
         SetString(key, value);
@@ -115,6 +125,20 @@ public sealed class Preferences : IDisposable
 
     private static readonly JsonSerializerOptions Indented = new() { WriteIndented = true };
 
+    private static SortedDictionary<string, JsonElement> TryRead(string path)
+    {
+        try
+        {
+            return Read(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Error(typeof(Preferences), $"{path} can't be read, the program starts without it", error);
+            return new(StringComparer.Ordinal);
+        }
+    }
+
+    /// <summary>Fails when the file is there and can't be read: whoever wrote it anew then would lose all that is in it.</summary>
     private static SortedDictionary<string, JsonElement> Read(string path)
     {
         var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);
@@ -122,15 +146,14 @@ public sealed class Preferences : IDisposable
         {
             if (!File.Exists(path))
                 return values;
-            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllBytes(path)) ?? [])
+            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(WaitFor(path, File.ReadAllBytes)) ?? [])
                 values[key] = value;
         }
-        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        catch (JsonException error)
         {
-            EngineLog.Error(typeof(Preferences), $"{path} can't be read, the program starts without it", error);
+            EngineLog.Error(typeof(Preferences), $"{path} is broken, the program starts without it", error);
             // Kept for whoever wants to mend it.
-            if (error is JsonException)
-                File.Move(path, path + ".broken", overwrite: true);
+            File.Move(path, path + ".broken", overwrite: true);
         }
         return values;
     }
@@ -172,16 +195,19 @@ public sealed class Preferences : IDisposable
         return JsonSerializer.SerializeToUtf8Bytes(values, Indented);
     }
 
-    /// <summary>Whoever else is writing is done soon.</summary>
-    private static FileStream TakeTurn(string path)
+    private static FileStream TakeTurn(string path) =>
+        WaitFor(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+
+    /// <summary>Whoever else has the file open is done soon.</summary>
+    private static T WaitFor<T>(string path, Func<string, T> open)
     {
         for (var tries = 0; ; tries++)
         {
             try
             {
-                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return open(path);
             }
-            catch (IOException) when (tries < MostTries && File.Exists(path + ".lock"))
+            catch (IOException) when (tries < MostTries && File.Exists(path))
             {
                 Thread.Sleep(10);
             }

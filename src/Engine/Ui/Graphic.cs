@@ -83,6 +83,9 @@ public abstract class Graphic : UiComponent, IRectListener
     /// <summary>Otherwise it makes its own geometry lighter where that should be.</summary>
     protected virtual bool IsLitWhole => true;
 
+    /// <summary>What it is drawn with is gone, though nothing of it has changed.</summary>
+    private protected virtual bool IsOutdated => false;
+
     /// <summary>Its geometry is made anew before it is drawn next.</summary>
     public virtual void SetVerticesDirty() => _isMeshStale = true;
 
@@ -191,7 +194,7 @@ public abstract class Graphic : UiComponent, IRectListener
 
     private UiMesh Mesh()
     {
-        if (!_isMeshStale)
+        if (!_isMeshStale && !IsOutdated)
             return _mesh;
         _isMeshStale = false;
         _meshVersion++;

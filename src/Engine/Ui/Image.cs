@@ -41,6 +41,9 @@ public class Image : Graphic, ILayoutSource
     private bool _covers;
     private bool _isMirrored;
 
+    // In the size that the window had.
+    private Texture2D? _scaled;
+
     public Sprite? Sprite
     {
         get => _sprite;
@@ -104,6 +107,7 @@ public class Image : Graphic, ILayoutSource
 
     protected override void Populate(UiMesh mesh)
     {
+        _scaled = null;
         // Some are there only to be hit.
         if (Color.A <= 0f || Sprite is not { } sprite)
             return;
@@ -114,6 +118,9 @@ public class Image : Graphic, ILayoutSource
         foreach (ref var vertex in mesh.Vertices)
             vertex.Position.X = middle - vertex.Position.X;
     }
+
+    private protected override bool IsOutdated =>
+        _scaled is not null && (_scaled.IsDisposed || (_scaled.Width, _scaled.Height) != (GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
 
     private void PopulateWith(UiMesh mesh, Sprite sprite)
     {
@@ -126,9 +133,14 @@ public class Image : Graphic, ILayoutSource
             var cut = (Vector2.One - shown) * 0.5f * new Vector2(sprite.Uv.Z - sprite.Uv.X, sprite.Uv.W - sprite.Uv.Y);
             var uv = sprite.Uv + new Vector4(cut, -cut.X, -cut.Y);
             if (GraphicsDevice.IsOpen && GraphicsDevice.IsSoftware && SceneObject.GetComponentInParent<Canvas>() is { } canvas && canvas.IsCoveredBy(RectTransform))
-                mesh.AddQuad(ScaledPictures.Get(sprite.Texture, uv, GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight), area, new Vector4(0f, 0f, 1f, 1f), (Color32)Color);
+            {
+                _scaled = ScaledPictures.Get(sprite.Texture, uv, GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight);
+                mesh.AddQuad(_scaled, area, new Vector4(0f, 0f, 1f, 1f), (Color32)Color);
+            }
             else
+            {
                 mesh.AddQuad(sprite.Texture, area, uv, (Color32)Color);
+            }
             return;
         }
         if (_keepsAspect)

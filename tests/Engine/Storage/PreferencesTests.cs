@@ -70,6 +70,25 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHoldsTheFileForAMomentLosesNobodyAnything()
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+        {
+            preferences.SetInt("Count", 1);
+            preferences.Save();
+            // As backups and virus scanners do.
+            using (new FileStream(FilePath, FileMode.Open, FileAccess.Read, FileShare.None))
+            {
+                preferences.SetInt("Other", 2);
+                preferences.Save();
+            }
+        }
+        using var again = new Preferences(FilePath);
+        Assert.Equal((1, 2), (again.GetInt("Count"), again.GetInt("Other")));
+    }
+
+    [Fact]
     public void ABrokenFileIsToldAndPutAside()
     {
         using var log = new CapturedLog();

@@ -24,7 +24,8 @@ public class InputFieldTests
         {
             field.Activate();
             InputDevices.Press(command);
-            InputDevices.Press(key);
+            // Other keyboards have that letter elsewhere.
+            InputDevices.Press(key is Key.A ? KeyNames.With('A') : key);
             stage.Step();
             InputDevices.ReleaseAll();
             stage.Step();

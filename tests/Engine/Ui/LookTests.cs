@@ -32,6 +32,38 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
+    public void APictureBehindEverythingStaysWhateverComesAndGoesOverIt() => window.Run(() =>
+    {
+        using var stage = new CanvasStage(WindowFixture.Width, WindowFixture.Height);
+        stage.Canvas.Camera!.TargetTexture = null;
+        stage.Canvas.Fit();
+        Cover(new Color32(0, 255, 0));
+        // More than are kept in the size of the window.
+        for (var i = 0; i < 10; i++)
+        {
+            var above = Cover(new Color32(0, 0, 255));
+            Assert.Equal(new Color32(0, 0, 255), Look());
+            above.DestroyNow();
+        }
+        Assert.Equal(new Color32(0, 255, 0), Look());
+
+        SceneObject Cover(Color32 color)
+        {
+            var image = stage.Add<Image>(0, 0, WindowFixture.Width, WindowFixture.Height);
+            (image.Sprite, image.Covers) = (new Sprite(new Texture2D(64, 36, Enumerable.Repeat(color, 64 * 36).ToArray())), true);
+            return image.SceneObject;
+        }
+
+        Color32 Look()
+        {
+            stage.Step();
+            RenderWorld.Render();
+            GraphicsDevice.SetTarget(null);
+            return GraphicsDevice.ReadTarget()[WindowFixture.Width * 100 + 100];
+        }
+    });
+
+    [Fact]
     public void LongListsScrollWithoutTakingMemory() => window.Run(() =>
     {
         using var stage = new CanvasStage(400, 400);

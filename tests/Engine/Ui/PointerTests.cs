@@ -426,6 +426,31 @@ public class PointerTests
         Assert.Empty(log.Lines);
     }
 
+    [Fact]
+    public void WhatOpensOverAFieldTakesTheKeysFromIt()
+    {
+        using var stage = new CanvasStage();
+        var (sent, clicks) = (0, 0);
+        var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 50).SceneObject);
+        field.Submitted.AddListener(() => sent++);
+        stage.Click(50, 25);
+        InputDevices.Type("a");
+        stage.Step();
+        var button = stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>();
+        button.Key = Key.Enter;
+        button.Click.AddListener(() => clicks++);
+        stage.Step();
+        InputDevices.Type("b");
+        InputDevices.Press(Key.Enter);
+        stage.Step();
+        Assert.Equal(("a", 0, 1), (field.Text, sent, clicks));
+        // It gets them back.
+        button.SceneObject.DestroyNow();
+        InputDevices.Type("c");
+        stage.Step();
+        Assert.Equal("ac", field.Text);
+    }
+
     private sealed class ClickListener : Component, IPointerClickHandler
     {
         public Action? Clicked { get; set; }

@@ -252,6 +252,29 @@ public sealed class ListWidgetTests : IDisposable
         void Run(float seconds) => Step((int)(seconds / 0.02f));
     }
 
+    /// <summary>Its screen is closed, for instance.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    [InlineData(125)]
+    public void RowsMayGoWhileOneOfThemFlies(int frames)
+    {
+        var log = new TestLog();
+        using var routines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, log);
+        var sort = Add<ScrollElementSortWidget>(_canvas, "Sort", 0f, 0f);
+        sort.Constructor(routines);
+        (sort.ScrollRect, sort.LayoutGroup) = (_list, _rows);
+        sort.OverlayTransform = Add<Panel>(_canvas, "Over", 300f, 400f).RectTransform;
+        var rows = _rows.Transform.Children.ToArray();
+        sort.BindingArgs = (10, 3);
+        Step(frames);
+        foreach (var row in rows)
+            row.SceneObject.DestroyNow();
+        Step(200);
+        Assert.Empty(log.Lines);
+        Assert.Equal((true, true), (_list.Enabled, _rows.Enabled));
+    }
+
     [Fact]
     public void OnesOwnRowIsPinnedWhileItIsBeyondTheEdge()
     {

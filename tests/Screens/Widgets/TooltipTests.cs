@@ -87,6 +87,16 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
+    public void AtTheEdgeItStaysInTheWindowAndPointsToItsOwner()
+    {
+        _a.ShowTooltip();
+        Step(10);
+        var window = _a.SceneObject.GetComponentInParent<Canvas>()!.Transform.Rect!.WorldArea;
+        Assert.Equal(window.X, _a.RectTransform.WorldArea.X, 0.01f);
+        Assert.Equal(_a.Transform.Parent!.Position.X, _a.Arrows[0].Transform.Position.X, 0.01f);
+    }
+
+    [Fact]
     public void TheMouseAsksByResting()
     {
         var camera = _a.SceneObject.GetComponentInParent<Canvas>()!.Camera!;

@@ -31,7 +31,7 @@ internal static class SystemFonts
                     if (font.Has(codepoint))
                         return font;
                 }
-                catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
+                catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
                 {
                     // One of many; the next may do.
                 }

@@ -21,6 +21,12 @@ internal static class KeyboardFocus
     public static void Update(EventSystem events, PointerEvent pointer)
     {
         var isTyping = events.Selected?.GetComponent<InputField>() is { IsFocused: true };
+        if (isTyping && !CanReach(events.Selected!))
+        {
+            // Something lies over the field, which gets the keys back afterwards.
+            isTyping = false;
+            InputDevices.TakeText();
+        }
         // Who a key is for is decided before anything closes or opens.
         Heard.Clear();
         if (events.Selected is { } selected && (isTyping || CanReach(selected)))

@@ -96,7 +96,7 @@ public sealed class Label : Graphic, ILayoutSource
         set => ChangeContent(ref _wraps, value);
     }
 
-    /// <summary>Off for what players have written.</summary>
+    /// <summary>Off for what players have written. Where a line of that has no room, its end is left out.</summary>
     public bool HasTags
     {
         get => _hasTags;
@@ -208,7 +208,21 @@ public sealed class Label : Graphic, ILayoutSource
             LayOut(_layout, text, width, size);
             var fits = !_layout.HasCutWord && _layout.Size.X <= area.Width + 0.5f && _layout.Size.Y <= area.Height + 0.5f;
             if (fits || _minFontSize <= 0f || size <= _minFontSize)
+            {
+                if (!fits && !_hasTags && !_wraps && _minFontSize > 0f)
+                    Shorten(text, area.Width + 0.5f);
                 return fits;
+            }
+        }
+    }
+
+    /// <summary>Names may be as wide as they like, and would lie on what stands beside them.</summary>
+    private void Shorten(string text, float room)
+    {
+        for (var length = text.Length - 1; length > 0 && _layout.Size.X > room; length--)
+        {
+            if (!char.IsLowSurrogate(text[length]))
+                LayOut(_layout, $"{text.AsSpan(0, length).TrimEnd()}…", 0f, _minFontSize);
         }
     }
 

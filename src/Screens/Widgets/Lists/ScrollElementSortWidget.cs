@@ -140,12 +140,19 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
         var target = _moved = GetScrollElement(to);
         target.Transform.SiblingIndex = from;
         yield return 0f;
-        ScrollToElementImmediate(from);
-        SetListEnabled(false);
-        yield return AnimationDelay;
+        if (target.IsAlive())
+        {
+            ScrollToElementImmediate(from);
+            SetListEnabled(false);
+            yield return AnimationDelay;
+        }
 
+        // A screen that closes takes its rows away first.
         if (!target.IsAlive())
+        {
+            PutBack();
             yield break;
+        }
         target.Transform.SetParent(OverlayTransform!.Transform);
         BeginScaleAnimation.Invoke();
         Run(ExpanderAnimationTime, Compact());

@@ -57,6 +57,7 @@ namespace Screens.Widgets.Tooltips
             if (!IsEnable || IsVisible || _playingAnimation)
                 return;
             Content?.SetActive(true);
+            KeepInWindow();
             Animate(0f);
             new GameViewEventTooltip().Publish();
         }
@@ -111,6 +112,23 @@ namespace Screens.Widgets.Tooltips
         protected override void OnDisable() => ForceClose();
 
         protected override void VellumDestroy() => _tooltipManager?.OnTooltipHidden(this);
+
+        /// <summary>What it explains may be at the edge. Its arrow goes on pointing there.</summary>
+        private void KeepInWindow()
+        {
+            if (ArrowPosition is not (ArrowPosition.Top or ArrowPosition.Down)
+                || SceneObject.GetComponentInParent<Canvas>() is not { } canvas || Transform.Parent?.Rect is not { Size.X: > 0f } parent)
+                return;
+            LayoutGroup.SettleAll();
+            RectTransform.Displacement = default;
+            var (window, unit) = (canvas.Transform.Rect!.WorldArea, parent.WorldArea.Width / parent.Size.X);
+            var width = RectTransform.Size.X * ShownStateScale.X * unit;
+            var left = Transform.Position.X - RectTransform.Pivot.X * width;
+            var shift = (Math.Clamp(left, window.X, Math.Max(window.XMax - width, window.X)) - left) / unit;
+            RectTransform.Displacement = new Vector2(shift, 0f);
+            foreach (var arrow in Arrows)
+                arrow.Transform.Rect!.Displacement = new Vector2(-shift / ShownStateScale.X, 0f);
+        }
 
         private void Animate(float time)
         {
