@@ -168,6 +168,9 @@ public sealed class Preferences : IDisposable
     {
         lock (_values)
         {
+            // Otherwise whoever repeats what it is would undo what another program has written.
+            if (_values.TryGetValue(key, out var known) && JsonElement.DeepEquals(known, value))
+                return;
             _values[key] = value;
             Change(key, value);
         }

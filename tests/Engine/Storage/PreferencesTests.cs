@@ -89,6 +89,29 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void WhatStandsInForAFileThatCannotBeReadNeverReplacesIt()
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetString("Account", "old");
+        Preferences later;
+        string account;
+        using (new FileStream(FilePath, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            later = new Preferences(FilePath);
+            account = later.GetOrAddString("Account", "new");
+        }
+        using (later)
+        {
+            // As soon as the server has accepted it.
+            later.SetString("Account", account);
+            later.SetInt("Count", 1);
+        }
+        using var again = new Preferences(FilePath);
+        Assert.Equal(("new", "old", 1), (account, again.GetString("Account"), again.GetInt("Count")));
+    }
+
+    [Fact]
     public void ABrokenFileIsToldAndPutAside()
     {
         using var log = new CapturedLog();
