@@ -89,6 +89,37 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public async Task AChangeReachesTheFileOnceItIsFree()
+    {
+        using var log = new CapturedLog();
+        using var preferences = new Preferences(FilePath);
+        preferences.SetInt("Count", 1);
+        preferences.Save();
+        using (new FileStream(FilePath, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            preferences.SetInt("Count", 2);
+            for (var i = 0; i < 200 && log.Lines.Count == 0; i++)
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+        for (var i = 0; i < 200 && !File.ReadAllText(FilePath).Contains('2'); i++)
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        Assert.Contains("2", File.ReadAllText(FilePath));
+        Assert.Single(log.Lines);
+    }
+
+    [Fact]
+    public void WhereNothingCanBeWrittenTheProgramEndsAllTheSame()
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(Path.Combine(_folder, "gone", "preferences.json")))
+        {
+            preferences.SetInt("Count", 1);
+            preferences.Save();
+        }
+        Assert.Single(log.Lines);
+    }
+
+    [Fact]
     public void WhatStandsInForAFileThatCannotBeReadNeverReplacesIt()
     {
         using var log = new CapturedLog();
