@@ -1,3 +1,5 @@
+using Autofac;
+using Client.Features;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx.IoC;
@@ -22,11 +24,16 @@ public sealed class ChampionshipTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Week _week = new();
     private readonly VisualStage _stage;
+    private ITopControlsController _topControls = null!;
 
     public ChampionshipTests()
     {
         TestLog.Shared.Take();
-        _stage = new VisualStage(_week.Register);
+        _stage = new VisualStage(builder =>
+        {
+            _week.Register(builder);
+            builder.RegisterBuildCallback(container => _topControls = container.Resolve<ITopControlsController>());
+        });
     }
 
     private static IEnumerable<Label> Labels => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
@@ -67,6 +74,7 @@ public sealed class ChampionshipTests : IDisposable
         Assert.False(ScreenInput.IsShown(Climbing));
         ComeBack();
         Assert.True(ScreenInput.IsShown(Climbing));
+        Assert.Equal(TopControlsState.TitleState, _topControls.State);
         Assert.Equal((7, "7"), GetOwn());
         var steps = 0;
         using (var listening = Core.Rx.RxExtensions.CreateCompositeDisposable())

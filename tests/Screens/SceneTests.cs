@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Features;
+using Client.Rewards;
 using Client.Widgets;
 using Client.Widgets.Paths;
 using Core.Client.Vellum.UI.Extensions;
@@ -8,6 +9,7 @@ using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
+using Lobby.Lessons;
 using Visual;
 using Visual.Examples;
 using Visual.Figures;
@@ -63,20 +65,35 @@ public class SceneTests
     public void LessonsFindTheControlsThatTheyPointAt(string name, string? detail, UIPathNodeId id)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        var scene = (LobbyScene)VisualScene.All[name];
-        scene.HasLessons = true;
-        IUIPathNodeSystem? paths = null;
-        using var stage = new VisualStage(builder =>
-        {
-            scene.Register(builder);
-            builder.RegisterBuildCallback(container => paths = container.Resolve<IUIPathNodeSystem>());
-        });
-        scene.Detail = detail;
-        scene.Open(stage);
-        (scene.Detail, scene.HasLessons) = (null, false);
+        using var stage = OpenWithLessons(name, detail, out var paths);
         host.Step(0.02f);
-        Assert.True(paths!.GetPath(id, out var path));
+        Assert.True(paths.GetPath(id, out var path));
         Assert.True(stage.Canvas.Transform.Find(path)?.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void LessonsAreSilentWhileNothingCanBePressed()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        using var stage = OpenWithLessons("RewardSeries", null, out var paths);
+        host.Step(0.02f);
+        Assert.True(paths.GetPath(UIPathNodeId.RewardsScreen_NextReward, out var path));
+        stage.Manager.ShowView<MetaTutorialViewModel, MetaTutorialModel>()!.TargetUIPath = path;
+        var story = new List<(bool CanBePressed, bool IsShown)>();
+        for (var frame = 0; frame < 120; frame++)
+        {
+            if (frame == 20)
+                Find<RewardSeriesView>().ViewModel!.NextReward();
+            host.Step(0.05f);
+            var now = (!Find<RewardSeriesView>().ViewModel!.IsClickButtonBlocked, Find<MetaTutorialView>().ViewModel!.IsActive);
+            if (story is not [.., var last] || last != now)
+                story.Add(now);
+        }
+        // A chest stands there, opens, and shows what was in it.
+        Assert.Equal([(true, true), (false, false), (true, true)], story);
+
+        TView Find<TView>()
+            where TView : class => stage.Canvas.SceneObject.GetComponentInChildren<TView>()!;
     }
 
     [Fact]
@@ -111,6 +128,23 @@ public class SceneTests
         Assert.Equal("Zoé", model.Name);
         ScreenInput.Click(host, "Save");
         Assert.False(model.IsInitialized);
+    }
+
+    private static VisualStage OpenWithLessons(string name, string? detail, out IUIPathNodeSystem paths)
+    {
+        var scene = (LobbyScene)VisualScene.All[name];
+        scene.HasLessons = true;
+        IContainer? services = null;
+        var stage = new VisualStage(builder =>
+        {
+            scene.Register(builder);
+            builder.RegisterBuildCallback(container => services = (IContainer)container);
+        });
+        scene.Detail = detail;
+        scene.Open(stage);
+        (scene.Detail, scene.HasLessons) = (null, false);
+        paths = services!.Resolve<IUIPathNodeSystem>();
+        return stage;
     }
 
     /// <summary>Without what is left of windows for a moment.</summary>

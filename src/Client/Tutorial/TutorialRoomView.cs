@@ -70,7 +70,7 @@ public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
     private const int Grave = 5001;
 
     // What the scripts drop, and how much of it lies about at once.
-    private static readonly Dictionary<string, int> Drops = new() { ["Krobles1"] = 10, ["OneTutorialRageEnergy"] = 2, ["TutorialRageEnergy"] = 2 };
+    private static readonly Dictionary<string, int> Drops = new() { ["TutorialKrobles"] = 10, ["OneTutorialRageEnergy"] = 2, ["TutorialRageEnergy"] = 2 };
 
     public override void Rules(ListenerContext context)
     {

@@ -15,6 +15,7 @@ internal static class LootChecks
             nameof(definitions.PickupDefs),
             definitions.PickupDefs.Select(static pickup => pickup.Name),
             "Krobles1",
+            "TutorialKrobles",
             "25hp",
             "50hp",
             "RageEnergy2",

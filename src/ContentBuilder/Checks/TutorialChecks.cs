@@ -19,7 +19,7 @@ internal static class TutorialChecks
 
     private const int KroblesInGrave = 11;
 
-    /// <summary>Closer enemies can be missed, because bullets start in front of the player.</summary>
+    /// <summary>Closer ones would be upon the player before he has learnt to shoot.</summary>
     private const float MinShootDistance = 1.5f;
 
     /// <summary>Ticks between uses: while it is practised, and once it has been used.</summary>

@@ -45,7 +45,13 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
             if (box is not [_, _, > 0f, > 0f])
                 throw new ContentException($"{file}: the viewBox isn't left, top, width and height");
             var width = reader.GetAttribute("width") is { } text ? ClipFile.ReadNumber(text) : box[2];
-            return width > 0f ? new SvgDrawing(file, source, new Vector4(box), width / box[2]) : throw new ContentException($"{file}: it has no width");
+            if (width <= 0f)
+                throw new ContentException($"{file}: it has no width");
+            // Slips farther down are found here as well.
+            while (reader.Read())
+            {
+            }
+            return new SvgDrawing(file, source, new Vector4(box), width / box[2]);
         }
         catch (Exception exception) when (exception is XmlException or FormatException or IOException)
         {

@@ -219,15 +219,7 @@ internal sealed record Recording(
 
     private byte[] Make(Instruments instruments)
     {
-        float[][] channels;
-        try
-        {
-            channels = Play(instruments);
-        }
-        catch (Exception exception) when (exception is ArithmeticException or ArgumentException or OutOfMemoryException)
-        {
-            throw Head.Error("a time or a pitch in it can't be played");
-        }
+        var channels = Head.Play(() => Play(instruments));
         if (!Array.Exists(channels, static channel => Array.Exists(channel, static sample => sample != 0f)))
             throw Head.Error("nothing of it can be heard");
         Studio.Level(channels, Loudness, IsMusic, IsLoop);

@@ -21,7 +21,8 @@ internal sealed class Instruments
                 throw block.Head.Error($"{block.Name} stands here twice");
             // Measured at C5, or at the note that stands behind the name.
             var note = block.Head.ReadNumber(block.Head.Words.ElementAtOrDefault(1) ?? "C5");
-            var gain = Loudness - Meter.GetLoudness([Play(block.Name, new Tone(note, .3), new Dice(block.Name))], isMusic: false);
+            var tone = block.Head.Play(() => Play(block.Name, new Tone(note, .3), new Dice(block.Name)));
+            var gain = Loudness - Meter.GetLoudness([tone], isMusic: false);
             _instruments[block.Name] = (_instruments[block.Name].Layers, Math.Pow(10, gain / 20));
         }
     }

@@ -120,6 +120,19 @@ internal sealed partial class SoundLine
             throw Error($"nobody knows {string.Join(", ", _unread)}");
     }
 
+    /// <summary>What no machine can play is told with its place.</summary>
+    public T Play<T>(Func<T> play)
+    {
+        try
+        {
+            return play();
+        }
+        catch (Exception exception) when (exception is ArithmeticException or ArgumentException or OutOfMemoryException)
+        {
+            throw Error("a time or a pitch in it can't be played");
+        }
+    }
+
     public ContentException Error(string message) => new($"{_place}: {message}");
 
     // A sharp follows a letter, and a comment doesn't.

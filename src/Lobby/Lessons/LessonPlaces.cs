@@ -97,7 +97,7 @@ public sealed class LessonSpeaker : UITankoBase
         var (left, right) = (ToLocal(new Vector3(target.Min, 0f)).X, ToLocal(new Vector3(target.Max, 0f)).X);
         var isRight = Math.Abs(left + right) < 1f ? wanted.X > 0f : left + right < 0f;
         var x = isRight ? Math.Max(wanted.X, right + Gap + half.X) : Math.Min(wanted.X, left - Gap - half.X);
-        if (IsAside)
+        if (IsAside || LessonHole.IsWhole(Target.Size, around))
             x = isRight ? window.X + Margin - AsideMargin : AsideMargin - Margin - window.X;
         else
             x = Keep(x, window.X);

@@ -13,6 +13,9 @@ public enum LessonTarget
     /// <summary>Another screen lies over it.</summary>
     Covered = 2,
     Gone = 3,
+
+    /// <summary>It is there, and doesn't hear clicks yet.</summary>
+    Busy = 4,
 }
 
 /// <summary>
@@ -69,7 +72,7 @@ public sealed class LessonWatch(
                 SetBackFree(false);
                 since = Time.SinceStart;
             }
-            else if (server.IsWaitingForReply)
+            else if (Target == LessonTarget.Busy || server.IsWaitingForReply)
             {
                 since = Time.SinceStart;
             }

@@ -26,7 +26,19 @@ public sealed class MetaTutorialView : ViewBase<MetaTutorialViewModel>
             return LessonTarget.Gone;
         if (!IsCovered(target))
             _freeTime = Time.UnscaledNow;
-        return Time.UnscaledNow - _freeTime < CoveredTime ? LessonTarget.Reachable : LessonTarget.Covered;
+        if (Time.UnscaledNow - _freeTime >= CoveredTime)
+            return LessonTarget.Covered;
+        return HearsClicks(target.Transform) ? LessonTarget.Reachable : LessonTarget.Busy;
+    }
+
+    private static bool HearsClicks(Transform part)
+    {
+        for (var place = part; place is not null; place = place.Parent)
+        {
+            if (place.SceneObject.GetComponent<CanvasGroup>() is { Enabled: true, CatchesPointers: false })
+                return false;
+        }
+        return true;
     }
 
     private bool IsCovered(RectTransform target)

@@ -106,6 +106,9 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
 
     public string TimerLabel => localizer.Localize(Model.IsRunning ? "CHAMPIONSHIP_END_IN" : "CHAMPIONSHIP_START_AT");
 
+    /// <summary>The server tells it after the lobby has opened.</summary>
+    public bool IsTimeKnown => Model.SecondsToRefresh > 0;
+
     public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
 
     public bool ChampionshipButtonNotificationShown => Model.IsNewChampionship;

@@ -210,9 +210,16 @@ public sealed partial class TitleScreenViewModel(
         if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
         if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
-            offer.ShowPopup();
+            Show(offer.ShowPopup);
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
-            championship.ShowPopup();
+            Show(championship.ShowPopup);
+
+        void Show(Action popup)
+        {
+            // It takes the focus before the lobby has had it, and the way back of the last screen would be seen behind it.
+            topControls.SetState(TopControlsState.TitleState);
+            popup();
+        }
     }
 
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)

@@ -12,6 +12,7 @@ using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Widgets;
+using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Actors.Enemies;
 using Screens.Events;
@@ -326,6 +327,24 @@ public sealed class MatchScreensTests : IDisposable
         GameEventMainHUDMessage.LastChance().Publish();
         _hud.Run(Second);
         Assert.Empty(model.Messages);
+    }
+
+    /// <summary>Ink lies over who has done it otherwise, and when it goes on.</summary>
+    [Fact]
+    public void WhoFallsReadsNoMoreOfWhatHeCannotDo()
+    {
+        var model = _hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>()!;
+        GameEventMainHUDMessage.FromStatusEffectDebuff(StatusEffectType.Ink).Publish();
+        _hud.Run(Second);
+        Assert.Single(ReadAll("MainHUDMessageContainer"));
+        model.EndStates();
+        _hud.Run(1);
+        Assert.Empty(ReadAll("MainHUDMessageContainer"));
+
+        GameEventMainHUDMessage.LastChance().Publish();
+        model.EndStates();
+        _hud.Run(Second);
+        Assert.Single(ReadAll("MainHUDMessageContainer"));
     }
 
     [Fact]

@@ -43,6 +43,9 @@ internal enum Habit
 
     /// <summary>Goes anywhere half of the time, and throws and shoots in all directions.</summary>
     Wanders,
+
+    /// <summary>Has gone to fetch something to drink.</summary>
+    IsElsewhere,
 }
 
 /// <summary>A scripted match with a player who has only his sticks, and a clock that the test moves.</summary>
@@ -180,7 +183,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     {
         while (_way.Count > 1 && Vector2.Distance(Player.Position, _way.Peek()) < 0.2f)
             (_, _runsBackUntil) = (_way.Dequeue(), _habit == Habit.RunsBack ? _now + 6000 : 0);
-        input.SetWalkRawAxis(_canWalk ? GetDirection() : Vector2.zero);
+        input.SetWalkRawAxis(_canWalk && _habit != Habit.IsElsewhere ? GetDirection() : Vector2.zero);
         if (!_canShoot && input.ActiveAttackAxis == ActiveAttackAxis.Main)
             input.ResetMainWeaponState();
         var aimsHimself = _habit == Habit.AimsBadly ? Misses(_finger) : _habit == Habit.Wanders && _whims.Value < 0.3f;

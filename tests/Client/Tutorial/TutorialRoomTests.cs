@@ -52,6 +52,17 @@ public class TutorialRoomTests
     }
 
     [Fact]
+    public void KroblesWaitForWhoComesLate()
+    {
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.IsElsewhere);
+        for (var seconds = 0; seconds < 120; seconds++)
+            match.Frame(1000);
+        Assert.Equal(
+            BaseDataFacade.Instance.TutorialDef.IntroKroblesSpawnPointsFirst.Count + 3,
+            match.Room.Core!.Domain.All<Pickup>().Count(static pickup => pickup is { IsDead: false, Enabled: true }));
+    }
+
+    [Fact]
     public void WhatLiesBehindAClosedWayComesAfterThePlayer()
     {
         using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.KeepsToTheEdge);

@@ -36,6 +36,7 @@ public sealed class SoundTextTests : IDisposable
     [Theory]
     [InlineData("Shot\n  sine 440 d=-1", "", "bank.txt, line 1: a time or a pitch in it can't be played")]
     [InlineData("Shot\n  sine 440 vol=0", "", "bank.txt, line 1: nothing of it can be heard")]
+    [InlineData("Shot\n  xylo C4", "xylo\n  sine x1 d=-1", "instruments.txt, line 1: a time or a pitch in it can't be played")]
     [InlineData("Shot\n  xylo C4", "xylo\n  xylo x1", "instruments.txt, line 1: xylo is made of nothing but itself")]
     [InlineData("Shot\n  xylo C4", "xylo\n  sine x1\nxylo\n  sine x1", "instruments.txt, line 3: xylo stands here twice")]
     public void SoundsThatCannotBePlayedAreToldWithTheirPlace(string text, string instruments, string message)

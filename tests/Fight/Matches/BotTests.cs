@@ -50,6 +50,24 @@ public sealed class BotTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, false)]
+    [InlineData(50, true)]
+    public void OnlyWhoIsHurtFetchesAHeart(int damage, bool comes)
+    {
+        Start(TestGame.Empty);
+        Bot.ImpactHealth(-damage, null);
+        var place = Bot.Position + new Vector2(-5f, -2f);
+        Create(new PickupDescriptor(place, 2, true));
+        var least = float.MaxValue;
+        for (var tick = 0; tick < 60; tick++)
+        {
+            _match.Run(1);
+            least = Math.Min(least, Vector2.Distance(place, Bot.Position));
+        }
+        Assert.Equal(comes, least < 1.5f);
+    }
+
+    [Theory]
     [InlineData(0, 3, true)]
     [InlineData(60, 0, false)]
     public void TheStrongWeaponIsForManyToys(int damage, int enemies, bool fires)

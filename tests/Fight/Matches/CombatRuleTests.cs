@@ -44,6 +44,18 @@ public class CombatRuleTests
         Assert.Equal(player.MaxHealth - lost + lost / 2, player.Health);
     }
 
+    [Fact]
+    public void ArmourKeepsItsShareOfTheDamageOff()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        match.Run(2);
+        var player = match.Players[0];
+        player.Profile!.AttributeSet!.AddModifiers(
+            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerArmor, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [2f] })]);
+        player.ImpactHealth(-40, null);
+        Assert.Equal(player.MaxHealth - 20, player.Health);
+    }
+
     /// <summary>With each main weapon, held at somebody who stands right before it.</summary>
     [Theory]
     [MemberData(nameof(Characters))]

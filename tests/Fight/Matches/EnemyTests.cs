@@ -288,6 +288,32 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal([1, 2, 3, 4], waves);
     }
 
+    /// <summary>Ten seconds are a long time for those who have shot everything. Whoever leaves the toys alone doesn't drown in them.</summary>
+    [Theory]
+    [InlineData(true, 6, 1)]
+    [InlineData(false, 2, 30)]
+    public void WavesWaitForRoomAndNotForThoseWhoAreDone(bool shoots, int waves, int mostAtOnce)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 2, location: TestGame.Location);
+        var (wave, crowd) = (0, 0);
+        for (var tick = 0; tick < 150; tick++)
+        {
+            match.Run(1);
+            // Toys come where somebody is.
+            match.Players[0].ApplyTeleport(Vector2.zero);
+            match.Players[1].ApplyTeleport(new Vector2(-10f, 10f));
+            var living = match.Match.Core.Domain.ByInterface<Enemy>().FindAll(static enemy => !enemy.IsDead);
+            foreach (var enemy in living)
+            {
+                wave = Math.Max(wave, enemy.EnemyDescriptor.EnemyLevel);
+                if (shoots)
+                    enemy.Die();
+            }
+            crowd = Math.Max(crowd, living.Count);
+        }
+        Assert.Equal((waves, mostAtOnce), (wave, crowd));
+    }
+
     [Fact]
     public void AZoneAnswersToPlayersWhoEnterIt()
     {

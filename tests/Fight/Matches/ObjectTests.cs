@@ -1,9 +1,11 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
+using Game.Common.Fight;
 using Game.Common.Fight.AttributeSystem;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;
@@ -187,6 +189,41 @@ public sealed class ObjectTests : IDisposable
         _match.Run(1);
         Assert.True(pickup.IsDead);
         Assert.Equal((200, 170), (First.MaxHealth, First.Health));
+    }
+
+    [Fact]
+    public void WhatNobodyPicksUpIsGoneAfterAWhile()
+    {
+        var pickup = Create<Pickup>(new PickupDescriptor(new Vector2(8f, 4f), 2, true));
+        _match.Run(290);
+        Assert.False(pickup.IsDead);
+        _match.Run(20);
+        Assert.True(pickup.IsDead);
+    }
+
+    [Fact]
+    public void EnergyAddsUpUntilTheStrongWeaponIsFull()
+    {
+        var rage = First.Profile!.RageModel!;
+        rage.CurrentEnergyCount = 5;
+        foreach (var energy in new[] { 25, rage.MaxEnergyCount })
+        {
+            Create<Pickup>(new PickupDescriptor(First.Position, 3, true));
+            _match.Run(2);
+            Assert.Equal(energy, rage.CurrentEnergyCount);
+        }
+    }
+
+    /// <summary>That is what such toys are for.</summary>
+    [Fact]
+    public void WhoeverSetsAToyOffBesideAnOpponentIsPaidForIt()
+    {
+        var bomb = _match.Spawn(EnemyBehaviorTypes.Black, Second.Position + new Vector2(0f, 1f));
+        Second.ImpactHealth(1 - Second.MaxHealth, null);
+        bomb.Impact(new DamageImpactData(ActorType.Player, bomb.Health, null, First.PlayerNetId, 0f));
+        for (var tick = 0; tick < 20 && !Second.IsDead; tick++)
+            _match.Run(1);
+        Assert.Equal((true, 8), (Second.IsDead, First.Krobles));
     }
 
     private T Create<T>(IInteractiveObjectDescriptor descriptor)
