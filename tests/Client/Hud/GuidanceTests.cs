@@ -149,6 +149,25 @@ public sealed class GuidanceTests
         Assert.Contains("2", texts);
     }
 
+    /// <summary>It would lie over the own health as well.</summary>
+    [Fact]
+    public void ASignToWhatIsStraightAboveLeavesTheOwnNameAlone()
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        hud.Open();
+        Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
+        mode.CollectorPositions.Clear();
+        mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(0f, 10f));
+        hud.Match.Players[0].Krobles = 5;
+        hud.Run(3 * Second);
+        var window = hud.Canvas.SceneObject.GetComponent<RectTransform>()!.WorldArea;
+        var word = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.Text == "MAIN_HUD_MARKER_COLLECTOR").RectTransform.WorldArea;
+        // Parts of the window that the name and the health take over an animal in its middle.
+        var (left, right, bottom, top) = (0.45f, 0.58f, 0.72f, 0.83f);
+        var (min, max) = ((word.Min - window.Min) / window.Size, (word.Max - window.Min) / window.Size);
+        Assert.False(min.X < right && max.X > left && min.Y < top && max.Y > bottom, $"{min} {max}");
+    }
+
     [Theory]
     [InlineData(0, MainHUDMarkersType.FlagBox)]
     [InlineData(1, MainHUDMarkersType.Flag)]
