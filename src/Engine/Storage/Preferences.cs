@@ -219,12 +219,15 @@ public sealed class Preferences : IDisposable
             {
                 return open(path);
             }
-            catch (IOException) when (tries < MostTries && File.Exists(path))
+            catch (Exception error) when (tries < MostTries && File.Exists(path) && IsHeld(error))
             {
                 Thread.Sleep(10);
             }
         }
     }
+
+    // Windows also says so of what somebody else reads at this moment.
+    private static bool IsHeld(Exception error) => error is IOException || (error is UnauthorizedAccessException && OperatingSystem.IsWindows());
 
     /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
     private static void Write(string path, byte[] content)
@@ -238,6 +241,10 @@ public sealed class Preferences : IDisposable
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        File.Move(newPath, path, overwrite: true);
+        WaitFor(newPath, draft =>
+        {
+            File.Move(draft, path, overwrite: true);
+            return path;
+        });
     }
 }
