@@ -8,6 +8,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
+using GameServer.Rooms;
 
 namespace GameServer.Tests;
 
@@ -188,6 +189,17 @@ public sealed class BattleTests : IDisposable
             await lazy.ReceiveAsync<PlayerMessage.StartMatchS2C>();
             await lazy.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
         }
+    }
+
+    /// <summary>The client shows the first line as the winner's.</summary>
+    [Theory]
+    [InlineData(1, new long[] { 1, 2, 3 })]
+    [InlineData(2, new long[] { 2, 1, 3 })]
+    [InlineData(3, new long[] { 1, 2, 3 })]
+    public void WhoSharesTheFirstPlaceStandsThere(long player, long[] order)
+    {
+        PlayerMatchResultDto[] lines = [new() { ProfileId = 1, Place = 1 }, new() { ProfileId = 2, Place = 1 }, new() { ProfileId = 3, Place = 3 }];
+        Assert.Equal(order, BattleRoom.ArrangeFor(player, lines).Select(static line => line.ProfileId));
     }
 
     /// <summary>The others have nothing to do with it.</summary>

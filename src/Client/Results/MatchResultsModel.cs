@@ -49,11 +49,7 @@ public sealed partial class MatchResultsModel(
         if (_matchContext is not { } context)
             return;
         LocationId = context.LocationId;
-        // Whoever shares the first place has won as well, and sees himself there.
-        var results = (context.Results ?? [])
-            .OrderBy(static result => result.Place)
-            .ThenByDescending(static result => result.IsCurrent)
-            .ToArray();
+        var results = context.Results ?? [];
         WinnerName = results.FirstOrDefault(static result => result.Place == 1)?.Name ?? "";
         WinnerReputation = results.FirstOrDefault()?.ReputationDiff ?? 0;
         CurrentPlayerPlace = results.FirstOrDefault(static result => result.IsCurrent)?.Place ?? 0;

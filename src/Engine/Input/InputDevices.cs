@@ -88,9 +88,6 @@ public static class InputDevices
     /// <summary>Somebody has heard that it was pressed, and nobody else is to.</summary>
     internal static void Take(Key key) => Keys[(int)key].WasPressed = false;
 
-    /// <summary>What was written in this frame is for nobody.</summary>
-    internal static void TakeText() => Typed = "";
-
     /// <summary>Makes what has happened since the last frame that of this one.</summary>
     internal static void Step()
     {

@@ -8,8 +8,8 @@ namespace Engine.Input;
 /// </summary>
 public static partial class KeyNames
 {
-    // From the left, with the number that the hardware gives to the first of each row.
-    private static readonly (string Letters, int First)[] Rows = [("QWERTYUIOP", 0x10), ("ASDFGHJKL", 0x1E), ("ZXCVBNM", 0x2C)];
+    // From the left, with the number that the hardware gives to the first of each row. Some have letters where most have a comma.
+    private static readonly (string Letters, int First)[] Rows = [("QWERTYUIOP[]", 0x10), ("ASDFGHJKL;'", 0x1E), ("ZXCVBNM,./", 0x2C)];
 
     private static readonly Lazy<Dictionary<char, char>> Printed = new(Read);
 

@@ -22,6 +22,8 @@ public sealed class Preferences : IDisposable
     // What has not been written yet; none for keys that are gone.
     private Dictionary<string, JsonElement?> _changes = [];
 
+    private bool _hasFailed;
+
     /// <param name="path">Without one, nothing outlives the program.</param>
     public Preferences(string? path = null)
     {
@@ -104,14 +106,19 @@ public sealed class Preferences : IDisposable
             {
                 using var turn = TakeTurn(_path!);
                 Write(_path!, Merge(_path!, changes));
+                _hasFailed = false;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
+                if (!_hasFailed)
+                    EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
+                _hasFailed = true;
                 lock (_values)
                 {
                     foreach (var (key, value) in changes)
                         _changes.TryAdd(key, value);
+                    // Whoever holds the file will let go of it.
+                    _timer.Change(Delay, Timeout.InfiniteTimeSpan);
                 }
             }
         }
@@ -168,6 +175,9 @@ public sealed class Preferences : IDisposable
     {
         lock (_values)
         {
+            // Otherwise whoever repeats what it is would undo what another program has written.
+            if (_values.TryGetValue(key, out var known) && JsonElement.DeepEquals(known, value))
+                return;
             _values[key] = value;
             Change(key, value);
         }

@@ -230,7 +230,7 @@ internal sealed class BattleRoom : Room
             // Also to those who are still loading: nothing else will tell them any more.
             player.Send(new PlayerMessage.MatchResultsS2C
             {
-                Results = lines,
+                Results = ArrangeFor(player.Id, lines),
                 Reward = Array.Find(payments, payment => payment.Change.Player == player)?.Reward ?? MatchHost.CreateEmptyReward(),
                 UpdatedTreasury = player.Profile.Treasury,
                 QuestRewards = [],
@@ -239,6 +239,10 @@ internal sealed class BattleRoom : Room
         foreach (var payment in payments)
             GiftRequests.CountInvited(payment.Change.Player, _world);
     }
+
+    /// <summary>Whoever shares his place with others sees himself first: the first line is the winner's.</summary>
+    internal static PlayerMatchResultDto[] ArrangeFor(long player, IEnumerable<PlayerMatchResultDto> lines) =>
+        [.. lines.OrderBy(static line => line.Place).ThenByDescending(line => line.ProfileId == player)];
 
     private PlayerMatchResultDto Describe(PlayerBattleRawStatsDto row, MatchPayment? payment)
     {

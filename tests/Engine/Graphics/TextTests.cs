@@ -12,6 +12,7 @@ public class TextTests(WindowFixture window)
     [InlineData("р", 0.55f, -0.2f)]
     [InlineData("Ω", 0.73f, 0f)]
     [InlineData("\u0378", 0.71f, 0f)]
+    [InlineData("\U00030000", 0.71f, 0f)]
     public void LettersStandOnTheBaseLine(string text, float top, float bottom) => window.Run(() =>
     {
         const float Size = 80;

@@ -89,6 +89,60 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public async Task AChangeReachesTheFileOnceItIsFree()
+    {
+        using var log = new CapturedLog();
+        using var preferences = new Preferences(FilePath);
+        preferences.SetInt("Count", 1);
+        preferences.Save();
+        using (new FileStream(FilePath, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            preferences.SetInt("Count", 2);
+            for (var i = 0; i < 200 && log.Lines.Count == 0; i++)
+                await Task.Delay(50, TestContext.Current.CancellationToken);
+        }
+        for (var i = 0; i < 200 && !File.ReadAllText(FilePath).Contains('2'); i++)
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        Assert.Contains("2", File.ReadAllText(FilePath));
+        Assert.Single(log.Lines);
+    }
+
+    [Fact]
+    public void WhereNothingCanBeWrittenTheProgramEndsAllTheSame()
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(Path.Combine(_folder, "gone", "preferences.json")))
+        {
+            preferences.SetInt("Count", 1);
+            preferences.Save();
+        }
+        Assert.Single(log.Lines);
+    }
+
+    [Fact]
+    public void WhatStandsInForAFileThatCannotBeReadNeverReplacesIt()
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetString("Account", "old");
+        Preferences later;
+        string account;
+        using (new FileStream(FilePath, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            later = new Preferences(FilePath);
+            account = later.GetOrAddString("Account", "new");
+        }
+        using (later)
+        {
+            // As soon as the server has accepted it.
+            later.SetString("Account", account);
+            later.SetInt("Count", 1);
+        }
+        using var again = new Preferences(FilePath);
+        Assert.Equal(("new", "old", 1), (account, again.GetString("Account"), again.GetInt("Count")));
+    }
+
+    [Fact]
     public void ABrokenFileIsToldAndPutAside()
     {
         using var log = new CapturedLog();

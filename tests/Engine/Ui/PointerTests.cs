@@ -441,9 +441,11 @@ public class PointerTests
         button.Click.AddListener(() => clicks++);
         stage.Step();
         InputDevices.Type("b");
+        InputDevices.Press(Key.Backspace);
         InputDevices.Press(Key.Enter);
         stage.Step();
         Assert.Equal(("a", 0, 1), (field.Text, sent, clicks));
+        InputDevices.ReleaseAll();
         // It gets them back.
         button.SceneObject.DestroyNow();
         InputDevices.Type("c");

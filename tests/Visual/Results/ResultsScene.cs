@@ -139,8 +139,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             });
         }
         var reward = CreateReward();
+        // The server lets everybody stand before those with whom he shares a place.
         Room.RequestContext<IMatchContextInternal>()!.EndMatch(
-            [.. CreateResults()], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), isMatchByInvitation: false);
+            [.. CreateResults().OrderBy(static result => result.Place).ThenByDescending(static result => result.IsCurrent)], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), isMatchByInvitation: false);
     }
 
     void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);

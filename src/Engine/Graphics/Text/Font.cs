@@ -95,7 +95,7 @@ public sealed class Font
         }
         if (SystemFonts.Find(codepoint) is { } system)
             return system.GetGlyph(codepoint);
-        if (char.IsControl((char)codepoint) || codepoint is >= 0x200B and <= 0x200F or >= 0xFE00 and <= 0xFE0F or 0xFEFF)
+        if (codepoint is < 0x20 or >= 0x7F and < 0xA0 or >= 0x200B and <= 0x200F or >= 0xFE00 and <= 0xFE0F or 0xFEFF)
             return new Glyph(null, default, default, 0f);
         GraphicsLog.ErrorOnce($"No font has the character U+{codepoint:X4}.");
         return _box ??= CreateBox();

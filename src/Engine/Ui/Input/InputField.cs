@@ -91,6 +91,9 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
     /// <summary>Whether it gets the keys.</summary>
     public bool IsFocused { get; private set; }
 
+    /// <summary>Something else lies over it and gets them for now.</summary>
+    internal bool IsCovered { get; set; }
+
     private string ShownText => IsPassword ? new string('•', _text.Length) : _text;
 
     /// <summary>Gives it the keys.</summary>
@@ -170,7 +173,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
 
     protected internal override void Update()
     {
-        if (!IsFocused)
+        if (!IsFocused || IsCovered)
             return;
         if (GameInput.WasBackPressed)
         {

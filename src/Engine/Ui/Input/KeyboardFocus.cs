@@ -20,13 +20,10 @@ internal static class KeyboardFocus
     /// <param name="pointer">For those who hear of it.</param>
     public static void Update(EventSystem events, PointerEvent pointer)
     {
-        var isTyping = events.Selected?.GetComponent<InputField>() is { IsFocused: true };
-        if (isTyping && !CanReach(events.Selected!))
-        {
-            // Something lies over the field, which gets the keys back afterwards.
-            isTyping = false;
-            InputDevices.TakeText();
-        }
+        var field = events.Selected?.GetComponent<InputField>() is { IsFocused: true } focused ? focused : null;
+        // What lies over a field gets its keys, and the field has them back afterwards.
+        field?.IsCovered = !CanReach(field.SceneObject, isScrolled: true);
+        var isTyping = field is { IsCovered: false };
         // Who a key is for is decided before anything closes or opens.
         Heard.Clear();
         if (events.Selected is { } selected && (isTyping || CanReach(selected)))
