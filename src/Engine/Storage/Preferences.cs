@@ -53,13 +53,12 @@ public sealed class Preferences : IDisposable
                 Save();
                 lock (_writing)
                 {
-                    using var turn = TakeTurn(_path);
-                    var values = Read(_path);
+                    // Whoever waits for a turn in vain knows at least what is there.
+                    value = FindFirst(_path);
                     isRead = true;
-                    if (values.TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first)
-                        value = first;
-                    else
-                        Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
+                    using var turn = TakeTurn(_path);
+                    value = FindFirst(_path);
+                    Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
                 }
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -76,6 +75,9 @@ public sealed class Preferences : IDisposable
         }
         SetString(key, value);
         return value;
+
+        string FindFirst(string path) =>
+            Read(path).TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first ? first : value;
     }
 
     public bool Contains(string key) => TryGet(key, out _);
