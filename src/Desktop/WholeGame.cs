@@ -44,6 +44,9 @@ internal static class WholeGame
         using var remembered = preferences;
         using var client = built;
         DrawingScreen.ShowWhile(game, making, client, Path.Combine(compiled, AssetCompiler.Folder), () => part);
+        // The player has left: the next start draws the rest.
+        if (!making.IsCompleted)
+            return;
         var (made, matches) = making.GetAwaiter().GetResult();
         using var assets = made;
         WindowIcon.Show();

@@ -42,7 +42,8 @@ public sealed class BattleTests : IDisposable
 
         await Task.WhenAll(FightAsync(first), FightAsync(second));
         var after = new[] { await GetPaidAsync(first, before[0]), await GetPaidAsync(second, before[1]) };
-        Assert.Equal(after[0].Select(static row => row!.ProfileId), after[1].Select(static row => row!.ProfileId));
+        // Each sees himself first among equals.
+        Assert.Equal(after[0].Select(static row => (row!.Place, row.ProfileId)).Order(), after[1].Select(static row => (row!.Place, row.ProfileId)).Order());
         Assert.Contains(after[0], row => row!.ProfileId == second.UserId);
         Assert.Contains(first.UserId, (await GetProfileAsync(second)).ReferralBonus.OwnCodeActivations.Keys);
         await first.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);

@@ -1,13 +1,17 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
+using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
+using GameServer.Rooms;
 using GameServer.Serving;
 
 namespace GameServer.Tests;
@@ -116,6 +120,30 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal((3, hasPass, 0), (save.Profile.LastBpSeasonId, save.Profile.BpPremiums.Contains(3), save.Profile.Licences.Count));
     }
 
+    /// <summary>Somebody has done what the pass has asked him for, and comes back when the season is over.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void QuestsOfThePassArePaidAfterTheSeason(bool hasPass)
+    {
+        var definitions = BaseDataFacade.Instance.QuestClientDefs;
+        using var player = new LobbyPlayer(LastDay);
+        var quest = definitions[player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!.Single(quest => definitions[quest.Id].IsPaid).Id];
+        player.Change(save =>
+        {
+            if (hasPass)
+                SeasonPass.Open(save.Profile, 2);
+            var quests = save.Quests.Quests;
+            quests[quests.FindIndex(known => known.Id == quest.Id)] = new() { Id = quest.Id, State = UserQuestState.Completed, Counter = quest.Amount };
+        });
+        player.Now = LastDay.AddDays(3);
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        var rewards = player.Ask(new PlayerMessage.UpdateShownBattlePassSeasonC2S()).Rewards!;
+        Assert.Equal(hasPass, rewards.Exists(reward => (reward!.StuffId, reward.Amount) == (quest.RewardStuffId, quest.RewardStuffCount)));
+        Assert.Empty(player.Ask(new PlayerMessage.UpdateShownBattlePassSeasonC2S()).Rewards!);
+        Assert.DoesNotContain(player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!, known => known.State == UserQuestState.Completed && definitions[known.Id].IsPaid);
+    }
+
     [Fact]
     public void PointsBeyondTheLastTierBringPresentsAgainAndAgain()
     {
@@ -157,6 +185,19 @@ public sealed class SeasonPassTests : IDisposable
         clock.Now = LastDay.AddHours(6.5);
         world.Join(player, RoomTypeCode.Meta);
         Assert.Equal((3, 2), (player.Profile.LastBpSeasonId, player.Profile.DailyLoginReward.TotalLoginDays));
+    }
+
+    /// <summary>Midnight between Sunday and Monday, and he hasn't seen the lobby since.</summary>
+    [Fact]
+    public void WhoeverPlaysOnPlaysInTheNewSeasonAndChampionship()
+    {
+        using var player = new LobbyPlayer(LastDay);
+        player.Ask(new PlayerMessage.GetChampInfoC2S());
+        player.Pass(TimeSpan.FromHours(6.1));
+        player.World.Join(player.Player, RoomTypeCode.MatchMaking);
+        var row = new PlayerBattleRawStatsDto { Place = 2, Score = 1, KroblesTakenAway = 70, CharacterId = player.Profile.InventorySlot.Character };
+        var paid = new MatchPayment(new ProfileChange(player.Player), row, GameModeCode.BattleForKrobles, TestContent.Host.MatchPay, player.Now).Change;
+        Assert.Equal((3, 70), (paid.Profile.LastBpSeasonId, paid.Save.Championship!.Score));
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);

@@ -31,7 +31,8 @@ public static class InputDevices
 
     public static void Press(Key key)
     {
-        Keys[(int)key].IsDown = Keys[(int)key].IsPressing = true;
+        ref var state = ref Keys[(int)key];
+        (state.IsDown, state.IsPressing, state.IsTaken) = (true, true, false);
         if (key == Key.MouseLeft)
             Touches.Move(MouseTouch, MousePosition);
     }
@@ -86,14 +87,25 @@ public static class InputDevices
     internal static KeyState StateOf(Key key) => Keys[(int)key];
 
     /// <summary>Somebody has heard that it was pressed, and nobody else is to.</summary>
-    internal static void Take(Key key) => Keys[(int)key].WasPressed = false;
+    internal static void Take(Key key)
+    {
+        ref var state = ref Keys[(int)key];
+        (state.WasPressed, state.IsTaken) = (false, state.IsTaken || state.WasPressed);
+    }
+
+    /// <summary>Fingers stay on a key for a moment. Nobody else holds it by that, until it is pressed anew.</summary>
+    internal static void LetGoOfTaken()
+    {
+        foreach (ref var key in Keys.AsSpan())
+            key.IsHeld &= !key.IsTaken;
+    }
 
     /// <summary>Makes what has happened since the last frame that of this one.</summary>
     internal static void Step()
     {
         foreach (ref var key in Keys.AsSpan())
         {
-            (key.IsHeld, key.WasPressed, key.WasReleased) = (key.IsDown || key.IsPressing, key.IsPressing, key.IsReleasing);
+            (key.IsHeld, key.WasPressed, key.WasReleased) = ((key.IsDown && !key.IsTaken) || key.IsPressing, key.IsPressing, key.IsReleasing);
             key.IsPressing = key.IsReleasing = false;
         }
         Touches.Step();
@@ -107,6 +119,7 @@ public static class InputDevices
         public bool IsDown;
         public bool IsPressing;
         public bool IsReleasing;
+        public bool IsTaken;
 
         // What the frame shows.
         public bool IsHeld;

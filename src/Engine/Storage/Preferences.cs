@@ -53,13 +53,12 @@ public sealed class Preferences : IDisposable
                 Save();
                 lock (_writing)
                 {
-                    using var turn = TakeTurn(_path);
-                    var values = Read(_path);
+                    // Whoever waits for a turn in vain knows at least what is there.
+                    value = FindFirst(_path);
                     isRead = true;
-                    if (values.TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first)
-                        value = first;
-                    else
-                        Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
+                    using var turn = TakeTurn(_path);
+                    value = FindFirst(_path);
+                    Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
                 }
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -76,6 +75,9 @@ public sealed class Preferences : IDisposable
         }
         SetString(key, value);
         return value;
+
+        string FindFirst(string path) =>
+            Read(path).TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first ? first : value;
     }
 
     public bool Contains(string key) => TryGet(key, out _);
@@ -217,12 +219,15 @@ public sealed class Preferences : IDisposable
             {
                 return open(path);
             }
-            catch (IOException) when (tries < MostTries && File.Exists(path))
+            catch (Exception error) when (tries < MostTries && File.Exists(path) && IsHeld(error))
             {
                 Thread.Sleep(10);
             }
         }
     }
+
+    // Windows also says so of what somebody else reads at this moment.
+    private static bool IsHeld(Exception error) => error is IOException || (error is UnauthorizedAccessException && OperatingSystem.IsWindows());
 
     /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
     private static void Write(string path, byte[] content)
@@ -236,6 +241,10 @@ public sealed class Preferences : IDisposable
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        File.Move(newPath, path, overwrite: true);
+        WaitFor(newPath, draft =>
+        {
+            File.Move(draft, path, overwrite: true);
+            return path;
+        });
     }
 }

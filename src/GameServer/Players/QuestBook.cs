@@ -46,7 +46,7 @@ internal static class QuestBook
             isChanged = true;
             int[] before = [.. quests.Quests.Select(static quest => quest.Id)];
             quests.Quests.RemoveAll(quest => Definitions.QuestClientDefs[quest.Id] is var info && info.Type == type
-                && !(quest.State == UserQuestState.Completed && IsOpen(info, save.Profile)));
+                && !(quest.State == UserQuestState.Completed && (IsOpen(info, save.Profile) || IsLeftover(info, save.Profile))));
             // Yesterday's come again only when there are no others.
             var possible = GetPossible(save, type, schedule, now, until, random).OrderBy(quest => before.Contains(quest.Id)).ToArray();
             foreach (var quest in possible.Where(static quest => quest is { IsPaid: false, IsVip: false }).Take(free)
@@ -88,12 +88,17 @@ internal static class QuestBook
     /// <summary>None for what isn't done, was taken, or belongs to a pass that the player hasn't.</summary>
     public static StuffRewardDescription? Take(PlayerSave save, int questId)
     {
-        var index = save.Quests.Quests.FindIndex(quest => quest.Id == questId && quest.State == UserQuestState.Completed);
-        if (index < 0 || !Definitions.QuestClientDefs.TryGetValue(questId, out var info) || !IsOpen(info, save.Profile))
-            return null;
-        save.Quests.Quests[index] = save.Quests.Quests[index] with { State = UserQuestState.Finished };
-        return new() { StuffId = info.RewardStuffId, Amount = info.RewardStuffCount };
+        var isDone = save.Quests.Quests.Exists(quest => quest.Id == questId && quest.State == UserQuestState.Completed);
+        return isDone && Definitions.QuestClientDefs.TryGetValue(questId, out var info) && IsOpen(info, save.Profile) ? Pay(save, questId) : null;
     }
+
+    /// <summary>What was done with the pass of the last season. In the new one it can't be taken without another pass.</summary>
+    public static IReadOnlyList<StuffRewardDescription> TakeLeftovers(PlayerSave save) =>
+    [
+        .. save.Quests.Quests.Where(quest => quest.State == UserQuestState.Completed
+            && Definitions.QuestClientDefs.TryGetValue(quest.Id, out var info) && !IsOpen(info, save.Profile) && IsLeftover(info, save.Profile))
+            .ToArray().Select(quest => Pay(save, quest.Id)),
+    ];
 
     private static bool HasRoom(PlayerSave save)
     {
@@ -104,6 +109,18 @@ internal static class QuestBook
 
     private static bool IsOpen(QuestClientInfo quest, UserProfileEntry profile) =>
         (!quest.IsPaid || profile.BpPremiums.Contains(profile.LastBpSeasonId)) && (!quest.IsVip || ProfileUpkeep.IsVip(profile));
+
+    /// <summary>Until the player has been greeted in the new season.</summary>
+    private static bool IsLeftover(QuestClientInfo quest, UserProfileEntry profile) => quest is { IsPaid: true, IsVip: false }
+        && profile.LastShownBpSeasonId != profile.LastBpSeasonId && profile.BpPremiums.Contains(profile.LastShownBpSeasonId);
+
+    private static StuffRewardDescription Pay(PlayerSave save, int questId)
+    {
+        var (quests, info) = (save.Quests.Quests, Definitions.QuestClientDefs[questId]);
+        var index = quests.FindIndex(quest => quest.Id == questId);
+        quests[index] = quests[index] with { State = UserQuestState.Finished };
+        return new() { StuffId = info.RewardStuffId, Amount = info.RewardStuffCount };
+    }
 
     /// <summary>In any order. Who is asked for must be there, and what is to be played must be on.</summary>
     private static QuestClientInfo[] GetPossible(PlayerSave save, QuestType type, ModeSchedule schedule, DateTime now, DateTime until, Random random)

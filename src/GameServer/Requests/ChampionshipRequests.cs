@@ -49,6 +49,15 @@ internal static class ChampionshipRequests
         });
     }
 
+    /// <summary>Before he plays: what he brings home counts in the one that runs.</summary>
+    public static void Update(Player player, GameWorld world)
+    {
+        var change = new ProfileChange(player);
+        Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
+        if (change.IsAccepted)
+            world.Apply(change);
+    }
+
     /// <summary>
     /// The player has come into the lobby. Since he was here last he may have climbed. He hears it even when he hasn't: his client knows
     /// whether he has seen the last time.

@@ -17,8 +17,9 @@ internal static class SeasonPassRequests
         // Nobody loses what he has forgotten to take.
         requests.Change((ProfileChange change, PlayerMessage.UpdateShownBattlePassSeasonC2S _) =>
         {
+            StuffRewardDescription[] leftovers = [.. SeasonPass.TakeLeftovers(change.Profile), .. QuestBook.TakeLeftovers(change.Save)];
             change.Profile.LastShownBpSeasonId = change.Profile.LastBpSeasonId;
-            return new PlayerMessage.UpdateShownBattlePassSeasonS2C { Rewards = Give(change, [.. SeasonPass.TakeLeftovers(change.Profile)]) };
+            return new PlayerMessage.UpdateShownBattlePassSeasonS2C { Rewards = Give(change, leftovers) };
         });
 
         List<StuffRewardDescription?> Give(ProfileChange change, params ReadOnlySpan<StuffRewardDescription> rewards)

@@ -21,6 +21,8 @@ internal sealed class MatchPayment
     public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)
     {
         (Change, Row, _mode, _rules) = (change, row, mode, rules);
+        // The match has lasted a while, and nobody has looked into the treasury since.
+        ProfileUpkeep.RefillTreasury(change.Profile, now);
         Reward = Pay(now);
         Count(now);
         RaiseReputation();

@@ -7,6 +7,7 @@ using Game.Common.Protocol;
 using Game.Server.Definitions;
 using Game.Server.Fight.Bot;
 using GameServer.Players;
+using GameServer.Requests;
 
 namespace GameServer.Rooms;
 
@@ -42,6 +43,9 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 
     public override void OnJoined(Player player)
     {
+        // Whoever plays on hasn't been in the lobby: it may have become midnight, or Monday.
+        world.Refresh(player);
+        ChampionshipRequests.Update(player, world);
         KeepBoosters(player);
         Add(player, Opponents.Describe(player), null);
     }

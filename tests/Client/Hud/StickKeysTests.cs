@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Hud.Sticks;
+using Core.Client.Vellum.UI.Extensions;
 using Engine.Hosting;
 using Engine.Input;
 using Fight.Tests.Matches;
@@ -151,6 +152,31 @@ public sealed class StickKeysTests
         InputDevices.ReleaseAll();
         hud.Run(20);
         Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    /// <summary>The key goes up a moment after it has closed the question, as fingers do.</summary>
+    [Fact]
+    public void TheKeyThatAnswersAQuestionLaunchesNoPerk()
+    {
+        using var hud = Start();
+        hud.Open();
+        var heard = Listen(hud);
+        var answers = 0;
+        hud.Manager.SystemMessage("Title", "Leave?").WithButton("No", () => answers++, isHighlighted: true);
+        hud.Run(20);
+        foreach (var key in (ReadOnlySpan<Key>)[Key.Tab, Key.Space])
+        {
+            InputDevices.Press(key);
+            hud.Run(5);
+            InputDevices.Release(key);
+            hud.Run(20);
+        }
+        Assert.Equal((1, ""), (answers, string.Join(' ', heard)));
+        InputDevices.Press(Key.Space);
+        hud.Run(15);
+        InputDevices.Release(Key.Space);
+        hud.Run(20);
+        Assert.Equal("perk:GoodAiming perk:ManualShoot perk:None", string.Join(' ', heard));
     }
 
     /// <summary>Nobody has let go: what the window doesn't hear any more ends, and nothing is fired.</summary>

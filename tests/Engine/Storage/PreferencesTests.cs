@@ -143,6 +143,24 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsNewOutlivesAnotherProgramThatWritesForLong()
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+        {
+            preferences.SetInt("Count", 1);
+            preferences.Save();
+            string account;
+            using (new FileStream(FilePath + ".lock", FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+                account = preferences.GetOrAddString("Account", "new");
+            // As soon as the server has accepted it.
+            preferences.SetString("Account", account);
+        }
+        using var again = new Preferences(FilePath);
+        Assert.Equal("new", again.GetString("Account"));
+    }
+
+    [Fact]
     public void ABrokenFileIsToldAndPutAside()
     {
         using var log = new CapturedLog();

@@ -53,6 +53,8 @@ internal static class KeyboardFocus
             if (target.IsAlive())
                 EventSystem.Send<ISubmitHandler>(target, pointer, static (handler, pointer) => handler.OnSubmit(pointer));
         }
+        // Those who have heard it may still ask which key it was.
+        InputDevices.LetGoOfTaken();
         if (Heard.Count == 0)
             MoveRing(events, isTyping);
     }
