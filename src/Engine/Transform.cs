@@ -224,7 +224,7 @@ public sealed class Transform
     {
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
         var before = Parent;
-        Siblings.Remove(this);
+        LeaveSiblings();
         Parent = parent;
         RootScene = scene;
         (parent is null ? scene.RootList : parent._children ??= []).Add(this);
@@ -239,7 +239,7 @@ public sealed class Transform
 
     internal void Detach()
     {
-        Siblings.Remove(this);
+        LeaveSiblings();
         HierarchyVersion++;
         Parent?.Rect?.OnChildrenChanged();
     }
@@ -289,6 +289,15 @@ public sealed class Transform
 
     private Quaternion ToInside(Quaternion world) =>
         Mirror(Quaternion.Conjugate(_localRotation) * (Parent is null ? world : Parent.ToInside(world)));
+
+    /// <summary>Whatever is built begins as the last root of its scene, which may have thousands.</summary>
+    private void LeaveSiblings()
+    {
+        var siblings = Siblings;
+        var place = siblings.LastIndexOf(this);
+        if (place >= 0)
+            siblings.RemoveAt(place);
+    }
 
     private void Place(Vector3 position, Quaternion rotation, Vector3 scale)
     {
