@@ -8,7 +8,6 @@ namespace Client.Platform;
 /// <summary>Opens pages and letters with the programs that the user has chosen for them.</summary>
 internal static class Addresses
 {
-    /// <summary>False for anything else: the system would run it.</summary>
     public static bool CanOpen(string address) => Find(address) is not null;
 
     public static bool TryOpen(string address, ILogger log)
@@ -27,6 +26,7 @@ internal static class Addresses
         }
     }
 
+    /// <summary>None for anything else: the system would run it.</summary>
     private static Uri? Find(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeMailto)
             ? uri

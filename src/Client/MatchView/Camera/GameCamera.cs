@@ -128,12 +128,6 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         bool IsIn(Game.Common.Base.Vector2 feet, Vector2 size) => area.Overlaps(new Rect(feet.x - size.X * 0.5f, feet.y, size.X, size.Y));
     }
 
-    private Rect ToArena(Rect part)
-    {
-        var (corner, size) = Seen;
-        return Rect.FromMinMax(corner + part.Min * size, corner + part.Max * size);
-    }
-
     public Vector2 ToWindow(Vector2 place)
     {
         var (corner, size) = Seen;
@@ -197,6 +191,12 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         Position = Vector2.Lerp(Transform.Position2d(), followed.Transform.Position2d(), Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f));
         SetPosition(Position);
         ProcessShakes();
+    }
+
+    private Rect ToArena(Rect part)
+    {
+        var (corner, size) = Seen;
+        return Rect.FromMinMax(corner + part.Min * size, corner + part.Max * size);
     }
 
     private void ZoomOut(float size)
