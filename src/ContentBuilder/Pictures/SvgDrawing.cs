@@ -28,10 +28,9 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     // Some editors begin with a document type, which names a file on the web: nobody asks for that.
     private static readonly XmlReaderSettings AnyEditor = new() { DtdProcessing = DtdProcessing.Parse, XmlResolver = null };
 
-    private static readonly Dictionary<string, float> Units = new()
-    {
-        [""] = 1f, ["px"] = 1f, ["pt"] = 96f / 72f, ["pc"] = 16f, ["mm"] = 96f / 25.4f, ["cm"] = 96f / 2.54f, ["in"] = 96f,
-    };
+    // Of lengths, in pixels.
+    private static readonly Dictionary<string, float> Units =
+        new() { [""] = 1f, ["px"] = 1f, ["pt"] = 96f / 72f, ["pc"] = 16f, ["mm"] = 96f / 25.4f, ["cm"] = 96f / 2.54f, ["in"] = 96f };
 
     private static ReadOnlySpan<byte> OtherFile => ".svg\""u8;
 
