@@ -82,6 +82,7 @@ public class BrokenContentTests
         { "design/meta/shop.json", "\"SoftCurrencyGameStoreGoodIds\": [", "\"SoftCurrencyGameStoreGoodIds\": [0, ", "meta/shop.json: CurrencyDef, SoftCurrencyGameStoreGoodIds: 0 is none of the rows" },
         { "design/meta/shop.json", "\"Amount\": 80, \"CurrencyAmount\": 1200", "\"Amount\": 80, \"CurrencyAmount\": 0", "meta/shop.json: GoodDefs gold 80: it needs a CurrencyAmount, or IsFree" },
         { "design/meta/shop.json", "\"gold\": { \"Currency\": \"Krobles\", ", "\"gold\": { ", "meta/shop.json: GoodDefs gold 80: its Currency must be Krobles or GoldKrobles" },
+        { "design/meta/shop.json", "\"MarkerParams\": [\"25\"],", "", "the sticker Benefit needs its number in MarkerParams" },
         { "design/meta/chests.json", "{ \"Type\": \"Epic\", \"ChestSkinName\": \"epic\" },", "", "meta/chests.json: ChestDefs epic: ChestTypeDefs has no Epic" },
         { "design/meta/progress.json", "{ \"CardsAmount\": 2, \"KroblesAmount\": 100 },", "", "CharacterDefs nappo: UpgradesByLevels has 10 levels, and CharacterUpgradeDefs prices for 9" },
         { "design/meta/shop.json", "\"$name\": \"gold 80\",", "\"$name\": \"gold 80\", \"StoreProductId\": \"gold.80\",", "GoodDefs gold 80: nothing is sold for real money" },

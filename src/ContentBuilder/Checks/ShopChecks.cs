@@ -19,6 +19,10 @@ internal static class ShopChecks
             content.Require(good.IsFree || good.CurrencyAmount > 0, good, "it needs a CurrencyAmount, or IsFree");
             content.Require(good.IsFree || good.Currency is ResourceType.Krobles or ResourceType.GoldKrobles, good, "its Currency must be Krobles or GoldKrobles");
             content.Require(
+                good.MarkerType is not (GoodMarkerType.Discount or GoodMarkerType.NPercentLarger or GoodMarkerType.Benefit) || good.MarkerParams.Count > 0,
+                good,
+                $"the sticker {good.MarkerType} needs its number in MarkerParams");
+            content.Require(
                 good.GoodType != GoodType.SpecialOffer || Array.Exists(definitions.SpecialOfferDefs, offer => offer.GoodId == good.Id),
                 good,
                 "none of the SpecialOfferDefs offers it");
