@@ -1,4 +1,5 @@
 using Engine.Input;
+using Engine.Tests.Window;
 using Engine.Ui;
 
 namespace Engine.Tests.Ui;
@@ -37,5 +38,26 @@ public class InputFieldTests
         {
             GameInput.IsMac = usual;
         }
+    }
+
+    [Fact]
+    public void WhoeverFailsWhenAFieldLosesTheKeysKeepsThemFromNobody()
+    {
+        using var log = new CapturedLog();
+        using var stage = new CanvasStage();
+        var first = Controls.AddInputField(stage.Add<Image>(0, 50, 100, 30).SceneObject);
+        var second = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
+        first.Activate();
+        first.FocusChanged.AddListener(static () => throw new InvalidOperationException("on purpose"));
+        InputDevices.Press(Key.Tab);
+        stage.Step();
+        Assert.Equal((false, true), (first.IsFocused, second.IsFocused));
+
+        // Back again it fails as well, and the game goes on.
+        InputDevices.Release(Key.Tab);
+        stage.Step();
+        InputDevices.Press(Key.Tab);
+        stage.Step();
+        Assert.Equal((true, 2), (first.IsFocused, log.Lines.Count));
     }
 }
