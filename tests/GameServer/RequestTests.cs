@@ -140,6 +140,16 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public void WhoeverSharesAMadeUpNameMayKeepIt()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        var other = NewPlayers.Create(player.Now, new Random(1));
+        Assert.Equal(player.Profile.Name, other.Profile.Name);
+        player.World.Store.Add(AccountTypeCode.Device, "other", other);
+        Assert.Equal(PlayerMessage.ChangeNameStatus.Success, player.Ask(new PlayerMessage.ChangeNameC2S { Name = player.Profile.Name }).Status);
+    }
+
+    [Fact]
     public async Task APlayerHasOneConnectionTheNewest()
     {
         using var first = await TestClient.SignInAsync(_server, "device");

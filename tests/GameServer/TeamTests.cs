@@ -27,7 +27,7 @@ public sealed class TeamTests : IAsyncLifetime
         var (leader, friend, lost) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("lost"));
         var token = await FoundAsync(leader);
         foreach (var client in new[] { friend, lost })
-            Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(client, token.ToLowerInvariant())).Code);
+            Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(client, $" {token.ToLowerInvariant()} ")).Code);
         await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
         lost.Dispose();
         await HearAsync(leader, team =>
