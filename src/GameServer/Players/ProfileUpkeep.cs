@@ -121,8 +121,11 @@ internal static class ProfileUpkeep
             NewPlayers.Choose(save, NewPlayers.FirstCharacter, now);
             wasChanged = true;
         }
+        var grownUp = definitions.CharacterUpgradeRequirementsDefs.Count - 1;
         foreach (var (id, character) in profile.Characters)
         {
+            wasChanged |= character.Level > grownUp;
+            character.Level = (byte)Math.Min(character.Level, grownUp);
             if (!definitions.CharacterDefs.TryGetValue(id, out var definition))
                 continue;
             var own = definition.DefaultItems;

@@ -18,7 +18,7 @@ using Microsoft.Extensions.Logging;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// A match, which runs on a thread of its own, and the players who are paid for it. Whoever loses the line keeps his seat; whoever
+/// A match, which runs on threads of its own, and the players who are paid for it. Whoever loses the line keeps his seat; whoever
 /// goes home gives it up. It stays their room after the end, as long as they look at the results.
 /// </summary>
 internal sealed class BattleRoom : Room
