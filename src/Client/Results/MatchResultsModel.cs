@@ -80,5 +80,13 @@ public sealed class QuickMatchResultModel(IRoomController roomController, ILogge
 {
     public RoomTypeCode RoomType => roomController.Room?.Type ?? RoomTypeCode.Null;
 
+    /// <summary>What somebody had to reach to end the match; 0 where nobody has to.</summary>
+    public int Goal => (roomController.Room?.BaseDescriptor as RoomExtendDescriptor.PVP)?.Config switch
+    {
+        NewbieKillZombiesConfig config => config.ZombiesToKill,
+        NewbiePickupKroblesConfig config => config.KroblesToPickup,
+        _ => 0,
+    };
+
     public IMatchContext? RequestMatchContext() => roomController.Room?.RequestContext<IMatchContext>();
 }

@@ -105,14 +105,20 @@ public sealed partial class QuickMatchResultViewModel(
         {
             var isWon = own.Place == 1;
             MatchEndLabel = localizer.Localize(isWon ? "COOP_VICTORY_LABEL" : "QUICK_MATCH_END_LOST_LABEL");
+            var winner = results.FirstOrDefault(static result => result.Place == 1);
+            var isTimeUp = winner?.Score < Model.Goal;
             MatchEndSubLabel = results.Count(result => result.TeamId == own.TeamId) > 1
                 ? localizer.Localize(isWon ? "COOP_VICTORY_LONG_LABEL" : "COOP_DEFEAT_LONG_LABEL")
-                : isWon
-                    ? localizer.Localize("QUICK_MATCH_END_WIN_SUB_LABEL")
-                    : string.Format(
-                        CultureInfo.InvariantCulture,
-                        localizer.Localize("MAIN_HUD_MATCH_END_LOST_SUB_LABEL"),
-                        results.FirstOrDefault(static result => result.Place == 1)?.Name);
+                : string.Format(
+                    CultureInfo.InvariantCulture,
+                    localizer.Localize((isWon, isTimeUp) switch
+                    {
+                        (true, true) => "QUICK_MATCH_END_WIN_TIME_SUB_LABEL",
+                        (true, false) => "QUICK_MATCH_END_WIN_SUB_LABEL",
+                        (false, true) => "QUICK_MATCH_END_LOST_TIME_SUB_LABEL",
+                        (false, false) => "QUICK_MATCH_END_LOST_SUB_LABEL",
+                    }),
+                    winner?.Name);
         }
         base.OnInitialize();
     }

@@ -128,7 +128,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 
         public string TutorialGoalHint => Model.TutorialGoalCount >= 1
             ? string.Format(CultureInfo.InvariantCulture, Localize("TUTOR_COLLECT_KROBLES")!, Model.TutorialGoalCount)
-            : localizer.Localize(Model.IsTutorialGoalReadyForComplete ? "TUTOR_COLLECT_KROBLES_DONE" : "TUTOR_COLLECT_KROBLES_GRAVE");
+            : Localize(Model.IsTutorialGoalReadyForComplete ? "TUTOR_COLLECT_KROBLES_DONE" : "TUTOR_COLLECT_KROBLES_GRAVE")!;
 
         public bool IsTutorialGoalVisible => Model.IsTutorialGoalVisible;
 
