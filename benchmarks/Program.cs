@@ -11,10 +11,9 @@ using Visual.Hud;
 
 // dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
-// dotnet run -c Release --project benchmarks -- server 1000: so many players in matches of four on one server, for a minute.
-// dotnet run -c Release --project benchmarks -- server 100 1000000: the same while so many damaged packets come to its port.
-// dotnet run -c Release --project benchmarks -- long 1000 30: the same for so many minutes, match after match, while in between they take, buy and upgrade;
-// how long they wait for each answer.
+// dotnet run -c Release --project benchmarks -- server 1000 30: so many players on one server for so many minutes, match after match, while in
+// between they take, buy and upgrade; whether matches stay in time, and how long each answer takes.
+// dotnet run -c Release --project benchmarks -- attack 100 1000000: so many damaged packets come to the port of so many players.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // LP_NUM_THREADS=0 xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls,
 // on one core: several get in each other's way and count twice as much processor time for the same pixels.
@@ -121,14 +120,14 @@ if (args is ["sprites"])
     SpriteSubmission.Run();
     return;
 }
-if (args is ["server", var players, .. var packets])
+if (args is ["server", var players, var minutes])
 {
-    await ServerLoad.RunAsync(int.Parse(players), packets.Length > 0 ? int.Parse(packets[0]) : 0, TimeSpan.FromMinutes(1));
+    await ServerLoad.RunAsync(int.Parse(players), int.Parse(minutes));
     return;
 }
-if (args is ["long", var playing, var minutes])
+if (args is ["attack", var attacked, var packets])
 {
-    await ServerLoad.RunLongAsync(int.Parse(playing), int.Parse(minutes));
+    await ServerLoad.RunAttackAsync(int.Parse(attacked), int.Parse(packets));
     return;
 }
 if (args is ["fuzz", var count, .. var seed])

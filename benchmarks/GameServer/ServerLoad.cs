@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using ContentBuilder;
@@ -11,64 +10,30 @@ using Protocol.Tests.Messages;
 namespace Benchmarks.GameServer;
 
 /// <summary>
-/// Many players in matches of four against one server, all on this machine. A tick counts from when it reaches its player; the
-/// earliest one of each player sets his clock. Meanwhile, if wanted, others send damaged packets to the same port.
+/// Many players in teams of four against one server, all on this machine, as on an evening: match after match, with all that players do in
+/// between. Whether a tick is in time tells the server, as the players here wait for each other's memory and processor time.
 /// </summary>
 internal static class ServerLoad
 {
     private const int TeamSize = 4;
-    private const int TickMs = 100;
     private const int LateMs = 50;
     private const int SigningInAtOnce = 32;
     private const int HostileLines = 16;
     private const int PacketsALine = 100;
 
-    private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
-
-    // Else all of them would ask at the same moment, now and after each match.
+    // Else all of them would ask at the same moment.
     private static readonly TimeSpan ArrivalTime = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan MatchTime = TimeSpan.FromMinutes(3);
 
-    public static async Task RunAsync(int players, int hostilePackets, TimeSpan time)
-    {
-        var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
-        using var server = await ServerProcess.StartAsync(store);
-        var seats = await TakeSeatsAsync(server, players);
-        await Parallel.ForEachAsync(seats.Chunk(TeamSize), new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (team, _) =>
-            await Seat.FightAsync(team));
-
-        await Task.Delay(SettlingTime);
-        var before = server.Measure();
-        var watch = Stopwatch.StartNew();
-        foreach (var seat in seats)
-            seat.TakeLateness();
-        var sent = hostilePackets > 0 ? AttackAsync(server, hostilePackets) : Task.CompletedTask;
-        await Task.Delay(time);
-        await sent;
-        var after = server.Measure();
-        var elapsed = watch.Elapsed;
-        var late = seats.SelectMany(static seat => seat.TakeLateness()).Order().ToArray();
-        var changed = 0;
-        foreach (var seat in seats)
-            changed += await seat.HasChangedAsync() ? 1 : 0;
-        Console.WriteLine(
-            $"{seats.Length} players in {seats.Length / TeamSize} matches, {elapsed.TotalSeconds:0} s: "
-            + $"{GetPunctual(late):0.000} % of {late.Length} ticks less than {LateMs} ms late "
-            + $"(median {late[late.Length / 2]:0.0}, 99.9 % {late[(int)(late.Length * 0.999)]:0}, worst {late[^1]:0} ms), "
-            + $"{(after.Time - before.Time) / elapsed:0.0} cores, {before.Bytes >> 20} MB at first and {after.Bytes >> 20} MB at the end"
-            + (hostilePackets > 0 ? $"; {hostilePackets} hostile packets, {changed} profiles changed" : ""));
-        foreach (var seat in seats)
-            seat.Dispose();
-        server.Stop();
-        Directory.Delete(store, recursive: true);
-    }
-
-    /// <summary>Match after match, with all that players do in between: what the server holds, whether it stays in time, and how long it takes to answer.</summary>
-    public static async Task RunLongAsync(int players, int minutes)
+    /// <summary>Whether the server stays in time, what it holds, and how long it takes to answer.</summary>
+    public static async Task RunAsync(int players, int minutes)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
         var content = ContentCompiler.Compile(ContentCompiler.FindFolder(Environment.CurrentDirectory));
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         RegularPlayers.Add(store, content.Host, Enumerable.Range(0, players).Select(GetToken));
+        using var watch = new ServerWatch(Path.Combine(store, "watch"));
         using var server = await ServerProcess.StartAsync(store);
         var seats = await TakeSeatsAsync(server, players);
         var (matches, times) = (0, new RequestTimes());
@@ -76,26 +41,32 @@ internal static class ServerLoad
         var playing = seats.Chunk(TeamSize).Select(team => Task.Run(async () =>
         {
             await Task.Delay(Random.Shared.NextDouble() * ArrivalTime);
+            // As if they had begun long ago: matches begin and end all the time, and not all at once.
+            var left = Random.Shared.NextDouble() * MatchTime;
             while (!end.IsCancellationRequested)
             {
                 await Task.WhenAll(team.Select(seat => seat.VisitLobbyAsync(times)));
                 await Seat.FightAsync(team);
-                await Task.WhenAny(Task.WhenAll(team.Select(static seat => seat.Over)), Task.Delay(Timeout.Infinite, end.Token));
+                await Task.WhenAny(Task.WhenAll(team.Select(static seat => seat.Over)), Task.Delay(left, end.Token));
+                left = Timeout.InfiniteTimeSpan;
                 if (!end.IsCancellationRequested)
                     Interlocked.Increment(ref matches);
             }
         })).ToArray();
-        var all = new List<double>();
+        await Task.Delay(ArrivalTime + SettlingTime);
+        watch.TakeNews();
+        var all = new List<float>();
         for (var minute = 1; minute <= minutes; minute++)
         {
+            var (before, played) = (server.Measure(), matches);
             await Task.Delay(TimeSpan.FromMinutes(1));
-            var late = seats.SelectMany(static seat => seat.TakeLateness()).ToArray();
+            var (after, (late, pauses)) = (server.Measure(), watch.TakeNews());
             all.AddRange(late);
             Console.WriteLine(
-                $"minute {minute}: {server.Measure().Bytes >> 20} MB, {matches} matches played, "
-                + $"{GetPunctual(late):0.000} % of the ticks less than {LateMs} ms late");
+                $"minute {minute}: {Describe(late)}, {pauses.Count} pauses for memory (longest {pauses.DefaultIfEmpty().Max():0}, all {pauses.Sum():0} ms), "
+                + $"{matches - played} matches ended, {(after.Time - before.Time).TotalMinutes:0.0} cores, {after.Bytes >> 20} MB");
         }
-        Console.WriteLine($"{GetPunctual(all):0.000} % of {all.Count} ticks less than {LateMs} ms late");
+        Console.WriteLine($"{players} players: {Describe(all)}");
         times.Tell();
         await end.CancelAsync();
         if (Array.Find(playing, static team => team.IsFaulted) is { } failed)
@@ -106,7 +77,35 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
-    private static double GetPunctual(IReadOnlyCollection<double> late) => 100.0 * late.Count(static ms => ms < LateMs) / late.Count;
+    /// <summary>Damaged packets come to the port of those who play. Nobody must notice.</summary>
+    public static async Task RunAttackAsync(int players, int packets)
+    {
+        var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
+        using var watch = new ServerWatch(Path.Combine(store, "watch"));
+        using var server = await ServerProcess.StartAsync(store);
+        var seats = await TakeSeatsAsync(server, players);
+        foreach (var team in seats.Chunk(TeamSize))
+            await Seat.FightAsync(team);
+        await Task.Delay(SettlingTime);
+        watch.TakeNews();
+        await AttackAsync(server, packets);
+        var (late, _) = watch.TakeNews();
+        var changed = 0;
+        foreach (var seat in seats)
+            changed += await seat.HasChangedAsync() ? 1 : 0;
+        Console.WriteLine($"{players} players: {Describe(late)}; {packets} hostile packets, {changed} profiles changed");
+        foreach (var seat in seats)
+            seat.Dispose();
+        server.Stop();
+        Directory.Delete(store, recursive: true);
+    }
+
+    private static string Describe(IReadOnlyCollection<float> late)
+    {
+        var sorted = late.Order().ToArray();
+        return $"{100.0 * sorted.Count(static ms => ms < LateMs) / sorted.Length:0.000} % of {sorted.Length} ticks done within {LateMs} ms "
+            + $"(median {sorted[sorted.Length / 2]:0.0}, 99.9 % {sorted[(int)(sorted.Length * 0.999)]:0}, worst {sorted[^1]:0} ms)";
+    }
 
     private static async Task<Seat[]> TakeSeatsAsync(ServerProcess server, int players)
     {
@@ -140,8 +139,9 @@ internal static class ServerLoad
 
     private sealed class Seat(TestClient client, byte[] profile) : IDisposable
     {
-        private readonly List<long> _ticks = [];
-        private List<double> _late = [];
+        // As often as the game speaks. Formatted anew for each tick, they would be most of what this program does.
+        private static readonly byte[] Ready = new PlayerMessageProtoFormatter().Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
+
         private TaskCompletionSource _over = new();
 
         public static async Task<Seat> TakeAsync(ServerProcess server, string token)
@@ -171,7 +171,7 @@ internal static class ServerLoad
 
         public async Task VisitLobbyAsync(RequestTimes times)
         {
-            if (_over.Task.IsCompleted)
+            if (Client.OnReceived is not null)
                 await GoHomeAsync();
             await new LobbyVisit(Client, times).RunAsync();
         }
@@ -182,18 +182,6 @@ internal static class ServerLoad
         private TestClient Client { get; } = client;
 
         private byte[] Profile { get; set; } = profile;
-
-        /// <summary>Of all ticks since it was last asked.</summary>
-        public List<double> TakeLateness()
-        {
-            lock (_ticks)
-            {
-                EndMatch();
-                var late = _late;
-                _late = [];
-                return late;
-            }
-        }
 
         public async Task<bool> HasChangedAsync()
         {
@@ -210,31 +198,19 @@ internal static class ServerLoad
         private async Task GoHomeAsync()
         {
             Client.OnReceived = null;
-            lock (_ticks)
-                EndMatch();
             _over = new();
             await Client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
             await Client.EnterAsync();
-        }
-
-        private void EndMatch()
-        {
-            var times = _ticks.Select(static (time, i) => time * 1000.0 / Stopwatch.Frequency - i * TickMs).ToArray();
-            var clock = times.DefaultIfEmpty().Min();
-            _late.AddRange(times.Select(time => time - clock));
-            _ticks.Clear();
         }
 
         private void Receive(PlayerMessage message)
         {
             if (message is PlayerMessage.MatchResultsS2C)
                 _over.TrySetResult();
-            if (message is not PlayerMessage.EventsMsg)
+            if (message is not PlayerMessage.EventsMsg news)
                 return;
-            lock (_ticks)
-                _ticks.Add(Stopwatch.GetTimestamp());
-            // As often as the game speaks.
-            Client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
+            news.GiveBack();
+            Client.SendBytes(Ready);
         }
     }
 }

@@ -57,6 +57,21 @@ public sealed class MatchHostTests : IDisposable
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
     }
 
+    [Fact]
+    public async Task MoreMatchesThanThreadsEndWhileOneWaitsForItsUsers()
+    {
+        using var waiting = new MatchRunner(_host, speed: 1000);
+        var factory = TestContent.Load();
+        var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
+        await Parallel.ForAsync(1, 2 * Environment.ProcessorCount + 1, TestContext.Current.CancellationToken, async (seed, _) =>
+        {
+            var over = new TaskCompletionSource<bool>();
+            using var runner = new MatchRunner(factory.Create(mode, 2, seed), speed: 1000, host => over.SetResult(host.IsOver));
+            Assert.True(await over.Task);
+        });
+        Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
+    }
+
     /// <summary>All players of the server wait for that.</summary>
     [Fact]
     public void AMatchThatIsAlwaysLateEndsWhenItIsToldTo()

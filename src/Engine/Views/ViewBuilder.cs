@@ -11,7 +11,6 @@ namespace Engine.Views;
 internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
 {
     private const int MaxDepth = 60;
-    private const string KeyHint = "KeyHint";
     private const float WideButton = 200f;
 
     // References to parts are looked up when all parts are there.
@@ -30,7 +29,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
             BuildContent(view, _root, FindModel(view));
             foreach (var button in _root.GetComponentsInChildren<Button>(includeInactive: true))
             {
-                if (button.Key is { } key && library.Has(KeyHint))
+                if (button.Key is { } key && library.Has(ViewLibrary.KeyHint))
                     AddKeyHint(button, key);
             }
             foreach (var (resolve, place) in _references)
@@ -50,7 +49,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         const string Height = "46";
         var node = button.SceneObject;
         var depth = (node.GetComponent<Panel>()?.Edge ?? 0f) + 23f;
-        var line = new ViewLine(view.File, view.Number, 0, "use", KeyHint, []);
+        var line = new ViewLine(view.File, view.Number, 0, "use", ViewLibrary.KeyHint, []);
         line.Attributes.Add(new ViewAttribute(line, "bottom", ViewLink.Is, $"-{depth.ToString(CultureInfo.InvariantCulture)}"));
         line.Attributes.Add(new ViewAttribute(line, "height", ViewLink.Is, Height));
         line.Attributes.Add(new ViewAttribute(line, "float", ViewLink.Is, "true"));
@@ -59,7 +58,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         if (!isPlaced || rect.AnchorMin.X != rect.AnchorMax.X || rect.Size.X > WideButton)
             line.Attributes.Add(new ViewAttribute(line, "right", ViewLink.Is, "-15"));
         BuildUse(line, node, null);
-        node.Transform.Find(KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = KeyNames.Of(key);
+        node.Transform.Find(ViewLibrary.KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = KeyNames.Of(key);
     }
 
     private Type? FindModel(ViewLine line)

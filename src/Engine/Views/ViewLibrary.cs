@@ -22,6 +22,9 @@ public sealed record ScreenFile(string View, Type ViewModel, string Layer, bool 
 /// </code></example>
 public sealed class ViewLibrary
 {
+    /// <summary>The template for the sign that a button with a key wears, and the name of that sign below it.</summary>
+    public const string KeyHint = "KeyHint";
+
     private readonly Dictionary<string, ViewLine> _views = [];
     private readonly Dictionary<string, ViewLine> _styles = [];
     private readonly Dictionary<string, string> _constants = [];
@@ -58,6 +61,9 @@ public sealed class ViewLibrary
         var library = new ViewLibrary { OnBroken = onBroken };
         foreach (var path in Directory.EnumerateFiles(folder, "*.view", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
+            // Some editors keep notes beside what is open.
+            if (Path.GetFileName(path).StartsWith('.'))
+                continue;
             try
             {
                 library.Add(Path.GetRelativePath(folder, path).Replace('\\', '/'), File.ReadAllText(path));

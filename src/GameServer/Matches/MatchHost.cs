@@ -32,9 +32,11 @@ public sealed class MatchHost : IDisposable
     // The whole match is the dearest thing that a client can ask for.
     private const int TicksBetweenStates = 10;
 
+    // It has a buffer for each thread, not for each match.
+    private static readonly ListNetEventDtoProtoFormatter EventFormatter = new();
+
     private readonly INetEventDtoConverter _eventConverter = new NetEventDtoConverter();
     private readonly EntityDtoConverter _entityConverter = new();
-    private readonly ListNetEventDtoProtoFormatter _eventFormatter = new();
     private readonly List<MatchConnection> _connections = [];
     private readonly ConcurrentQueue<Action> _comingAndGoing = [];
     private readonly HashSet<long> _users = [];
@@ -263,7 +265,7 @@ public sealed class MatchHost : IDisposable
             return;
         }
         var events = Match.Session.GetDtoEventsForPlayer(netPlayer);
-        (_news.EventsCount, _news.Events) = (events.Count, _eventFormatter.FormatEvents(events));
+        (_news.EventsCount, _news.Events) = (events.Count, EventFormatter.FormatEvents(events));
         _newsSpan = (frame, since, netPlayer.LastSentEventIdx);
     }
 

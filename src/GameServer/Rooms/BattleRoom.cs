@@ -18,7 +18,7 @@ using Microsoft.Extensions.Logging;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// A match, which runs on a thread of its own, and the players who are paid for it. Whoever loses the line keeps his seat; whoever
+/// A match, which runs on threads of its own, and the players who are paid for it. Whoever loses the line keeps his seat; whoever
 /// goes home gives it up. It stays their room after the end, as long as they look at the results.
 /// </summary>
 internal sealed class BattleRoom : Room
@@ -220,8 +220,7 @@ internal sealed class BattleRoom : Room
     {
         // Whoever has never been ready has won nothing, although a bot has played for him.
         var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && users.Contains(row.ProfileId))
-            .Select(row => new MatchPayment(new ProfileChange(_seats[row.ProfileId], UserProfileChangeType.Battle), row, _mode.Mode, _world.Rules.MatchPay, _world.Now))
-            .ToArray();
+            .Select(row => MatchPayment.Create(_seats[row.ProfileId], row, _mode.Mode, _world)).ToArray();
         // Together: two who have played the same match never disagree about it.
         _world.Apply([.. payments.Select(static payment => payment.Change)]);
         PlayerMatchResultDto[] lines = [.. rows.Select(row => Describe(row, Array.Find(payments, payment => payment.Row == row)))];

@@ -2,6 +2,7 @@ using System.Numerics;
 using Core.Client.Vellum;
 using Engine;
 using Engine.Ui;
+using Engine.Views;
 
 namespace Lobby.Lessons;
 
@@ -9,6 +10,9 @@ namespace Lobby.Lessons;
 public sealed class LessonHole : UITankoBase
 {
     private const float ClosingTime = 0.3f;
+
+    // The corner is round.
+    private static readonly Vector2 SignMargin = new(20f, -8f);
 
     private float _time;
 
@@ -22,6 +26,9 @@ public sealed class LessonHole : UITankoBase
 
     /// <summary>How much larger it is on each side.</summary>
     public float Growth { get; set; }
+
+    /// <summary>What it lies around. The sign of its key hangs out below.</summary>
+    public RectTransform? Control { get; set; }
 
     /// <summary>Where nobody sees what has no place yet.</summary>
     internal static Vector2 OutOfSight { get; } = new(0f, 1e5f);
@@ -48,15 +55,36 @@ public sealed class LessonHole : UITankoBase
         };
         // What fills the window is seen as a whole.
         var whole = around.Size * 1.5f;
-        var size = Shape.Length == 0 ? Vector2.Zero
-            : IsWhole(Size, around) ? whole
-            : Vector2.Max(Size + (room + new Vector2(Growth)) * 2f, Vector2.Zero);
+        var local = around.Transform.InverseTransformPoint(Position);
+        var middle = new Vector2(local.X, local.Y) - around.Rect.Center;
+        var size = Vector2.Zero;
+        if (Shape.Length > 0 && IsWhole(Size, around))
+        {
+            size = whole;
+        }
+        else if (Shape.Length > 0)
+        {
+            size = Vector2.Max(Size + room * 2f, Vector2.Zero);
+            var more = ReachForSign(around, middle + size / 2f * new Vector2(1f, -1f));
+            size += new Vector2(Growth) * 2f + Vector2.Abs(more);
+            middle += more / 2f;
+        }
         // Slower towards the end.
         var open = MathF.Pow(1f - Math.Clamp(_time / ClosingTime, 0f, 1f), 2f);
-        var local = around.Transform.InverseTransformPoint(Position);
         RectTransform.SizeDelta = Vector2.Lerp(size, whole, open);
-        RectTransform.AnchoredPosition = Vector2.Lerp(new Vector2(local.X, local.Y) - around.Rect.Center, Vector2.Zero, open);
+        RectTransform.AnchoredPosition = Vector2.Lerp(middle, Vector2.Zero, open);
         SceneObject.GetComponent<Panel>()?.Radius = radius + Growth;
+    }
+
+    /// <returns>How much farther the hole has to reach at its lower right corner.</returns>
+    private Vector2 ReachForSign(RectTransform around, Vector2 corner)
+    {
+        if (!Control.IsAlive() || Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is not { } sign)
+            return Vector2.Zero;
+        var area = sign.WorldArea;
+        var end = around.Transform.InverseTransformPoint(new Vector3(area.Max.X, area.Min.Y, 0f));
+        var missing = new Vector2(end.X, end.Y) - around.Rect.Center + SignMargin - corner;
+        return new Vector2(Math.Max(missing.X, 0f), Math.Min(missing.Y, 0f));
     }
 }
 
@@ -120,8 +148,8 @@ public sealed class LessonHand : UITankoBase
     // It reaches so far to the side and down.
     private const float Reach = 130f;
 
-    // Where screens that can be clicked anywhere have their button: how far its caption reaches from the middle, and from the lower edge.
-    private const float CaptionEnd = 270f;
+    // Where screens that can be clicked anywhere have their button: how far the sign of its key reaches from the middle, and how high it is.
+    private const float CaptionEnd = 320f;
     private const float ButtonHeight = 140f;
 
     public Vector3 Position { get; set; }

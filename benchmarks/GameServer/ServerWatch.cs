@@ -1,0 +1,84 @@
+using System.Diagnostics.Metrics;
+
+namespace Benchmarks.GameServer;
+
+/// <summary>
+/// What a server tells of itself that is started from now on. The runtime loads <see cref="StartupHook"/> into it, which writes everything
+/// into a file.
+/// </summary>
+internal sealed class ServerWatch : IDisposable
+{
+    private const string FileVariable = "KROBLE_WATCH";
+    private const string HookVariable = "DOTNET_STARTUP_HOOKS";
+    private const int RecordSize = sizeof(bool) + sizeof(float);
+
+    private static readonly TimeSpan Period = TimeSpan.FromMilliseconds(10);
+
+    private readonly FileStream _file;
+
+    public ServerWatch(string path)
+    {
+        _file = new FileStream(path, FileMode.Create, FileAccess.ReadWrite, FileShare.ReadWrite);
+        Environment.SetEnvironmentVariable(FileVariable, path);
+        Environment.SetEnvironmentVariable(HookVariable, typeof(ServerWatch).Assembly.Location);
+    }
+
+    /// <summary>
+    /// Since it was last asked, in milliseconds: how long after its time each tick of a match was done, and how long all matches waited for
+    /// each collection of memory.
+    /// </summary>
+    public (List<float> Late, List<float> Pauses) TakeNews()
+    {
+        var (late, pauses) = (new List<float>(), new List<float>());
+        var reader = new BinaryReader(_file);
+        for (var left = (_file.Length - _file.Position) / RecordSize; left > 0; left--)
+            (reader.ReadBoolean() ? pauses : late).Add(reader.ReadSingle());
+        return (late, pauses);
+    }
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable(HookVariable, null);
+        _file.Dispose();
+    }
+
+    /// <summary>Within the server.</summary>
+    public static void Begin()
+    {
+        var path = Environment.GetEnvironmentVariable(FileVariable)!;
+        var writer = new BinaryWriter(new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite));
+        var listener = new MeterListener
+        {
+            InstrumentPublished = static (instrument, listener) =>
+            {
+                if (instrument.Name == "kroble.tick.lateness")
+                    listener.EnableMeasurementEvents(instrument);
+            },
+        };
+        listener.SetMeasurementEventCallback<double>((_, late, _, _) => Write(isPause: false, late));
+        listener.Start();
+        new Thread(WatchPauses) { IsBackground = true, Name = "Watch" }.Start();
+
+        void Write(bool isPause, double ms)
+        {
+            lock (writer)
+            {
+                writer.Write(isPause);
+                writer.Write((float)ms);
+            }
+        }
+
+        void WatchPauses()
+        {
+            for (var known = TimeSpan.Zero; ; Thread.Sleep(Period))
+            {
+                var all = GC.GetTotalPauseDuration();
+                if (all > known)
+                    Write(isPause: true, (all - known).TotalMilliseconds);
+                known = all;
+                lock (writer)
+                    writer.Flush();
+            }
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Diagnostics;
+
+namespace GameServer.Matches;
+
+/// <summary>
+/// Let all matches of the server tick, each when its time has come, and each on one of them at a time. They are as many as the machine has
+/// processors: with one for each match, every collection of memory would have to look through hundreds of stacks.
+/// </summary>
+internal sealed class MatchThreads
+{
+    private readonly PriorityQueue<MatchRunner, long> _waiting = new();
+    private bool _isWatched;
+
+    private MatchThreads(int count)
+    {
+        for (var i = 0; i < count; i++)
+            new Thread(Run) { IsBackground = true, Name = "Matches" }.Start();
+    }
+
+    public static MatchThreads Shared { get; } = new(Environment.ProcessorCount);
+
+    /// <param name="match">It is let tick once.</param>
+    /// <param name="due">When, as the stopwatch counts.</param>
+    public void Add(MatchRunner match, long due)
+    {
+        lock (_waiting)
+        {
+            _waiting.Enqueue(match, due);
+            // Whoever watches the time sleeps until a later one.
+            if (_waiting.Peek() == match)
+                Monitor.PulseAll(_waiting);
+        }
+    }
+
+    private void Run()
+    {
+        while (true)
+            Take().Tick();
+    }
+
+    private MatchRunner Take()
+    {
+        lock (_waiting)
+        {
+            while (true)
+            {
+                var wait = _waiting.TryPeek(out _, out var due)
+                    ? Math.Max(0, (int)Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), due).TotalMilliseconds)
+                    : Timeout.Infinite;
+                if (wait == 0)
+                    break;
+                // One is enough to watch the time: the others would wake up for nothing.
+                if (_isWatched)
+                {
+                    Monitor.Wait(_waiting);
+                    continue;
+                }
+                _isWatched = true;
+                Monitor.Wait(_waiting, wait);
+                _isWatched = false;
+            }
+            Monitor.Pulse(_waiting);
+            return _waiting.Dequeue();
+        }
+    }
+}
