@@ -3,10 +3,10 @@ namespace Game.Common.Entities;
 // The graph of references: who holds whom in which joint, and who owns whom.
 public sealed partial class Node
 {
-    // Most nodes have one of each, and a match has a thousand of them: whatever they take, all matches wait for when memory is collected.
+    // Most nodes have one of each, and a match has a thousand nodes.
     private readonly List<SourceInfo> _sources = new(1);
     private readonly List<AffectedCompoundInfo> _compounds = new(1);
-    private List<Node>? _destroyListeners;
+    private readonly List<Node> _destroyListeners = [];
 
     /// <summary>The entities that this one holds.</summary>
     public IReadOnlyList<SourceInfo> Sources => _sources;
@@ -15,7 +15,7 @@ public sealed partial class Node
     public IReadOnlyList<AffectedCompoundInfo> AffectedCompounds => _compounds;
 
     /// <summary>Nodes told when this one leaves; the link is kept on both sides.</summary>
-    public IReadOnlyList<Node> DestroyListeners => _destroyListeners ?? [];
+    public IReadOnlyList<Node> DestroyListeners => _destroyListeners;
 
     public List<SubEntityInfo> SubEntities { get; } = [];
 
@@ -77,8 +77,8 @@ public sealed partial class Node
 
     public void AddDestroyListener(Node node)
     {
-        Link(_destroyListeners ??= [], node);
-        Link(node._destroyListeners ??= [], this);
+        Link(_destroyListeners, node);
+        Link(node._destroyListeners, this);
 
         static void Link(List<Node> listeners, Node node)
         {
@@ -89,8 +89,8 @@ public sealed partial class Node
 
     public void RemoveDestroyListener(Node node)
     {
-        _destroyListeners?.Remove(node);
-        node._destroyListeners?.Remove(this);
+        _destroyListeners.Remove(node);
+        node._destroyListeners.Remove(this);
     }
 
     /// <summary>A slot for a new item of this collection.</summary>
@@ -122,7 +122,7 @@ public sealed partial class Node
             source.Node._compounds.RemoveAll(compound => compound.Node == this);
         _compounds.Clear();
         _sources.Clear();
-        _destroyListeners?.Clear();
+        _destroyListeners.Clear();
         NetPlayer.Entities.Remove(Id);
     }
 
@@ -149,7 +149,7 @@ public sealed partial class Node
                 holder.DetachSource(joint, this);
             if (joint is PropertyJointInfo)
                 joint.SetValue(holder.Entity, null);
-            if (_destroyListeners?.Contains(holder) == true)
+            if (_destroyListeners.Contains(holder))
                 RemoveDestroyListener(holder);
         }
         Container.Pool.Return(compounds);
