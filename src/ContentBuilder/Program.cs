@@ -2,6 +2,7 @@ using System.Diagnostics;
 using ContentBuilder;
 using ContentBuilder.Assets;
 using ContentBuilder.Sounds;
+using Engine.Views;
 
 const string Missing = "--missing";
 const string Usage =
@@ -67,7 +68,11 @@ try
         Console.WriteLine(reminder);
     Console.WriteLine(
         $"{content.Definitions.CharacterDefs.Length} characters, {content.Host.Modes.Count} modes, {content.Definitions.Hash}, {clock.Elapsed.TotalSeconds:0.0} s");
-    return 0;
+    // The game goes on without them, so that nothing above has asked.
+    var brokenViews = new List<string>();
+    ViewLibrary.Load(Path.Combine(folder, "views"), error => brokenViews.Add(error.Message));
+    brokenViews.ForEach(static view => Console.Error.WriteLine($"views/{view}"));
+    return brokenViews.Count > 0 ? 1 : 0;
 }
 catch (Exception exception) when (exception is ContentException or IOException or UnauthorizedAccessException)
 {

@@ -16,9 +16,9 @@ internal static class SourceFiles
 
     private static readonly UTF8Encoding Utf8 = new(false, true);
 
-    /// <summary>In an order that does not depend on the machine.</summary>
+    /// <summary>In an order that does not depend on the machine. Hidden ones are notes of editors and systems, and called like the files beside them.</summary>
     public static IEnumerable<string> Enumerate(string folder, string pattern = "*.json", SearchOption depth = SearchOption.AllDirectories) =>
-        Directory.EnumerateFiles(folder, pattern, depth).Order(StringComparer.Ordinal);
+        Directory.EnumerateFiles(folder, pattern, depth).Where(static path => !Path.GetFileName(path).StartsWith('.')).Order(StringComparer.Ordinal);
 
     public static List<(string File, JsonObject Content)> Read(string folder, Faults faults, SearchOption depth = SearchOption.AllDirectories)
     {

@@ -38,7 +38,7 @@ catch (ArgumentException exception)
     Console.Error.WriteLine($"{exception.Message}. --help lists all options.");
     return 2;
 }
-catch (Exception exception) when (exception is ContentException or InvalidOperationException or IOException or UnauthorizedAccessException)
+catch (Exception exception) when (exception is ContentException or InvalidOperationException or IOException or UnauthorizedAccessException or ViewException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

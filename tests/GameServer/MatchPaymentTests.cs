@@ -61,17 +61,21 @@ public class MatchPaymentTests
     public void WhatWasBoughtComesOnTop()
     {
         _change.Add(ResourceType.KrobleMultipliers, 30);
+        _change.Add(ResourceType.BpMultipliers, 40);
         _change.Add(ResourceType.BattleAdBonuses, 2);
         _change.Profile.ActiveBattleBoosters.AddRange([BattleBoosterType.KroblesInsurance, BattleBoosterType.KroblesPercentLvl1]);
         // One was in stock, the other was bought for this match.
         _change.Save.BoughtBoosters.Add(BattleBoosterType.KroblesInsurance);
         _change.Add(ResourceType.BattleBoosterKroblesPercentLvl1, 2);
         _change.Add(ResourceType.BattleBoosterKroblesInsurance, 2);
-        var krobles = Pay(place: 3, krobles: 10, mostKrobles: 160).DetailedActual!.Krobles!;
+        var reward = Pay(place: 3, krobles: 10, mostKrobles: 160);
+        var (krobles, points) = (reward.DetailedActual!.Krobles!, reward.DetailedActual.Bp!);
         // Half of what he had is safe. A video adds a quarter, the doubler what is left of it, the booster as much again.
         Assert.Equal((80, 20, 30, 80), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
         Assert.Equal(130, krobles.ToBeSubtractedFromTreasury);
-        Assert.Equal((0, 1), (_change[ResourceType.KrobleMultipliers], _change[ResourceType.BattleAdBonuses]));
+        Assert.Equal((15, 15), (points.BaseValue, points.FromMultipliers));
+        Assert.Equal((0, 25), (_change[ResourceType.KrobleMultipliers], _change[ResourceType.BpMultipliers]));
+        Assert.Equal((true, 1, 1), (reward.IsAdBonusApplied, reward.AdBonusCount, _change[ResourceType.BattleAdBonuses]));
         Assert.Equal((1, 2), (_change[ResourceType.BattleBoosterKroblesPercentLvl1], _change[ResourceType.BattleBoosterKroblesInsurance]));
         Assert.Empty(_change.Profile.ActiveBattleBoosters);
     }

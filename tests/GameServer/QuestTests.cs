@@ -155,6 +155,30 @@ public class QuestTests
         Assert.NotNull(QuestBook.Take(_save, PaidWin));
     }
 
+    /// <summary>He has done it, and comes back when he is no VIP any more; or has paid for longer.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatAVipHasDoneIsHis(bool isStillVip)
+    {
+        using var player = new LobbyPlayer(_now, save =>
+        {
+            save.Profile.Licences[LicenceFlags.Vip | LicenceFlags.RoleKroblePass] = _now.AddHours(1);
+            save.Profile.Licences[LicenceFlags.Vip] = _now.AddHours(isStillVip ? 100 : 1);
+        });
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        player.Change(static save =>
+        {
+            save.Quests.Quests.RemoveAll(static quest => quest.Id == VipWin);
+            save.Quests.Quests.Add(new() { Id = VipWin, State = UserQuestState.Completed });
+        });
+        player.Now = _now.AddDays(2);
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        var quest = Definitions[VipWin];
+        Assert.Equal(!isStillVip, player.Player.Save.LoginGifts.Exists(gift => (gift.StuffId, gift.Amount) == (quest.RewardStuffId, quest.RewardStuffCount)));
+        Assert.Equal(isStillVip, player.Ask(new PlayerMessage.QuestFinishC2S { QuestId = VipWin }).Rewards!.Length > 0);
+    }
+
     [Fact]
     public void AnotherQuestTakesThePlaceOfOneThatIsPaid()
     {

@@ -140,6 +140,16 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public void WhoeverSharesAMadeUpNameMayKeepIt()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        var other = NewPlayers.Create(player.Now, new Random(1));
+        Assert.Equal(player.Profile.Name, other.Profile.Name);
+        player.World.Store.Add(AccountTypeCode.Device, "other", other);
+        Assert.Equal(PlayerMessage.ChangeNameStatus.Success, player.Ask(new PlayerMessage.ChangeNameC2S { Name = player.Profile.Name }).Status);
+    }
+
+    [Fact]
     public async Task APlayerHasOneConnectionTheNewest()
     {
         using var first = await TestClient.SignInAsync(_server, "device");
@@ -245,6 +255,28 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     /// <summary>The lobby counts along.</summary>
+    /// <summary>Whom he has overtaken is seen from there on.</summary>
+    [Fact]
+    public void TheLobbyTellsHowFarSomebodyHasClimbed()
+    {
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
+        var last = Enter();
+        Assert.Equal(last.New, last.Old);
+        player.Change(save => Championship.Count(save, 99999, player.Now));
+        Assert.Equal((last.New, 0), Enter());
+        Assert.Equal((0, 0), Enter());
+
+        (int Old, int New) Enter()
+        {
+            player.World.Join(player.Player, RoomTypeCode.Meta);
+            player.Heard.Clear();
+            player.Send(new PlayerMessage.EnterRoomC2S());
+            player.Ask(new PlayerMessage.UserInfoC2S());
+            var told = player.Heard.OfType<PlayerMessage.ChampPlaceChangedS2C>().Last();
+            return (told.PlaceOld, told.PlaceNew);
+        }
+    }
+
     [Fact]
     public void EachStepOfAQuestIsTold()
     {

@@ -188,16 +188,20 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     /// <summary>Midnight between Sunday and Monday, and he hasn't seen the lobby since.</summary>
-    [Fact]
-    public void WhoeverPlaysOnPlaysInTheNewSeasonAndChampionship()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverPlaysOnPlaysInTheNewSeasonAndChampionship(bool isAlreadyInMatch)
     {
         using var player = new LobbyPlayer(LastDay);
         player.Ask(new PlayerMessage.GetChampInfoC2S());
         player.Pass(TimeSpan.FromHours(6.1));
-        player.World.Join(player.Player, RoomTypeCode.MatchMaking);
+        if (!isAlreadyInMatch)
+            player.World.Join(player.Player, RoomTypeCode.MatchMaking);
         var row = new PlayerBattleRawStatsDto { Place = 2, Score = 1, KroblesTakenAway = 70, CharacterId = player.Profile.InventorySlot.Character };
-        var paid = new MatchPayment(new ProfileChange(player.Player), row, GameModeCode.BattleForKrobles, TestContent.Host.MatchPay, player.Now).Change;
-        Assert.Equal((3, 70), (paid.Profile.LastBpSeasonId, paid.Save.Championship!.Score));
+        player.World.Apply(MatchPayment.Create(player.Player, row, GameModeCode.BattleForKrobles, player.World).Change);
+        player.World.Join(player.Player, RoomTypeCode.Meta);
+        Assert.Equal((3, 70), (player.Profile.LastBpSeasonId, player.Player.Save.Championship!.Score));
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);

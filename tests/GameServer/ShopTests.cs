@@ -11,6 +11,8 @@ namespace GameServer.Tests;
 /// <summary>What the shop has for a player today, and what he can't have whatever his client says.</summary>
 public class ShopTests
 {
+    private const int Vip = 81;
+    private const int BothPasses = 82;
     private const int StarterPack = 91;
     private const int LevelUpPack = 92;
     private const int Jitters = 93;
@@ -66,14 +68,16 @@ public class ShopTests
     }
 
     /// <summary>Others see them by it, and his name in colours.</summary>
-    [Fact]
-    public void WhoBuysPassesWearsThem()
+    [Theory]
+    [InlineData(Vip, BothPasses)]
+    [InlineData(BothPasses, Vip)]
+    [InlineData(BothPasses, BothPasses)]
+    public void WhoBuysPassesWearsThem(int first, int second)
     {
-        const int BothPasses = 82;
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 5000);
         Assert.Equal(UserBadgesFlags.None, player.Profile.Badges!.Flags);
-        player.Buy(BothPasses);
-        player.Buy(BothPasses);
+        player.Buy(first);
+        player.Buy(second);
         var badges = player.Profile.Badges!;
         Assert.Equal((UserBadgesFlags.KroblePass | UserBadgesFlags.VipPass, 1, 2), (badges.Flags, badges.KroblePassCount, badges.VipMonthsCount));
         // The second one begins when the first one ends.

@@ -27,7 +27,7 @@ public sealed class TeamTests : IAsyncLifetime
         var (leader, friend, lost) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("lost"));
         var token = await FoundAsync(leader);
         foreach (var client in new[] { friend, lost })
-            Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(client, token.ToLowerInvariant())).Code);
+            Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(client, $" {token.ToLowerInvariant()} ")).Code);
         await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
         lost.Dispose();
         await HearAsync(leader, team =>
@@ -60,8 +60,10 @@ public sealed class TeamTests : IAsyncLifetime
         var token = await FoundAsync(leader);
         await JoinAsync(friend, token);
         await friend.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.CoopLama });
+        // Toys are as strong as in his league, too.
+        leader.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.ChangeBattleLeague, Value = 3 });
         await leader.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.FlagCapture });
-        await HearAsync(friend, static team => team.GameMode == GameModeCode.FlagCapture);
+        await HearAsync(friend, static team => (team.GameMode, team.League) == (GameModeCode.FlagCapture, 3));
 
         Assert.Equal(TeamInviteLeaveCode.TeamLeft, (await leader.RequestAsync(new PlayerMessage.TeamInviteLeaveC2S())).Code);
         foreach (var client in new[] { leader, friend })

@@ -80,7 +80,7 @@ public class UpkeepTests
         const int lost = 99999;
         var (profile, definitions) = (_save.Profile, BaseDataFacade.Instance);
         var friend = profile.Characters[1];
-        (friend.Skin, friend.MainWeapon, friend.Perk) = (lost, lost, lost);
+        (friend.Skin, friend.MainWeapon, friend.Perk, friend.Level) = (lost, lost, lost, 99);
         profile.Characters.Add(lost, new() { Skin = lost, Cards = 7 });
         (profile.InventorySlot.Character, profile.Treasury!.Level) = (lost, lost);
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
@@ -88,7 +88,7 @@ public class UpkeepTests
         QuestCounting.CountChange(_save, profile);
         var own = definitions.CharacterDefs[1].DefaultItems;
         Assert.Equal((1, own.Skin, own.MainWeapon, own.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
-        Assert.Equal(definitions.TreasuryDef.Levels.Count - 1, profile.Treasury.Level);
+        Assert.Equal((definitions.TreasuryDef.Levels.Count - 1, definitions.CharacterUpgradeRequirementsDefs.Count - 1), (profile.Treasury.Level, friend.Level));
         // It may come back.
         Assert.Equal(7, profile.Characters[lost].Cards);
     }

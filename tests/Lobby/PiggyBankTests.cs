@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Autofac;
+using Client.Features;
 using Client.Server;
 using Client.Tests.Server;
 using Core.Client.Vellum.UI;
@@ -11,6 +12,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
+using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Visual;
@@ -75,6 +77,20 @@ public sealed class PiggyBankTests
         ScreenInput.Run(host, 0.5f);
         Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+250"));
         Assert.False(ScreenInput.IsShown("Top it up"));
+    }
+
+    [Fact]
+    public void ItLeadsToWhereThereAreRoomierOnes()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank();
+        using var stage = new VisualStage(lobby.Register);
+        stage.Manager.ShowTreasury();
+        ScreenInput.Run(host, 0.5f);
+        ScreenInput.Click(host, Find<Button>().Single(static button => button.SceneObject.Name == "Shop").RectTransform);
+        ScreenInput.Run(host, 2f);
+        Assert.Equal(ClientStoreGroupType.Bonuses, Find<ShopView>().Single().ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
+        Assert.Empty(Find<TreasuryView>());
     }
 
     /// <summary>The clock of the server may be behind.</summary>

@@ -393,6 +393,16 @@ public sealed class ShopTests : IDisposable
         _lobby.Change(static profile => profile.Licences.Clear());
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("Buy"));
+
+        // Whoever has the pass of the season pays for another one only when the next season is near.
+        var seasons = BaseDataFacade.Instance.BattlePassModel.Seasons;
+        foreach (var (season, isOffered) in new[] { (seasons[0].Id, true), (seasons[^1].Id, false) })
+        {
+            _lobby.Change(profile => (profile.LastBpSeasonId, profile.BpPremiums) = (season, [season]));
+            Assert.Equal(isOffered, page.AreBothPassesOffered);
+        }
+        ScreenInput.Press(_host, Key.Space);
+        Assert.Single(_lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>());
     }
 
     public void Dispose()

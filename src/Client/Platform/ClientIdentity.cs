@@ -43,9 +43,7 @@ public sealed class ClientIdentity : IClientIdentity
     {
         ArgumentNullException.ThrowIfNull(preferences);
         // Hardware tells more about people than a game needs to know.
-        if (!preferences.Exists(UniqueIdKey))
-            preferences.SetString(UniqueIdKey, Guid.NewGuid().ToString("N"));
-        UniqueId = preferences.GetString(UniqueIdKey);
+        UniqueId = preferences.GetString(UniqueIdKey) is { Length: > 0 } known ? known : preferences.GetOrAddString(UniqueIdKey, Guid.NewGuid().ToString("N"));
     }
 
     public string UniqueId { get; }

@@ -61,13 +61,15 @@ public static class AssetCompiler
 
         var known = ReadStamp(output);
         using var workshop = Workshop.Open(contentFolder, Path.Combine(output, CacheFolder));
-        var results = UpdateAll(drafts, draft => Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop), onBundle);
+        var results = UpdateAll(drafts, draft => Update(draft, contentFolder, output, known, workshop), onBundle);
         var faults = new Faults();
+        // Twenty figures share their clips, and each stumbles over the same.
+        var told = new HashSet<string>();
         foreach (var (draft, result) in drafts.Zip(results))
-            result.Mistakes.ForEach(mistake => faults.Add(draft.Url, mistake));
+            result.Mistakes.FindAll(told.Add).ForEach(mistake => faults.Add(draft.Url, mistake));
         if (Array.Exists(results, static result => result.Mistakes.Count > 0))
         {
-            // What was made is told of, or it would be taken for the former one as soon as its files are as they were.
+            // What was made needn't be made again.
             foreach (var bundle in results.Select(static result => result.Bundle).OfType<BuiltBundle>())
                 known[bundle.Url] = bundle;
             WriteStamp(output, known.Values);
@@ -160,12 +162,19 @@ public static class AssetCompiler
     }
 
     private static UpdatedBundle Update(
-        BundleDraft draft, string contentFolder, string output, BuiltBundle? old, Workshop workshop)
+        BundleDraft draft, string contentFolder, string output, Dictionary<string, BuiltBundle> known, Workshop workshop)
     {
         var key = GetKey(contentFolder, draft);
         var path = GetPath(output, draft.Url);
-        if (old?.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
-            return new UpdatedBundle(old, false, []);
+        lock (known)
+        {
+            var old = known.GetValueOrDefault(draft.Url);
+            if (old?.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
+                return new UpdatedBundle(old, false, []);
+            // Whoever is stopped before the end would take the new one for the old as soon as its files are as they were.
+            if (known.Remove(draft.Url))
+                WriteStamp(output, known.Values);
+        }
         try
         {
             return new UpdatedBundle(Build(draft, key, path, workshop), true, []);

@@ -43,6 +43,11 @@ internal static class ItemChecks
         foreach (var character in definitions.CharacterDefs)
         {
             CheckDefaultItems(content, character, items);
+            // The first price is for getting somebody.
+            content.Require(
+                character.UpgradesByLevels.Length == definitions.CharacterUpgradeDefs.Length - 1,
+                character,
+                $"UpgradesByLevels has {character.UpgradesByLevels.Length} levels, and CharacterUpgradeDefs prices for {definitions.CharacterUpgradeDefs.Length - 1}");
             CheckSlots(content, character);
         }
         foreach (var weapon in definitions.WeaponDefs)

@@ -19,8 +19,8 @@ internal sealed class EffectBundleSource : IAssetSource
         var folder = Path.Combine(contentFolder, "effects");
         if (!Directory.Exists(folder))
             yield break;
-        string[] texts = [.. Directory.GetFiles(folder, "*.effects").Order(StringComparer.Ordinal)];
-        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Directory.GetFiles(folder, "*.svg")], workshop => Compile(folder, texts, workshop));
+        string[] texts = [.. SourceFiles.Enumerate(folder, "*.effects")];
+        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Drawing.FindFiles(SourceFiles.Enumerate(folder, "*.svg"))], workshop => Compile(folder, texts, workshop));
     }
 
     private static IEnumerable<AssetDraft> Compile(string folder, string[] texts, Workshop workshop)

@@ -39,7 +39,7 @@ internal sealed class EffectFile
         foreach (var line in File.ReadLines(path))
         {
             number++;
-            var text = line.Split("//")[0].TrimEnd();
+            var text = line.Split("//")[0].TrimEnd().Replace("\t", "  ", StringComparison.Ordinal);
             if (text.Length == 0)
                 continue;
             var place = $"{Path.GetFileName(path)}, line {number}";

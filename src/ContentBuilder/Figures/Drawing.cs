@@ -52,10 +52,10 @@ internal sealed partial class Drawing
     /// <summary>Left, top, width and height of what was drawn, y down.</summary>
     public Vector4 Box { get; private set; }
 
-    /// <summary>All files that a drawing consists of.</summary>
-    public static IReadOnlyList<string> FindFiles(string path)
+    /// <summary>All files that some drawings consist of.</summary>
+    public static string[] FindFiles(IEnumerable<string> paths)
     {
-        var files = new List<string> { path };
+        var files = paths.ToList();
         for (var i = 0; i < files.Count; i++)
         {
             if (!File.Exists(files[i]))
@@ -67,14 +67,14 @@ internal sealed partial class Drawing
                     files.Add(file);
             }
         }
-        return files;
+        return [.. files];
     }
 
     /// <summary>The names of all bones and looks in some drawings, and in those that they use.</summary>
     public static (HashSet<string> Bones, HashSet<string> Skins) FindNames(IEnumerable<string> paths)
     {
         var (bones, skins) = (new HashSet<string>(), new HashSet<string>());
-        foreach (var file in paths.SelectMany(FindFiles).Distinct())
+        foreach (var file in FindFiles(paths))
         {
             foreach (Match match in Name().Matches(File.ReadAllText(file)))
                 (match.Groups[1].Value == "id" ? bones : skins).UnionWith(match.Groups[2].Value.Split(' '));

@@ -29,9 +29,9 @@ internal sealed record FigureFiles(string Name, string Front, string? Back, stri
     public IEnumerable<string> Sides => Back is null ? [Front] : [Front, Back];
 
     /// <summary>The drawings of its folder, which share their clips.</summary>
-    public IEnumerable<string> Neighbours => Directory.EnumerateFiles(Path.GetDirectoryName(Front)!, "*.svg");
+    public IEnumerable<string> Neighbours => SourceFiles.Enumerate(Path.GetDirectoryName(Front)!, "*.svg", SearchOption.TopDirectoryOnly);
 
-    public IEnumerable<string> All => Sides.SelectMany(Drawing.FindFiles).Concat(Clips).Distinct();
+    public IEnumerable<string> All => Drawing.FindFiles(Sides).Concat(Clips);
 
     /// <summary>All figures below the folder "figures". Drawings in "parts" are only used by others.</summary>
     public static IEnumerable<FigureFiles> Find(string contentFolder)
@@ -39,7 +39,7 @@ internal sealed record FigureFiles(string Name, string Front, string? Back, stri
         var root = Path.Combine(contentFolder, Folder);
         if (!Directory.Exists(root))
             yield break;
-        foreach (var path in Directory.EnumerateFiles(root, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var path in SourceFiles.Enumerate(root, "*.svg"))
         {
             var name = Path.GetRelativePath(root, path).Replace('\\', '/');
             if (name.StartsWith("parts/", StringComparison.Ordinal) || name.EndsWith(BackEnding, StringComparison.Ordinal))

@@ -30,9 +30,11 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
     {
         FigureFiles[] figures = [.. group];
         string[] files = [.. figures.SelectMany(static files => files.All).Distinct()];
+        // Clips that they share may move what only one of them has, and nobody any more once that is gone.
+        var neighbours = string.Join(' ', figures[0].Neighbours.Select(Path.GetFileName));
         return figures[0].Name.StartsWith($"{Players}/", StringComparison.Ordinal)
-            ? new BundleDraft(group.Key, files, workshop => CompilePlayer(figures[0], workshop)) { Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}" }
-            : new BundleDraft(group.Key, files, workshop => Compile(figures, workshop));
+            ? new BundleDraft(group.Key, files, workshop => CompilePlayer(figures[0], workshop)) { Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}" }
+            : new BundleDraft(group.Key, files, workshop => Compile(figures, workshop)) { Settings = neighbours };
     });
 
     private static string GetUrl(FigureFiles files)

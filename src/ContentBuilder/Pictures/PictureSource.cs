@@ -60,8 +60,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"], []);
     }
 
-    private static string[] GetFiles(string folder) =>
-        [.. Directory.EnumerateFiles(folder, Ending, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+    private static string[] GetFiles(string folder) => [.. SourceFiles.Enumerate(folder, Ending)];
 
     private static LooseSprite ReadInterface(string path) =>
         new(Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path), InterfaceScale, InterfaceUnit * InterfaceScale);
@@ -76,7 +75,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                where name is "logo" or "kroble" || name.StartsWith("loading", StringComparison.Ordinal)
                select path,
         ];
-        return new BundleDraft(InterfacePictures.LoadingScreen, [.. shown.SelectMany(Drawing.FindFiles).Distinct()], workshop =>
+        return new BundleDraft(InterfacePictures.LoadingScreen, Drawing.FindFiles(shown), workshop =>
         {
             var (pages, sprites) = AtlasPacker.Pack(workshop, [shown.SelectOnAllCores(ReadInterface)], hasMipmaps: true, InterfacePage);
             var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
@@ -92,7 +91,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         var names = Path.Combine(folder, NamesFile);
         var first = Path.Combine(folder, FirstFile);
         var rows = NameTable.GetRows(design);
-        return new BundleDraft(InterfacePictures.Everything, [.. drawings.SelectMany(Drawing.FindFiles).Distinct(), names, first], Compile)
+        return new BundleDraft(InterfacePictures.Everything, [.. Drawing.FindFiles(drawings), names, first], Compile)
         {
             Settings = string.Join(' ', rows.SelectMany(static pair => pair.Value)),
         };
@@ -150,7 +149,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 .. design.LevelDefs.Where(level => $"{level.Id}" != id && $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}" == id)
                     .Select(static level => $"textures_scenes_{level.Id}_base_minimap"),
             ];
-            yield return new BundleDraft($"textures/scenes/{id}/base", files, workshop => files.SelectOnAllCores(file =>
+            yield return new BundleDraft($"textures/scenes/{id}/base", Drawing.FindFiles(files), workshop => files.SelectOnAllCores(file =>
             {
                 var name = Path.GetFileNameWithoutExtension(file);
                 var picture = SvgDrawing.Read(file).Draw(workshop, 1f);
@@ -163,7 +162,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         var border = Path.Combine(root, "border.svg");
         if (File.Exists(border))
         {
-            yield return new BundleDraft("prefabs/scenes/common/borderfog", [border], workshop =>
+            yield return new BundleDraft("prefabs/scenes/common/borderfog", Drawing.FindFiles([border]), workshop =>
             {
                 var drawing = SvgDrawing.Read(border);
                 var (width, height) = drawing.GetSize(1f);
@@ -190,7 +189,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     private static BundleDraft FindWorldAtlas(string folder, string url, string[] ids, string[] asked)
     {
         var files = GetFiles(folder);
-        return new BundleDraft(url, files, Compile) { Settings = $"{string.Join(' ', ids)}, {string.Join(' ', asked)}" };
+        return new BundleDraft(url, Drawing.FindFiles(files), Compile) { Settings = $"{string.Join(' ', ids)}, {string.Join(' ', asked)}" };
 
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {

@@ -25,6 +25,13 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     // Older graphics cards take no more.
     private const int LargestSide = 8192;
 
+    // Some editors begin with a document type, which names a file on the web: nobody asks for that.
+    private static readonly XmlReaderSettings AnyEditor = new() { DtdProcessing = DtdProcessing.Parse, XmlResolver = null };
+
+    // Of lengths, in pixels.
+    private static readonly Dictionary<string, float> Units =
+        new() { [""] = 1f, ["px"] = 1f, ["pt"] = 96f / 72f, ["pc"] = 16f, ["mm"] = 96f / 25.4f, ["cm"] = 96f / 2.54f, ["in"] = 96f };
+
     private static ReadOnlySpan<byte> OtherFile => ".svg\""u8;
 
     public static SvgDrawing Read(string path)
@@ -35,7 +42,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
         {
             if (source.AsSpan().IndexOf(OtherFile) >= 0)
                 source = Encoding.UTF8.GetBytes(Drawing.LoadWhole(path).ToString(SaveOptions.DisableFormatting));
-            using var reader = XmlReader.Create(new MemoryStream(source));
+            using var reader = XmlReader.Create(new MemoryStream(source), AnyEditor);
             reader.MoveToContent();
             float[] box =
             [
@@ -44,7 +51,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
             ];
             if (box is not [_, _, > 0f, > 0f])
                 throw new ContentException($"{file}: the viewBox isn't left, top, width and height");
-            var width = reader.GetAttribute("width") is { } text ? ClipFile.ReadNumber(text) : box[2];
+            var width = reader.GetAttribute("width") is { } text && !text.EndsWith('%') ? ReadLength(text) : box[2];
             if (width <= 0f)
                 throw new ContentException($"{file}: it has no width");
             // Slips farther down are found here as well.
@@ -57,6 +64,12 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
         {
             throw new ContentException($"{file}: {exception.Message}", exception);
         }
+    }
+
+    private static float ReadLength(string text)
+    {
+        var number = text.TrimEnd([.. "abcdefghijklmnopqrstuvwxyz"]);
+        return Units.TryGetValue(text[number.Length..], out var unit) ? ClipFile.ReadNumber(number) * unit : throw new FormatException($"\"{text}\" is no length");
     }
 
     /// <summary>The same with its origin in the middle, for things that are placed by their middle.</summary>

@@ -57,7 +57,7 @@ internal sealed class BankText
         for (var i = 0; i < files.Count; i++)
         {
             var included = from line in File.ReadLines(files[i])
-                           where line.StartsWith("include ", StringComparison.Ordinal)
+                           where line.StartsWith("include", StringComparison.Ordinal)
                            from other in SoundLine.Split(line).Skip(1)
                            select folder.GetPath(other);
             files.AddRange(included.Distinct().Except(files).Where(File.Exists).ToArray());

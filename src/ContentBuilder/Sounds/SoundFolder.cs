@@ -42,7 +42,7 @@ internal sealed class SoundFolder
 
     /// <summary>Names of all banks, like "music/scenes/800".</summary>
     public IEnumerable<string> FindBanks() => !Directory.Exists(_folder) ? [] :
-        from path in Directory.EnumerateFiles(_folder, "*.txt", SearchOption.AllDirectories)
+        from path in SourceFiles.Enumerate(_folder, "*.txt")
         let name = Path.ChangeExtension(Path.GetRelativePath(_folder, path).Replace('\\', '/'), null)
         where name is not (Map or BusFile or InstrumentFile)
         orderby name

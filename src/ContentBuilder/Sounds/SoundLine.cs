@@ -41,7 +41,7 @@ internal sealed partial class SoundLine
     /// <summary>The pairs that nobody has asked for yet.</summary>
     public IEnumerable<string> Unread => _unread;
 
-    public static string[] Split(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    public static string[] Split(string text) => text.Split([' ', '\t'], StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>Reads blocks: a line at the margin, and the indented ones that belong to it. A line of bars continues the one before.</summary>
     /// <param name="text">The whole file.</param>

@@ -28,7 +28,16 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
         PictureLevels ReadLevels()
         {
             var levels = new PictureLevels(width, height, hasMipmaps);
-            ReadPixels(read(), levels[0]);
+            try
+            {
+                ReadPixels(read(), levels[0]);
+            }
+            catch (Exception error)
+            {
+                // Whoever draws it draws others with it, which are still to be seen.
+                GraphicsLog.ErrorOnce($"Picture {name} can't be read: {error.Message}");
+                levels[0].Fill(Texture2D.Loud);
+            }
             return levels.MakeSmaller();
         }
     }

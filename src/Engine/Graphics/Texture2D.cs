@@ -6,6 +6,9 @@ namespace Engine.Graphics;
 /// <summary>A texture made from pixels or from an encoded image.</summary>
 public sealed class Texture2D : Texture, IRenewable
 {
+    /// <summary>Nobody takes it for a part of the game.</summary>
+    internal static readonly Color32 Loud = new(255, 0, 255);
+
     private readonly bool _hasMipmaps;
     private Func<PictureLevels>? _read;
     private Color32[]? _pixels;
@@ -209,7 +212,7 @@ public sealed class Texture2D : Texture, IRenewable
         const int Size = 16;
         var pixels = new Color32[Size * Size];
         for (var i = 0; i < pixels.Length; i++)
-            pixels[i] = (i % Size / 4 + i / Size / 4) % 2 == 0 ? new Color32(255, 0, 255) : new Color32(32, 0, 32);
+            pixels[i] = (i % Size / 4 + i / Size / 4) % 2 == 0 ? Loud : new Color32(32, 0, 32);
         return new Texture2D(Size, Size, pixels, hasMipmaps: false) { Name = "Missing", FilterMode = TextureFilterMode.Point };
     }
 }

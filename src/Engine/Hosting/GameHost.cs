@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Graphics;
 using Engine.Input;
@@ -19,6 +20,9 @@ public sealed class GameHost : IDisposable
 {
     // Enough for an answer from this machine.
     private static readonly TimeSpan LoadingPause = TimeSpan.FromMilliseconds(2);
+
+    // Leaves room for bars and borders.
+    private const float ShareOfScreen = 0.9f;
 
     private readonly HostOptions _options;
     private readonly Action _draw;
@@ -125,9 +129,26 @@ public sealed class GameHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         if (isHidden)
             return;
+        Enlarge(options);
         var rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
         Raylib.SetTargetFPS(rate);
         _frameTime = TimeSpan.FromSeconds(1.0 / rate);
+    }
+
+    /// <summary>Where pixels are small, everybody shows everything larger: a window of so many pixels would be a stamp among the others.</summary>
+    private static void Enlarge(HostOptions options)
+    {
+        // The sizes of a Mac are larger already.
+        var scale = OperatingSystem.IsMacOS() ? 1f : Raylib.GetWindowScaleDPI().X;
+        var monitor = Raylib.GetCurrentMonitor();
+        var room = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
+        scale = Math.Min(scale, Math.Min(room.X / options.Width, room.Y / options.Height) * ShareOfScreen);
+        if (scale <= 1f)
+            return;
+        var size = new Vector2(options.Width, options.Height) * scale;
+        var corner = Raylib.GetMonitorPosition(monitor) + (room - size) * 0.5f;
+        Raylib.SetWindowSize((int)size.X, (int)size.Y);
+        Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
     /// <summary>Shows the picture and waits for the time of the next one. Without a new one there is nothing to show.</summary>

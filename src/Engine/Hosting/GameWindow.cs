@@ -78,7 +78,21 @@ public static class GameWindow
         if (!isMinimized && (width, height) != (Width, Height))
         {
             (Width, Height) = (width, height);
-            Resized?.Invoke();
+            foreach (var tell in Delegate.EnumerateInvocationList(Resized))
+                Guard(tell);
+        }
+    }
+
+    private static void Guard(Action tell)
+    {
+        try
+        {
+            tell();
+        }
+        catch (Exception error)
+        {
+            // One listener that fails never stops the others.
+            EngineLog.Error(typeof(GameWindow), "A new size can't be told", error);
         }
     }
 }

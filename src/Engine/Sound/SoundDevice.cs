@@ -11,33 +11,38 @@ internal static unsafe partial class SoundDevice
     /// <summary>How long a card may ask for nothing before it counts as gone, in seconds.</summary>
     private const float Patience = 1f;
 
-    /// <summary>When to look for one again, in seconds.</summary>
+    /// <summary>When to look for one again, in seconds: headphones may be plugged in at any time. In vain, it takes twice as long until the next look.</summary>
     private const float Pause = 10f;
+
+    // Some sound systems lose a little memory with each look.
+    private const float LongestPause = 80f;
 
     private static Mixer? _mixer;
     private static Task _opening = Task.CompletedTask;
     private static AudioStream _stream;
     private static bool _isOpen;
-    private static bool _wasFound;
+    private static bool _isWanted;
+    private static bool _wasMissed;
     private static float _silence;
+    private static float _pause = Pause;
 
     /// <summary>Whether it takes what the mixer makes.</summary>
     public static bool IsPlaying => _isOpen && _silence < Patience;
 
     public static void Open(Mixer mixer)
     {
-        _mixer = mixer;
+        (_mixer, _isWanted) = (mixer, true);
         _opening = Task.Run(Open);
     }
 
-    /// <summary>Looks for a card again when the one it had has gone.</summary>
+    /// <summary>Looks for a card again when there was none, or the one it had has gone.</summary>
     public static void Step(float deltaTime)
     {
         // A long frame isn't the fault of the card.
         _silence += MathF.Min(deltaTime, 0.1f);
-        if (!_wasFound || _silence < Pause || !_opening.IsCompleted)
+        if (!_isWanted || _silence < _pause || !_opening.IsCompleted)
             return;
-        _silence = 0f;
+        (_silence, _pause) = (0f, Math.Min(_pause * 2f, LongestPause));
         _opening = Task.Run(static () =>
         {
             Release();
@@ -47,6 +52,7 @@ internal static unsafe partial class SoundDevice
 
     public static void Close()
     {
+        _isWanted = false;
         // A sound system that hangs doesn't keep the program alive.
         if (_opening.Wait(TimeSpan.FromSeconds(1)))
             Task.Run(Release).Wait(TimeSpan.FromSeconds(1));
@@ -71,15 +77,19 @@ internal static unsafe partial class SoundDevice
             Raylib.InitAudioDevice();
             if (!Raylib.IsAudioDeviceReady())
             {
-                if (!_wasFound)
-                    EngineLog.Info(typeof(SoundDevice), "There is no sound card, the game stays silent.");
+                if (!_wasMissed)
+                    EngineLog.Info(typeof(SoundDevice), "There is no sound card, the game is silent until there is one.");
+                _wasMissed = true;
                 return;
             }
             _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
             Raylib.SetAudioStreamCallback(_stream, &Fill);
             Raylib.PlayAudioStream(_stream);
-            _silence = 0f;
-            _isOpen = _wasFound = true;
+            (_silence, _pause) = (0f, Pause);
+            _isOpen = true;
+            if (_wasMissed)
+                EngineLog.Info(typeof(SoundDevice), "There is a sound card now.");
+            _wasMissed = false;
         }
         catch (Exception error)
         {

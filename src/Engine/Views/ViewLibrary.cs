@@ -61,6 +61,9 @@ public sealed class ViewLibrary
         var library = new ViewLibrary { OnBroken = onBroken };
         foreach (var path in Directory.EnumerateFiles(folder, "*.view", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
+            // Some editors keep notes beside what is open.
+            if (Path.GetFileName(path).StartsWith('.'))
+                continue;
             try
             {
                 library.Add(Path.GetRelativePath(folder, path).Replace('\\', '/'), File.ReadAllText(path));

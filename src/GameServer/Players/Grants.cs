@@ -123,6 +123,16 @@ internal static class Grants
             Open(chests[opened % chests.Count], depth);
         }
 
+        /// <summary>Nobody pays twice for the same days, though one licence may grant more than another.</summary>
+        private void AddLicence(LicenceFlags flags, TimeSpan duration)
+        {
+            var running = change.Profile.Licences.Where(licence => licence.Value > now).ToArray();
+            // Those that grant less wait meanwhile.
+            foreach (var (lesser, end) in running.Where(licence => licence.Key != flags && flags.HasFlag(licence.Key)))
+                change.Profile.Licences[lesser] = end + duration;
+            change.Profile.Licences[flags] = running.Where(licence => licence.Key.HasFlag(flags)).Select(static licence => licence.Value).Append(now).Max() + duration;
+        }
+
         private static StuffDef GetCard(StuffTypeCode type, int id) => Definitions.StuffModel.GetStuffDef(type, SlotCode.InventoryCard, id);
 
         private void Draw<T>(IReadOnlyList<T> items, Func<T, int> weigh, Func<T, (int StuffId, IntegerInterval Amount)> read, int depth)
@@ -175,8 +185,7 @@ internal static class Grants
                 case StuffTypeCode.Licence:
                     var licence = Definitions.LicenceDefs[stuff.EntityId];
                     var flags = Game.Common.Definitions.Models.Licence.LicenceExtension.Aggregate(licence.Flags);
-                    var start = profile.Licences.TryGetValue(flags, out var end) && end > now ? end : now;
-                    profile.Licences[flags] = start + licence.Duration * amount;
+                    AddLicence(flags, licence.Duration * amount);
                     if (flags.HasFlag(LicenceFlags.RoleVipPass))
                         (profile.Badges ??= new()).VipMonthsCount += amount * Math.Max(1, (int)Math.Round(licence.Duration / Month));
                     if (flags.HasFlag(LicenceFlags.RoleKroblePass))

@@ -42,7 +42,7 @@ internal sealed class PlayerSave
 
     public QuestSave Quests { get; init; } = new();
 
-    /// <summary>The presents of the days on which the player was here and hasn't taken them yet.</summary>
+    /// <summary>The presents of the days on which the player was here and hasn't taken them yet, and what else comes with the next one.</summary>
     public List<StuffRewardDescription> LoginGifts { get; init; } = [];
 
     public PlayerSave Copy() => new()

@@ -24,7 +24,7 @@ internal static class ProfileUpkeep
             | BeginDay(save, now, rules.Gifts.DaysAway)
             // Before licences end: some of them bring the pass of a season that began while the player was away.
             | SeasonPass.Begin(profile, now)
-            | EndLicences(profile, now)
+            | EndLicences(save, now)
             | OpenQuests(profile)
             | NewPlayers.OwnDefaults(profile)
             | SellUselessCards(profile, rules.Doubles)
@@ -121,8 +121,11 @@ internal static class ProfileUpkeep
             NewPlayers.Choose(save, NewPlayers.FirstCharacter, now);
             wasChanged = true;
         }
+        var grownUp = definitions.CharacterUpgradeRequirementsDefs.Count - 1;
         foreach (var (id, character) in profile.Characters)
         {
+            wasChanged |= character.Level > grownUp;
+            character.Level = (byte)Math.Min(character.Level, grownUp);
             if (!definitions.CharacterDefs.TryGetValue(id, out var definition))
                 continue;
             var own = definition.DefaultItems;
@@ -190,13 +193,20 @@ internal static class ProfileUpkeep
     }
 
     /// <summary>Clients look at the flags alone, never at the date.</summary>
-    private static bool EndLicences(UserProfileEntry profile, DateTime now)
+    private static bool EndLicences(PlayerSave save, DateTime now)
     {
+        var profile = save.Profile;
         var ended = profile.Licences.Where(licence => licence.Value <= now).Select(static licence => licence.Key).ToArray();
+        if (ended.Length == 0)
+            return false;
+        var wasVip = IsVip(profile);
         foreach (var licence in ended)
             profile.Licences.Remove(licence);
+        // Clients lock it from now on. It comes with the next present of the day.
+        if (wasVip && !IsVip(profile))
+            save.LoginGifts.AddRange(QuestBook.TakeOfVips(save));
         // Without it the treasury may be full.
-        profile.Treasury!.IsRefillingStarted &= ended.Length == 0 || !IsFull(profile);
-        return ended.Length > 0;
+        profile.Treasury!.IsRefillingStarted &= !IsFull(profile);
+        return true;
     }
 }

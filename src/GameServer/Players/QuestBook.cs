@@ -94,9 +94,15 @@ internal static class QuestBook
 
     /// <summary>What was done with the pass of the last season. In the new one it can't be taken without another pass.</summary>
     public static IReadOnlyList<StuffRewardDescription> TakeLeftovers(PlayerSave save) =>
+        PayDone(save, quest => !IsOpen(quest, save.Profile) && IsLeftover(quest, save.Profile));
+
+    /// <summary>What was done by somebody who is no VIP any more.</summary>
+    public static IReadOnlyList<StuffRewardDescription> TakeOfVips(PlayerSave save) => PayDone(save, static quest => quest is { IsVip: true, IsPaid: false });
+
+    private static StuffRewardDescription[] PayDone(PlayerSave save, Predicate<QuestClientInfo> isDue) =>
     [
-        .. save.Quests.Quests.Where(quest => quest.State == UserQuestState.Completed
-            && Definitions.QuestClientDefs.TryGetValue(quest.Id, out var info) && !IsOpen(info, save.Profile) && IsLeftover(info, save.Profile))
+        .. save.Quests.Quests
+            .Where(quest => quest.State == UserQuestState.Completed && Definitions.QuestClientDefs.TryGetValue(quest.Id, out var info) && isDue(info))
             .ToArray().Select(quest => Pay(save, quest.Id)),
     ];
 

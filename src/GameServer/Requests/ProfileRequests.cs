@@ -42,7 +42,8 @@ internal static class ProfileRequests
             return status;
         if (!UserProfileName.HasPlainLetters(wanted))
             return PlayerMessage.ChangeNameStatus.InvalidLength;
-        if (world.Store.IsTaken(wanted, change.Profile.Id))
+        // Made-up names may come twice, and whoever has one may keep it.
+        if (wanted != change.Profile.Name && world.Store.IsTaken(wanted, change.Profile.Id))
             return PlayerMessage.ChangeNameStatus.Duplicate;
         change.Profile.Name = wanted;
         change.Accept();

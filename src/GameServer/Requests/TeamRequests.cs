@@ -106,6 +106,8 @@ internal static class TeamRequests
             world.Teams.Add(founded.Token, founded);
             return Join(founded, TeamInviteJoinCode.TeamCreateSuccess);
         }
+        // Copied out of a letter, it often has a blank beside it.
+        token = token.Trim();
         if (token.Length != TokenLength)
             return new() { Code = TeamInviteJoinCode.InvalidToken };
         var address = player.Session!.Connection.Address;

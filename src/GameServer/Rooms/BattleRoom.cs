@@ -220,8 +220,7 @@ internal sealed class BattleRoom : Room
     {
         // Whoever has never been ready has won nothing, although a bot has played for him.
         var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && users.Contains(row.ProfileId))
-            .Select(row => new MatchPayment(new ProfileChange(_seats[row.ProfileId], UserProfileChangeType.Battle), row, _mode.Mode, _world.Rules.MatchPay, _world.Now))
-            .ToArray();
+            .Select(row => MatchPayment.Create(_seats[row.ProfileId], row, _mode.Mode, _world)).ToArray();
         // Together: two who have played the same match never disagree about it.
         _world.Apply([.. payments.Select(static payment => payment.Change)]);
         PlayerMatchResultDto[] lines = [.. rows.Select(row => Describe(row, Array.Find(payments, payment => payment.Row == row)))];

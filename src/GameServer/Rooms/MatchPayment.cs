@@ -3,6 +3,7 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Treasury;
+using Game.Common.Entities.Enums;
 using Game.Common.Entities.MatchResult;
 using Game.Server.Definitions;
 using GameServer.Players;
@@ -34,6 +35,14 @@ internal sealed class MatchPayment
             change.Player.HasJustLearned = change.Profile.OnboardBattleCount is null;
         }
         change.Accept();
+    }
+
+    /// <summary>It may have become Monday during the match: what he brings home counts in the championship that runs now.</summary>
+    public static MatchPayment Create(Player player, PlayerBattleRawStatsDto row, GameModeCode mode, GameWorld world)
+    {
+        var change = new ProfileChange(player, UserProfileChangeType.Battle);
+        Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
+        return new MatchPayment(change, row, mode, world.Rules.MatchPay, world.Now);
     }
 
     public ProfileChange Change { get; }

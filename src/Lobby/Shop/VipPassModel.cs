@@ -3,6 +3,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.StoreShop;
+using Lobby.BattlePass;
 using Lobby.TitleScreen;
 using ITimer = Client.Server.ITimer;
 
@@ -13,6 +14,7 @@ public sealed partial class VipPassModel(
     IUserProfileController profile,
     IRoomController roomController,
     ITimerManager timerManager,
+    IGameServerState serverState,
     IStuffExtractorService stuffs,
     ModelCollection<VipGiftModel> gifts,
     ISubModelFactory subModelFactory,
@@ -42,6 +44,9 @@ public sealed partial class VipPassModel(
     /// <summary>Sells the season's pass as well.</summary>
     [Observable] public partial PurchaseButtonSubModel? BothPassesButton { get; private set; }
 
+    /// <summary>Nobody pays for the season's pass again who has it, unless that of the next season comes along.</summary>
+    [Observable] public partial bool AreBothPassesOffered { get; private set; } = true;
+
     /// <summary>One of them every day.</summary>
     public ModelCollection<VipGiftModel> Gifts => gifts;
 
@@ -61,6 +66,11 @@ public sealed partial class VipPassModel(
         if (roomController.Room?.RequestContext<ITitleScreenContext>() is { } player)
         {
             CompositeDisposable.Follow(player, player => player.PlayerDescriptor, look => PlayerDescriptor = look);
+        }
+        if (roomController.Room?.RequestContext<IBattlePassContext>() is { } season)
+        {
+            CompositeDisposable.Follow(season, season => season.IsCurrentSeasonBought, season => season.SeasonExpiration, (isBought, end) =>
+                AreBothPassesOffered = !isBought || end < serverState.GetServerNow().AddDays(BothPassesPlan?.Days ?? 0));
         }
         var group = Array.Find(BaseDataFacade.Instance.Shop.StoreGroupDefs, static group => group.GroupType == StoreGroupType.VipDailyReward);
         var things = (group?.GoodIds ?? []).Select(BaseDataFacade.Instance.Shop.GetGoodById).Select(good => stuffs.GetData(good.StuffId, good.Amount));

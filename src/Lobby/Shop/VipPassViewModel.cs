@@ -47,6 +47,8 @@ public sealed partial class VipPassViewModel(
 
     public bool IsVipPassActive => Model.IsVipPassActive;
 
+    public bool AreBothPassesOffered => Model.AreBothPassesOffered;
+
     public string TimeLeft =>
         localizer.LocalizeAndFormat("VIP_PASS_TIME_LEFT_LABEL".ToLocalizedFormatString(TimeSpan.FromSeconds(Model.SecondsLeft).Days + 1));
 

@@ -108,6 +108,25 @@ public sealed class AssetCompilerTests : IDisposable
         Assert.Equal("CAT", bundle.Load<string>("one"));
     }
 
+    /// <summary>The window was closed meanwhile, or the disk was full: here a folder is where a file would go.</summary>
+    [Fact]
+    public void WhatIsTakenBackAfterABuildThatWasStoppedIsAsItWas()
+    {
+        Write("a/one", "cat");
+        Write("b/one", "cow");
+        Compile();
+        var bundles = Path.Combine(Output, AssetCompiler.Platform);
+        File.Delete(Path.Combine(bundles, "b.default"));
+        Directory.CreateDirectory(Path.Combine(bundles, "b.default", "taken"));
+        Write("a/one", "pig");
+        Assert.ThrowsAny<Exception>(Compile);
+        Directory.Delete(Path.Combine(bundles, "b.default"), recursive: true);
+        Write("a/one", "cat");
+        Compile();
+        using var bundle = new AssetBundle(Path.Combine(bundles, "a.default"));
+        Assert.Equal("CAT", bundle.Load<string>("one"));
+    }
+
     [Fact]
     public void WhatWasKeptAndIsDamagedIsMadeAgain()
     {

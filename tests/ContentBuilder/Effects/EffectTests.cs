@@ -35,7 +35,7 @@ public sealed class EffectTests : IDisposable
             effect hit from=sheet
               flash for=0.1 scale="0:0.5 0.1:1"
             effect empty
-            """);
+            """.Replace("  ball", "\tball", StringComparison.Ordinal));
         var thrown = Start(bundle, "throw");
         Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
         Assert.InRange(thrown.SceneObject.GetComponent<SkeletonAnimation>()!.Bounds.Width, 80f / 303f, 90f / 303f);

@@ -1,3 +1,4 @@
+using ContentBuilder.Assets;
 using ContentBuilder.Figures;
 
 namespace ContentBuilder.Tests.Figures;
@@ -64,6 +65,22 @@ public sealed class FigureMistakeTests : IDisposable
         File.WriteAllText(Path.Combine(folder, "toys.clips"), "clip cry length=1\n  mouth|mouth_sad show=\"0:mouth_sad\"");
         var (figures, _) = FigureCompiler.Compile([.. FigureFiles.Find(_folder)], 1f);
         Assert.Equal([("toys/bald", 0), ("toys/sad", 2)], figures.Select(static figure => (figure.Files.Name, figure.Front.Clips[0].Tracks.Length)));
+    }
+
+    /// <summary>Otherwise only others would hear of it, whose computers have made nothing before.</summary>
+    [Fact]
+    public void ClipsOfWhoHasGoneAreToldAtOnceAndOnce()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "figures", "enemies")).FullName;
+        File.WriteAllText(Path.Combine(folder, "cat.svg"), Drawing);
+        File.WriteAllText(Path.Combine(folder, "dog.svg"), Drawing);
+        File.WriteAllText(Path.Combine(folder, "robot.svg"), Drawing.Replace("\"hat\"", "\"wheel\"", StringComparison.Ordinal));
+        File.WriteAllText(Path.Combine(folder, "enemies.clips"), "clip idle length=1\n  wheel turn=\"0:0 1:5\"");
+        Compile();
+        File.Delete(Path.Combine(folder, "robot.svg"));
+        Assert.Equal("skeltas/enemies/cat: enemies.clips, line 2: no drawing has a bone \"wheel\"", Assert.Throws<ContentException>(Compile).Message);
+
+        void Compile() => AssetCompiler.CompileTo(_folder, Path.Combine(_folder, "out"), [new FigureSource()], []);
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);

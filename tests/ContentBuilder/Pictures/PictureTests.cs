@@ -1,4 +1,5 @@
 using ContentBuilder.Assets;
+using ContentBuilder.Pictures;
 using Engine.Assets;
 using Engine.Graphics;
 using Game.Common.Definitions.Models;
@@ -81,6 +82,34 @@ public sealed class PictureTests : IDisposable
         AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
         var other = Path.GetRelativePath(Environment.CurrentDirectory, _root.FullName);
         Assert.Empty(AssetCompiler.CompileTo(other, Output, Design.Value).NewBundles);
+    }
+
+    /// <summary>As other programs begin what they save.</summary>
+    [Theory]
+    [InlineData("<!DOCTYPE svg PUBLIC \"-//W3C//DTD SVG 1.1//EN\" \"http://www.w3.org/Graphics/SVG/1.1/DTD/svg11.dtd\"><svg width=\"100%\"", 12)]
+    [InlineData("<svg width=\"16px\"", 24)]
+    [InlineData("<svg width=\"1in\"", 144)]
+    public void DrawingsComeFromAnyEditor(string start, int width)
+    {
+        File.WriteAllText(Path.Combine(_root.FullName, "dot.svg"), Dot("0 0 8 8", "#0F0").Replace("<svg", start, StringComparison.Ordinal));
+        using var workshop = new Workshop(Output);
+        var picture = Picture.Read(SvgDrawing.Read(Path.Combine(_root.FullName, "dot.svg")).Draw(workshop, 1.5f));
+        Assert.Equal((width, new Color32(0, 255, 0)), (picture.Width, picture.Pixels[^picture.Width]));
+    }
+
+    [Fact]
+    public void WhatADrawingTakesInIsAPartOfIt()
+    {
+        Write("interface/names.txt", "");
+        Write("interface/first.txt", "");
+        Write("interface/missing.svg", Dot("0 0 8 8", "#0F0"));
+        Write("interface/.missing.svg", "notes of an editor");
+        Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("arenas/801_here/ground.svg", Dot("0 0 8 8", "#0F0").Replace("<circle", "<use href=\"../obstacles/stone.svg\"/><circle", StringComparison.Ordinal));
+        Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
+        AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
+        Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#F00"));
+        Assert.Equal(["atlases/scenes/obstacles", "textures/scenes/801/base"], AssetCompiler.CompileTo(_root.FullName, Output, Design.Value).NewBundles.Order());
     }
 
     /// <summary>The game asks for them in any case, and couldn't load an atlas that has two.</summary>

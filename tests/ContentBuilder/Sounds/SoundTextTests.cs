@@ -51,7 +51,8 @@ public sealed class SoundTextTests : IDisposable
     [Fact]
     public void SoundsTakeOverWhatTheyDontSay()
     {
-        Write("bank", "* bus=Effects/Loops vol=.5\nHum loop=1\n  sine 440\nHigher like=Hum pitch=12 vol=1\nEnd bus=Effects\n  sine 440");
+        // Some editors write tabs.
+        Write("bank", "* bus=Effects/Loops vol=.5\nHum\tloop=1\n\tsine\t440\nHigher like=Hum pitch=12 vol=1\nEnd bus=Effects\n  sine 440");
         var events = Read("bank").Events;
         Assert.Equal((0.5f, 14f, Engine.Sound.SoundLoop.Forever), (events["Hum"].Volume, events["Hum"].Far, events["Hum"].Loop));
         Assert.Equal((1f, 2f, "Hum.qoa"), (events["Higher"].Volume, events["Higher"].Pitch, Assert.Single(events["Higher"].Samples)));

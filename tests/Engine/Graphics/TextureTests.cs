@@ -48,4 +48,22 @@ public class TextureTests(WindowFixture window)
         Picture.Draw(batcher => batcher.Quad(texture, new Rect(0, 0, 100, 100), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White))
             .Shows(50, 90, Blue);
     });
+
+    [Fact]
+    public void APictureThatCannotBeReadHidesNoOther() => window.Run(() =>
+    {
+        using var log = new CapturedLog();
+        var bytes = new Engine.Assets.Picture(1, 1, [Red]).Write();
+        using var texture = Engine.Assets.Picture.ReadLater(bytes, () => throw new IOException("The disk is gone."), "gone");
+        using var other = new Texture2D(1, 1, [Blue]);
+        for (var i = 0; i < 2; i++)
+        {
+            Picture.Draw(batcher =>
+            {
+                batcher.Quad(texture, new Rect(0, 0, 50, 100), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White);
+                batcher.Quad(other, new Rect(50, 0, 50, 100), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White);
+            }).Shows(75, 50, Blue);
+        }
+        Assert.Contains("The disk is gone.", Assert.Single(log.Lines), StringComparison.Ordinal);
+    });
 }

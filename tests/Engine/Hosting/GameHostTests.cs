@@ -36,6 +36,25 @@ public class GameHostTests(WindowFixture window)
     }
 
     [Fact]
+    public void OneWhoFailsAtANewSizeStopsNobody()
+    {
+        using var log = new CapturedLog();
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var told = 0;
+        GameWindow.Resized += Fail;
+        GameWindow.Resized += Count;
+        GameWindow.Change(800, 600);
+        GameWindow.Resized -= Fail;
+        GameWindow.Resized -= Count;
+        Assert.Equal(1, told);
+        Assert.Single(log.Lines);
+
+        void Count() => told++;
+
+        static void Fail() => throw new InvalidOperationException("on purpose");
+    }
+
+    [Fact]
     public void TheWindowShowsWhatTheCameraSees() => window.Run(() =>
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });

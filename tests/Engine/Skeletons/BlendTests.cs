@@ -54,6 +54,27 @@ public class BlendTests(WindowFixture window)
         picture.Shows(40, 25, isMasked ? Ground : Pieces[1].Result);
     });
 
+    [Fact]
+    public void WhatLiesWithinAFadingFigureDoesNotShine() => window.Run(() =>
+    {
+        using var stage = new Stage();
+        stage.Square(50, 50, 100, Ground);
+        // Two pieces in one place, and a faint shadow that is drawn for it below everybody's feet.
+        var figure = stage.Add<SkeletonAnimation>(new Vector2(10f));
+        figure.Skeleton = CreateSkeleton(
+            1f,
+            new PieceData(0, "root", 0, default, new Vector2(20f), PieceKind.Plain),
+            new PieceData(0, "root", 0, default, new Vector2(20f), PieceKind.Plain),
+            new PieceData(1, "shadow", 0, new Vector2(20f, 0f), new Vector2(20f), PieceKind.Shadow));
+        figure.SortingOrder = 2;
+        var shadow = stage.Add<SkeletonShadow>(default);
+        (shadow.Figure, shadow.SortingOrder) = (figure, 1);
+        var half = new Color32(164, 114, 64);
+        stage.Shoot().Shows(40, 15, half);
+        figure.Color = Color.White.WithAlpha(0.5f);
+        stage.Shoot().Shows(20, 15, half);
+    });
+
     private static void Check(Picture picture)
     {
         for (var i = 0; i < Pieces.Length; i++)
@@ -61,12 +82,19 @@ public class BlendTests(WindowFixture window)
     }
 
     /// <summary>Squares of 20 units side by side, with as much room between them.</summary>
-    private static Skeleton CreateSkeleton(float scale) => new(new SkeletonModel(
+    private static Skeleton CreateSkeleton(float scale) => CreateSkeleton(
+        scale, [.. Pieces.Select(static (piece, i) => new PieceData(0, "root", 0, new Vector2(i * 20f, 0f), new Vector2(20f), piece.Kind))]);
+
+    private static Skeleton CreateSkeleton(float scale, params PieceData[] pieces) => new(new SkeletonModel(
         new SkeletonData
         {
             Skins = [],
-            Bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)],
-            Pieces = [.. Pieces.Select(static (piece, i) => new PieceData(0, "root", 0, new Vector2(i * 20f, 0f), new Vector2(20f), piece.Kind))],
+            Bones =
+            [
+                new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins),
+                new("shadow", 0, default, Matrix3x2.Identity, 0.5f, BoneData.AllSkins),
+            ],
+            Pieces = pieces,
             Clips = [],
         },
         new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]),

@@ -72,6 +72,17 @@ public sealed class SkeletonTests
     }
 
     [Fact]
+    public void WhoChangesHisPaceGoesOnWithTheSameFoot()
+    {
+        var skeleton = CreateSkeleton(Steps("walk", 1f), Steps("run", 0.4f));
+        skeleton.Set(0, "walk", isLoop: true);
+        skeleton.Advance(1.25f);
+        Assert.Equal(0.1f, skeleton.Set(0, "run", isLoop: true).TrackTime, 0.001f);
+
+        static ClipData Steps(string name, float length) => Clip(name, length, Body, TrackChannel.Move, default, Vector2.One) with { HasSteps = true };
+    }
+
+    [Fact]
     public void CrossfadesTurnTheShorterWay()
     {
         var skeleton = CreateSkeleton(

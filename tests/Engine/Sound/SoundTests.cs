@@ -224,6 +224,11 @@ public sealed class SoundTests : IDisposable
         Hears(0.75f, 0.75f);
         Step(1.25f);
         Hears(1, 1);
+        // They rest together, and are in time with each other afterwards.
+        SoundSystem.GetBus("").IsPaused = true;
+        Step(0);
+        Hears(0, 0);
+        SoundSystem.GetBus("").IsPaused = false;
         Step(0.6f);
         Assert.Equal(SoundState.Stopping, alarm.State);
         Step(0.2f);
@@ -261,13 +266,15 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void WhatIsStoppedAtOnceDoesNotClick()
     {
-        SoundSystem.Play("Motor");
+        var voice = Assert.Single(SoundSystem.Play("Motor")!.Voices);
         Hears(0.5f, 0.5f);
         SoundSystem.GetBus("").StopAll();
         var output = new float[400];
         SoundSystem.Mixer.Mix(output);
         Assert.InRange(output[0], 0.49f, 0.51f);
         Assert.All(output.Zip(output.Skip(2)), static pair => Assert.InRange(pair.First - pair.Second, 0f, 0.01f));
+        // Nobody mixes it any more: an evening has thousands.
+        voice.Left = 1f;
         Hears(0, 0);
     }
 

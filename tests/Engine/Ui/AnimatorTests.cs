@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Graphics;
 using Engine.Ui;
 
@@ -56,5 +57,30 @@ public class AnimatorTests
         public int Ends { get; private set; }
 
         public void AnimationEnd() => Ends++;
+    }
+
+    /// <summary>Whoever closes a window at once and opens it again finds it as large as before.</summary>
+    [Theory]
+    [InlineData(EntranceKind.Window)]
+    [InlineData(EntranceKind.Pop)]
+    [InlineData(EntranceKind.Rise)]
+    public void AnEntranceThatIsCutOffLeavesNothingBehind(EntranceKind motion)
+    {
+        using var stage = new CanvasStage();
+        var part = stage.Add<Image>(0, 0, 50, 50);
+        var place = part.Transform.Position;
+        part.SceneObject.SetActive(false);
+        part.SceneObject.AddComponent<Entrance>().Motion = motion;
+        for (var i = 0; i < 3; i++)
+        {
+            part.SceneObject.SetActive(true);
+            stage.Step(0.04f);
+            part.SceneObject.SetActive(false);
+        }
+        part.SceneObject.SetActive(true);
+        for (var i = 0; i < 10; i++)
+            stage.Step(0.05f);
+        Assert.Equal((Vector3.One, place), (part.Transform.LocalScale, part.Transform.Position));
+        Assert.Equal(1f, part.SceneObject.GetComponent<CanvasGroup>()?.Opacity ?? 1f);
     }
 }

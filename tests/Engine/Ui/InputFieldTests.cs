@@ -1,10 +1,26 @@
 using Engine.Input;
+using Engine.Tests.Window;
 using Engine.Ui;
+using Raylib = Raylib_cs.Raylib;
 
 namespace Engine.Tests.Ui;
 
-public class InputFieldTests
+public class InputFieldTests(WindowFixture window)
 {
+    [Fact]
+    public void ACodeIsPastedWithoutTheBlanksAroundIt() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
+        field.CharacterLimit = 8;
+        field.Activate();
+        Raylib.SetClipboardText("   AB12CD \n");
+        InputDevices.Press(GameInput.IsMac ? Key.LeftSystem : Key.LeftControl);
+        InputDevices.Press(KeyNames.With('V'));
+        stage.Step();
+        Assert.Equal("AB12CD", field.Text);
+    });
+
     /// <summary>Cmd does on a Mac what Ctrl does elsewhere, and leads to the ends of a line.</summary>
     [Theory]
     [InlineData(false, Key.LeftControl, Key.A, "!")]
@@ -37,5 +53,26 @@ public class InputFieldTests
         {
             GameInput.IsMac = usual;
         }
+    }
+
+    [Fact]
+    public void WhoeverFailsWhenAFieldLosesTheKeysKeepsThemFromNobody()
+    {
+        using var log = new CapturedLog();
+        using var stage = new CanvasStage();
+        var first = Controls.AddInputField(stage.Add<Image>(0, 50, 100, 30).SceneObject);
+        var second = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
+        first.Activate();
+        first.FocusChanged.AddListener(static () => throw new InvalidOperationException("on purpose"));
+        InputDevices.Press(Key.Tab);
+        stage.Step();
+        Assert.Equal((false, true), (first.IsFocused, second.IsFocused));
+
+        // Back again it fails as well, and the game goes on.
+        InputDevices.Release(Key.Tab);
+        stage.Step();
+        InputDevices.Press(Key.Tab);
+        stage.Step();
+        Assert.Equal((true, 2), (first.IsFocused, log.Lines.Count));
     }
 }

@@ -30,9 +30,7 @@ public sealed class AttributionController(
             log.Warn("Attribution is turned off");
             return;
         }
-        if (!preferences.Exists(IdKey))
-            preferences.SetString(IdKey, Guid.NewGuid().ToString("N"));
-        clientIdentity.AttributionId = preferences.GetString(IdKey);
+        clientIdentity.AttributionId = preferences.GetOrAddString(IdKey, Guid.NewGuid().ToString("N"));
         _service = new EventCollector("attribution", config.Url, config.DevKey, json, log);
         _service.Add("start", new { config.AppId, clientIdentity.AttributionId });
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();

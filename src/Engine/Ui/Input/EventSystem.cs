@@ -90,14 +90,33 @@ public sealed class EventSystem : Component
             return;
         // By place: it may end by this.
         for (var i = 0; i < before.Components.Count; i++)
-            (before.Components[i] as IDeselectHandler)?.OnDeselect();
+        {
+            try
+            {
+                (before.Components[i] as IDeselectHandler)?.OnDeselect();
+            }
+            catch (Exception error)
+            {
+                // Whoever is chosen instead can't know of it.
+                EngineLog.Error(typeof(EventSystem), $"{before} failed when it lost the keys", error);
+            }
+        }
     }
 
     /// <summary>Before anybody else looks at the keys of this frame: what the interface takes, the game behind it doesn't get.</summary>
     internal static void HearKeys()
     {
-        if (Current is { } events)
+        if (Current is not { } events)
+            return;
+        try
+        {
             KeyboardFocus.Update(events, events.PointerOf(Mouse));
+        }
+        catch (Exception error)
+        {
+            // A key that leads to an error doesn't end the game.
+            events.Report(error, nameof(HearKeys));
+        }
     }
 
     protected internal override void OnEnable() => Current = this;

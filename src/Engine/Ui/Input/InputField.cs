@@ -264,8 +264,9 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
             if (IsCommand('X'))
                 Replace(start, end, "");
         }
+        // A word that was copied by a double click often brings a blank along, and codes with blanks are wrong.
         if (IsCommand('V') && GraphicsDevice.IsOpen)
-            Insert(Raylib.GetClipboardText_() ?? "");
+            Insert((Raylib.GetClipboardText_() ?? "").Trim());
     }
 
     private void Insert(string text)
