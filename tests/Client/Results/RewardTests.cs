@@ -89,13 +89,16 @@ public sealed class RewardTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, false, "Victory!", "You were faster than all the others.")]
-    [InlineData(3, false, "That was it!", "Grabbo was faster this time.")]
-    [InlineData(1, true, "Victory!", "What a team!")]
-    [InlineData(3, true, "That was it!", "Next time it is your turn.")]
-    public void TheFirstMatchesTellWhoHasWon(int place, bool isTeam, params string[] words)
+    [InlineData(1, false, 104, "Victory!", "You were faster than all the others.")]
+    [InlineData(3, false, 104, "That was it!", "Grabbo was faster this time.")]
+    // Nobody got that far.
+    [InlineData(1, false, 105, "Victory!", "Time is up, and you are ahead!")]
+    [InlineData(3, false, 105, "That was it!", "Time is up, and Grabbo is ahead.")]
+    [InlineData(1, true, 105, "Victory!", "What a team!")]
+    [InlineData(3, true, 105, "That was it!", "Next time it is your turn.")]
+    public void TheFirstMatchesTellWhoHasWon(int place, bool isTeam, int goal, params string[] words)
     {
-        var scene = new FirstMatch(place, isTeam);
+        var scene = new FirstMatch(place, isTeam, goal);
         using var stage = new VisualStage(scene.Register);
         scene.Open(stage);
         Run(1f);
@@ -232,8 +235,10 @@ public sealed class RewardTests : IDisposable
 
     private void Press(Key key) => ScreenInput.Press(_host, key);
 
-    private sealed class FirstMatch(int place, bool isTeam) : ResultsScene
+    private sealed class FirstMatch(int place, bool isTeam, int goal) : ResultsScene
     {
+        protected override GameModeConfigBase Config => new NewbieKillZombiesConfig { ZombiesToKill = goal };
+
         public override void Open(VisualStage stage) => stage.Manager.ShowView<QuickMatchResultViewModel>();
 
         protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with

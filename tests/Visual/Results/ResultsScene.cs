@@ -48,6 +48,8 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
 
     protected virtual GameModeCode Mode => GameModeCode.BattleForKrobles;
 
+    protected virtual GameModeConfigBase? Config => null;
+
     /// <summary>What was collected, and what the treasury had to pay it with.</summary>
     protected virtual (int Krobles, int Treasury) Kroble => (120, 300);
 
@@ -117,7 +119,11 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         var quests = new QuestsManager(api, new GameServerState(), NullLogger.Instance);
         quests.Initialize([.. BaseDataFacade.Instance.QuestClientDefs.Keys.Take(4).Select(static id => new UserQuestDto { Id = id })]);
         Room = new EndedRoom(
-            new RoomExtendDescriptor.Meta { Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Battle, GameModeIdent.DefaultFor(Mode), 800) },
+            new RoomExtendDescriptor.PVP
+            {
+                Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Battle, GameModeIdent.DefaultFor(Mode), 800),
+                Config = Config,
+            },
             api,
             new ContextsManager(type =>
                 type == typeof(MatchContext) ? new MatchContext(api, this, NullLogger.Instance)
