@@ -53,8 +53,9 @@ public sealed partial class QuestsViewModel(
 
     protected override void OnFocusedChanged(bool isFocused)
     {
+        // Krobles that are taken here fly to their purse in the lobby. One that stood still until then would seem to have missed them.
         if (isFocused)
-            topControls.SetState(TopControlsState.DefaultState);
+            topControls.SetState(TopControlsState.Visible | TopControlsState.BackButton | TopControlsState.HardCurrencyPanel);
     }
 
     protected override void OnDispose()
