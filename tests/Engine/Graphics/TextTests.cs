@@ -89,7 +89,7 @@ public class TextTests(WindowFixture window)
 
     /// <summary>Whatever it is broken at, and without the spaces at its end.</summary>
     [Theory]
-    [InlineData("I Wiedersehen")]
+    [InlineData("i mmmmmmm")]
     [InlineData("もらう  つぎへ")]
     [InlineData("もらう\u3000つぎへ")]
     public void NoLineIsWiderThanItsRoom(string text) => window.Run(() =>
