@@ -9,6 +9,9 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Shop;
 
+/// <summary>A block of the shop that stands below another one's tab.</summary>
+public sealed record GroupedCollection(ClientStoreGroupType Type, ClientStoreGroupType Tab);
+
 /// <summary>All that the player can buy today, in blocks, and the tabs that lead to them.</summary>
 public sealed partial class ShopModel(
     IVisualUserProfile visualProfile,
@@ -44,6 +47,18 @@ public sealed partial class ShopModel(
     private IOfferContext? _offerContext;
     private ITimer? _offerTimer;
     private float _lastAttention;
+
+    /// <summary>Where blocks stand that have no tab of their own. A dictionary of values would have to be compiled at the first click.</summary>
+    public IReadOnlyList<GroupedCollection> GroupedCollections { get; } =
+    [
+        new(ClientStoreGroupType.OffersMedium, ClientStoreGroupType.Offers),
+        new(ClientStoreGroupType.VipPass, ClientStoreGroupType.Offers),
+        new(ClientStoreGroupType.AdvertisingReward, ClientStoreGroupType.DailyReward),
+        new(ClientStoreGroupType.VipPassReward, ClientStoreGroupType.DailyReward),
+        new(ClientStoreGroupType.KrobleMultipliers, ClientStoreGroupType.Bonuses),
+        new(ClientStoreGroupType.BpMultipliers, ClientStoreGroupType.Bonuses),
+        new(ClientStoreGroupType.Championships, ClientStoreGroupType.Bonuses),
+    ];
 
     public ModelCollection<OffersGoodModel> OffersCollection => offers;
 
@@ -98,14 +113,9 @@ public sealed partial class ShopModel(
     /// <summary>Somebody wants to see a block.</summary>
     public IObservable<ClientStoreGroupType> OnCategorySelected => _onCategorySelected;
 
-    /// <summary>The tab that leads to a block. Some have one together.</summary>
-    public static ClientStoreGroupType GetTab(ClientStoreGroupType groupType) => groupType switch
-    {
-        ClientStoreGroupType.OffersMedium or ClientStoreGroupType.VipPass => ClientStoreGroupType.Offers,
-        ClientStoreGroupType.AdvertisingReward or ClientStoreGroupType.VipPassReward => ClientStoreGroupType.DailyReward,
-        ClientStoreGroupType.KrobleMultipliers or ClientStoreGroupType.BpMultipliers or ClientStoreGroupType.Championships => ClientStoreGroupType.Bonuses,
-        _ => groupType,
-    };
+    /// <summary>The tab that leads to a block.</summary>
+    public ClientStoreGroupType GetTab(ClientStoreGroupType groupType) =>
+        GroupedCollections.FirstOrDefault(block => block.Type == groupType)?.Tab ?? groupType;
 
     /// <summary>Whoever opens the shop may say what he came for.</summary>
     public void SetCategory(ClientStoreGroupType groupType) => _onCategorySelected.OnNext(groupType);

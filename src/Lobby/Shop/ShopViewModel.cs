@@ -211,7 +211,7 @@ public sealed partial class ShopViewModel(
 
     private void OnContentUpdate()
     {
-        _layout = new ShopLayout(Count, ShopModel.GetTab, ViewWidth, Model.IsHardCurrencyAbTestActive);
+        _layout = new ShopLayout(Count, Model.GetTab, ViewWidth, Model.IsHardCurrencyAbTestActive);
         _seenGroups.Clear();
         SetUserAttention(ScrollToValue);
         var lists = new List<string>();
@@ -255,7 +255,7 @@ public sealed partial class ShopViewModel(
 
     private void OnCategorySelected(ClientStoreGroupType type)
     {
-        var target = _layout!.Find(type) ?? _layout.Find(ShopModel.GetTab(type));
+        var target = _layout!.Find(type) ?? _layout.Find(Model.GetTab(type));
         _wanted = target?.GroupType;
         ScrollToValue = target?.BorderValue ?? 0f;
         // The strip may be there already.
@@ -264,7 +264,7 @@ public sealed partial class ShopViewModel(
 
     private void SetCategoryShown(ClientStoreGroupType storeGroupType)
     {
-        var tab = ShopModel.GetTab(storeGroupType).ToString();
+        var tab = Model.GetTab(storeGroupType).ToString();
         if (_seenGroups.Add(tab))
             new GameViewEventShopItemGroupShown(tab).Publish();
     }
