@@ -264,6 +264,7 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(after.Treasury.Krobles, results.UpdatedTreasury!.Krobles);
         Assert.Equal(own.Reputation, after.Characters[after.InventorySlot.Character].Reputation);
         Assert.Equal(own.Reputation - before.Characters[after.InventorySlot.Character].Reputation, own.ReputationDiff);
+        Assert.Equal(after.Resources[ResourceType.BattleCount], own.BattleCount);
         return results.Results!;
     }
 

@@ -36,6 +36,8 @@ public class MatchPaymentTests
         Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
         Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
         Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
+        // Who loses again and again is comforted.
+        Assert.Equal(place != 1, _change.Save.Past.Losses.Count > 0);
     }
 
     [Theory]
@@ -121,6 +123,24 @@ public class MatchPaymentTests
     }
 
     [Fact]
+    public void WhoRunsOutOfBattlePointsForTheFirstTimeGetsThemAllTheSame()
+    {
+        _change.Profile.Treasury!.Bp = 5;
+        Assert.Equal((true, 20), (Pay(place: 2, krobles: 100).IsFirstEmptied, _change[ResourceType.BattlePoints]));
+    }
+
+    /// <summary>While the match was set up he has chosen somebody else for the next one.</summary>
+    [Fact]
+    public void ReputationIsThatOfWhoHasPlayed()
+    {
+        const int other = 2;
+        var player = _change.Profile.InventorySlot.Character;
+        NewPlayers.Choose(_change.Save, BaseDataFacade.Instance.CharacterDefs[other], _now);
+        Pay(place: 2, krobles: 0, character: player);
+        Assert.Equal((5, 0), (_change.Profile.Characters[player].Reputation, _change.Profile.Characters[other].Reputation));
+    }
+
+    [Fact]
     public void WhatHasComeIntoTheTreasuryDuringTheMatchPaysForIt()
     {
         var treasury = _change.Profile.Treasury!;
@@ -158,7 +178,7 @@ public class MatchPaymentTests
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
-    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0)
+    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null)
     {
         var row = new PlayerBattleRawStatsDto
         {
@@ -167,7 +187,7 @@ public class MatchPaymentTests
             KroblesTakenAway = krobles,
             MaxKrobles = mostKrobles,
             KillAssists = assists,
-            CharacterId = _change.Profile.InventorySlot.Character,
+            CharacterId = character ?? _change.Profile.InventorySlot.Character,
         };
         return new MatchPayment(_change, row, Mode, TestContent.Host.MatchPay, _now).Reward;
     }

@@ -126,6 +126,9 @@ internal static class ProfileUpkeep
         var (treasury, highest) = (profile.Treasury!, definitions.TreasuryDef.Levels.Count - 1);
         var wasChanged = treasury.Level > highest;
         treasury.Level = Math.Min(treasury.Level, highest);
+        // Clients would count it among what waits, for ever.
+        foreach (var (goal, _) in profile.ReachedTrGoals.Where(goal => !goal.Value && !definitions.TrophyRoadDef.GoalsByIds.ContainsKey(goal.Key)).ToArray())
+            wasChanged |= profile.ReachedTrGoals.Remove(goal);
         if (!definitions.CharacterDefs.ContainsKey(profile.InventorySlot.Character))
         {
             NewPlayers.Choose(save, NewPlayers.FirstCharacter, now);
