@@ -31,9 +31,12 @@ public class MatchPaymentTests
     [InlineData(4, 0, 0, 10)]
     public void PlacesAndKroblesCount(int place, int krobles, int paidKrobles, int paidPoints)
     {
+        // It has been full for long, and fills up again from now on.
+        _change.Profile.Treasury!.StartRefillingTime = _now.AddHours(-2);
         var reward = Pay(place, krobles);
+        Assert.Equal(_now, _change.Profile.Treasury.StartRefillingTime);
         Assert.Equal((paidKrobles, paidPoints), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
-        Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
+        Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.Bp));
         Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
         Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
         // Who loses again and again is comforted.
@@ -72,6 +75,7 @@ public class MatchPaymentTests
         _change.Add(ResourceType.BattleBoosterKroblesInsurance, 2);
         var reward = Pay(place: 3, krobles: 10, mostKrobles: 160);
         var (krobles, points) = (reward.DetailedActual!.Krobles!, reward.DetailedActual.Bp!);
+        Assert.Equal(BattleBoosterType.KroblesPercentLvl1, reward.KroblePercentBooster);
         // Half of what he had is safe. A video adds a quarter, the doubler what is left of it, the booster as much again.
         Assert.Equal((80, 20, 30, 80), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
         Assert.Equal(130, krobles.ToBeSubtractedFromTreasury);
@@ -100,6 +104,16 @@ public class MatchPaymentTests
         Assert.Equal((0, 10), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
         Assert.Equal((0, 0), (_change[ResourceType.TotalReputation], _change[ResourceType.BattleFirstPlaceCount]));
         Assert.True(_change.Profile.Treasury!.GameModes[Mode]);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void NewcomersArePaidAlikeWhoeverWins(int place)
+    {
+        Pay(place, krobles: 0, mode: GameModeCode.BattleNewbieLocation0);
+        var rules = TestContent.Host.MatchPay;
+        Assert.Equal((rules.NewcomerBattlePoints, rules.NewcomerReputation), (_change[ResourceType.BattlePoints], _change[ResourceType.TotalReputation]));
     }
 
     [Fact]
@@ -178,7 +192,7 @@ public class MatchPaymentTests
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
-    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null)
+    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null, GameModeCode mode = Mode)
     {
         var row = new PlayerBattleRawStatsDto
         {
@@ -189,6 +203,6 @@ public class MatchPaymentTests
             KillAssists = assists,
             CharacterId = character ?? _change.Profile.InventorySlot.Character,
         };
-        return new MatchPayment(_change, row, Mode, TestContent.Host.MatchPay, _now).Reward;
+        return new MatchPayment(_change, row, mode, TestContent.Host.MatchPay, _now).Reward;
     }
 }
