@@ -43,6 +43,7 @@ public sealed class AppController(
 
     private readonly IAppService[] _services = [.. services];
     private bool _wasPinging;
+    private bool _isPaused;
 
     public void Launch()
     {
@@ -59,6 +60,7 @@ public sealed class AppController(
     /// <summary>The player can't see the game, or sees it again.</summary>
     public void Pause(bool isPaused)
     {
+        _isPaused = isPaused;
         soundManager?.Mapper.PauseAllSounds(isPaused || advertisingManager.IsAdvertisingPlaying);
         if (isPaused)
         {
@@ -134,7 +136,8 @@ public sealed class AppController(
             pingHandler.Dispose();
     }
 
-    private void HandleAdvertisingPlaying(bool isPlaying) => soundManager?.Mapper.PauseAllSounds(isPlaying);
+    /// <summary>A video may end while the window is minimized, which is to stay silent.</summary>
+    private void HandleAdvertisingPlaying(bool isPlaying) => soundManager?.Mapper.PauseAllSounds(isPlaying || _isPaused);
 
     private void HandleFatalConnectionError(DisconnectCodes code)
     {

@@ -26,6 +26,7 @@ public sealed class ResetTests : IDisposable
     private readonly GameReset _reset;
     private bool _isPinging;
     private bool _isVideoPlaying;
+    private Action<bool>? _videoPlaying;
 
     public ResetTests()
     {
@@ -70,17 +71,25 @@ public sealed class ResetTests : IDisposable
         if (isConnected)
             _server.Connect(_machine);
         (_isPinging, _isVideoPlaying) = (wasPinging, isVideoPlaying);
-        var app = new AppController(
-            new AppInit(_coroutines, Create<IInitStepsProvider>(), Create<IErrorHandler>(), NullLogger.Instance), _controller, _machine,
-            Create<IErrorHandler>(), _reset, Create<IGlobalMessagesListener>(), Create<IGameViewController>(), Create<IUIManager>(),
-            Create<IGameServerApi>(), Create<IPingHandler>(),
-            Create<INativeButtonsHandler>(), Create<IAdvertisingManager>(), Create<IGameNotificationManager>(), [], NullLogger.Instance, Create<ISoundManager>());
+        var app = CreateApp();
         app.Pause(true);
         Assert.Contains("silence", _story);
         Assert.Contains("IPingHandler.Dispose", _story);
         _story.Clear();
         app.Pause(false);
         Assert.Equal(expected, string.Join(", ", _story.Where(static told => told is "ping" or "sound")));
+    }
+
+    [Fact]
+    public void AVideoThatEndsWhileTheWindowIsMinimizedWakesNoSound()
+    {
+        var app = CreateApp();
+        app.Launch();
+        app.Pause(true);
+        _story.Clear();
+        _videoPlaying!(false);
+        app.Pause(false);
+        Assert.Equal("silence, sound", string.Join(", ", _story.Where(static told => told is "silence" or "sound")));
     }
 
     public void Dispose()
@@ -90,6 +99,12 @@ public sealed class ResetTests : IDisposable
         _coroutines.Dispose();
         _server.Dispose();
     }
+
+    private AppController CreateApp() => new(
+        new AppInit(_coroutines, Create<IInitStepsProvider>(), Create<IErrorHandler>(), NullLogger.Instance), _controller, _machine,
+        Create<IErrorHandler>(), _reset, Create<IGlobalMessagesListener>(), Create<IGameViewController>(), Create<IUIManager>(),
+        Create<IGameServerApi>(), Create<IPingHandler>(),
+        Create<INativeButtonsHandler>(), Create<IAdvertisingManager>(), Create<IGameNotificationManager>(), [], NullLogger.Instance, Create<ISoundManager>());
 
     private T Create<T>()
         where T : class
@@ -111,6 +126,11 @@ public sealed class ResetTests : IDisposable
                 return Create<ISoundEventMapper>();
             case "PauseAllSounds":
                 _story.Add((bool)arguments[0]! ? "silence" : "sound");
+                break;
+            case "GetSteps":
+                return new Dictionary<Type, InitStepBase>();
+            case "add_AdvertisingPlaying":
+                _videoPlaying += (Action<bool>)arguments[0]!;
                 break;
             case "Initialize":
                 _story.Add("ping");
