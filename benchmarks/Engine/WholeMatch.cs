@@ -71,6 +71,8 @@ internal static class WholeMatch
             matches.Watch(1);
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
         using var meter = new FrameMeter(static () => ThreadTime.Now);
+        // Its own first frame allocates, which isn't the game's.
+        matches.Run(0.1f);
         // Frames that wait for the pixels of software renderers count with them: fewer of these threads draw them in more time.
         var (slowFrames, lateFrames) = (new List<string>(), 0);
         var (times, quietSeconds) = (new List<double>(), 0);

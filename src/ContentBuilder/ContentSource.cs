@@ -292,12 +292,13 @@ internal sealed class ContentSource
     private void CheckKeys(string table, List<JsonObject> rows)
     {
         var taken = new Dictionary<string, string>();
-        // The rows of some tables have no keys.
+        // The rows of some tables have no keys, and a quest, say, has a type besides its id.
         var isKeyed = rows.Exists(static row => GetKey(row) is not null);
+        var hasIds = rows.Exists(static row => row.ContainsKey("Id"));
         foreach (var row in rows)
         {
             var place = Describe(table, row);
-            if (GetKey(row) is { } key)
+            if ((hasIds ? row["Id"] : GetKey(row)) is { } key)
             {
                 if (!taken.TryAdd($"{key} {row["Slot"]}", place))
                     _faults.Add(place, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}{FindFree(rows, row["Id"])}");

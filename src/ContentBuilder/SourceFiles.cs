@@ -41,10 +41,33 @@ internal static class SourceFiles
             }
             catch (JsonException exception)
             {
-                faults.Add(exception.LineNumber is { } line ? $"{file}, line {line + 1}" : file, exception.Message);
+                if (exception.LineNumber is { } line)
+                    faults.Add($"{file}, line {line + 1}", exception.Message);
+                else if (FindDouble(File.ReadAllBytes(path)) is { } twice)
+                    faults.Add($"{file}, line {twice.Line}", $"{twice.Name} stands here twice");
+                else
+                    faults.Add(file, exception.Message);
             }
         }
         return files;
+    }
+
+    /// <summary>The parser tells neither the line nor more than the first letters, which many texts share.</summary>
+    private static (string Name, int Line)? FindDouble(byte[] json)
+    {
+        var start = json.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Encoding.UTF8.Preamble.Length : 0;
+        var reader = new Utf8JsonReader(json.AsSpan(start), new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        var open = new Stack<HashSet<string>>();
+        while (reader.Read())
+        {
+            if (reader.TokenType == JsonTokenType.StartObject)
+                open.Push([]);
+            else if (reader.TokenType == JsonTokenType.EndObject)
+                open.Pop();
+            else if (reader.TokenType == JsonTokenType.PropertyName && Encoding.UTF8.GetString(reader.ValueSpan) is var name && !open.Peek().Add(name))
+                return (name, json.AsSpan(0, start + (int)reader.TokenStartIndex).Count((byte)'\n') + 1);
+        }
+        return null;
     }
 
     /// <summary>Escaped halves of characters parse well, and fail whoever asks for the text. Gives the way to one.</summary>

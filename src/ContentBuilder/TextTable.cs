@@ -78,6 +78,9 @@ internal sealed partial class TextTable
 
     public bool Contains(string key) => _languages.TryGetValue(MainLanguage, out var texts) && texts.ContainsKey(key);
 
+    /// <summary>What is written in English, or nothing.</summary>
+    public string Find(string key) => _languages.GetValueOrDefault(MainLanguage)?.GetValueOrDefault(key) ?? "";
+
     /// <summary>Gives one thing the text of another, unless it has one of its own.</summary>
     public void Share(string key, string other)
     {

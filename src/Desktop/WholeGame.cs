@@ -115,6 +115,7 @@ internal static class WholeGame
             var content = ContentCompiler.CompileTo(source, compiled);
             // The server would end for the same reasons, but only its log would tell.
             ServerSettings.Read(source);
+            ScriptableConfigHolder.Check(Path.Combine(source, "settings.json"));
             if (options.Mode is { } mode)
                 new MatchFactory(content.Host).GetMode(mode);
             if (options.Character is { } character)

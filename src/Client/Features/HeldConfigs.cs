@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using Client.Platform;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -108,7 +109,7 @@ public sealed class ZoviModeItemViewConfig : BaseScriptableConfig, IZoviModeItem
 public sealed record GameModeEntry(GameModeCode GameMode, ItemSize ItemSize);
 
 /// <param name="InitialGameMode">Others count from here.</param>
-public sealed record GameModeProgressEntry(GameModeCode InitialGameMode, IReadOnlyList<GameModeCode> RuleForGameModes);
+public sealed record GameModeProgressEntry(GameModeCode InitialGameMode, [property: JsonRequired] IReadOnlyList<GameModeCode> RuleForGameModes);
 
 file static class Tables
 {

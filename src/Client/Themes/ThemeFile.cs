@@ -45,6 +45,9 @@ public static class ThemeFile
             throw new JsonException("TextEffectsConfig must contain Default TextEffectThemeId");
         if (file.Texts.FirstOrDefault(static pair => pair.Value is { Gradient: not null, Texture: not null }) is { Value: not null } both)
             throw new JsonException($"{both.Key} has a gradient and a texture");
+        // Screens would fail over it, one after another.
+        if (file.Texts.FirstOrDefault(static pair => pair.Value.Speed.Length != 2) is { Value: not null } moving)
+            throw new JsonException($"the Speed of {moving.Key} needs two numbers");
         return file;
     }
 

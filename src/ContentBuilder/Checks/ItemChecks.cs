@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
@@ -28,6 +29,7 @@ internal static class ItemChecks
             if (!items.TryAdd(item.Id, item))
                 content.Require(false, item, $"the id {item.Id} is taken by {content.PlaceOf(items[item.Id])}");
             content.Require(item.Id is > 0 and < 10000, item, "items have ids from 1 to 9999");
+            content.Require(item.Rareness != RarenessCode.None, item, "what is nothing special has the Rareness Regular");
         }
         var levels = definitions.ItemUpgradeLevelsDefs.ToDictionary(static def => def.Id, static def => def.LevelRequirements.Count);
         foreach (var item in items.Values.OfType<BaseUpgradableItemDef>())

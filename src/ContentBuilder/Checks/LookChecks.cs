@@ -16,6 +16,10 @@ internal static class LookChecks
         {
             [WayOfReceiving.Chest] = FindItems(definitions.ChestDefs.SelectMany(static chest => chest.Items).Select(static item => item.StuffId)),
             [WayOfReceiving.KroblePass] = FindItems(GetIds(tiers.SelectMany(static tier => new[] { tier.FreeReward, tier.PaidReward }))),
+            [WayOfReceiving.TrophyRoad] = FindItems(GetIds(
+                (definitions.TrophyRoadDef?.Goals ?? []).SelectMany(static goal => new[] { goal.Reward, goal.BonusReward }))),
+            [WayOfReceiving.DailyLoginReward] = FindItems(GetIds(
+                definitions.DailyLoginRewardDef is { } login ? [.. login.Main.Select(static day => day.Reward), .. login.Consecutive.Select(static day => day.Reward)] : [])),
             [WayOfReceiving.Championship] = FindItems(GetIds(
                 content.Host.Leagues.SelectMany(static league => new[] { league.Promotion, league.Winner, league.Awardee, league.Participant }))),
         };
@@ -28,6 +32,7 @@ internal static class LookChecks
         }
         var avatars = definitions.AvatarsDef.AvatarsGroupDefs.SelectMany(static group => group.AvatarId).ToArray();
         content.Require(avatars.Distinct().Count() == avatars.Length, definitions.AvatarsDef, "an AvatarId stands here twice");
+        content.Require(avatars.Contains(definitions.AvatarsDef.FallbackId), definitions.AvatarsDef, "FallbackId must be one of the avatars: newcomers begin with it");
 
         HashSet<int> FindItems(IEnumerable<int> ids) =>
             [.. ids.Select(id => stuffs[id]).Where(static stuff => stuff.TypeId == StuffTypeCode.Inventory).Select(static stuff => stuff.EntityId)];

@@ -34,6 +34,11 @@ internal static class ProgressChecks
             CheckRoad(content, road);
         if (content.Definitions.QuestRolling is { } rolling)
             CheckQuestDays(content, rolling);
+        foreach (var quest in content.Definitions.Quests)
+        {
+            content.Require(quest.Type != 0, quest, "Type is missing: nobody would get it");
+            content.Require(quest.ClientTextId != QuestDescription.Default, quest, "ClientTextId is missing: nobody could do it");
+        }
         if (content.Definitions.DailyLoginRewardDef is { } login)
             content.Require(login.Main.Count > 0 && login.Consecutive.Count > 0, login, "every day needs a present: Main and Consecutive can't be empty");
     }
@@ -59,6 +64,7 @@ internal static class ProgressChecks
                 $"season {season.Id} needs a PremiumGoodId and a PremiumPlusTiersGoodId");
             foreach (var tier in season.Tiers)
                 content.Require(ids.Add(tier.Id), pass, $"the tier {tier.Id} of season {season.Id} has the id of another one");
+            content.Require(season.Tiers.Skip(1).All(static tier => tier.BattlePoints > 0), pass, $"a tier of season {season.Id} has no BattlePoints: only the first may come by itself");
             // Screens ask for the first tier to buy as 1.
             for (var tier = 1; tier <= season.Tiers.Count; tier++)
             {

@@ -16,6 +16,7 @@ internal static class ReferenceChecks
         (string Field, HashSet<int> Known)[] kinds =
         [
             ("StuffId", [.. new StuffModel(definitions).StuffDefs.Keys]),
+            ("ChestId", [.. definitions.ChestDefs.Select(static chest => chest.Id)]),
             ("GoodId", [.. definitions.GoodDefs.Select(static good => good.Id)]),
             ("CharacterId", [.. definitions.CharacterDefs.Select(static character => character.Id)]),
             ("WeaponId", [.. definitions.WeaponDefs.Select(static weapon => weapon.Id)]),

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Quest;
 
 namespace ContentBuilder.Checks;
 
@@ -22,6 +23,11 @@ internal static class RuleChecks
             content.Require(slot.Modes.Length > 0, slot, "Modes is empty");
             foreach (var mode in slot.Modes)
                 content.Require(modes.Exists(known => known.Mode == mode), slot, $"nobody can play {mode}");
+        }
+        foreach (var quest in content.Definitions.Quests)
+        {
+            if (quest.Relations?.TryGetValue(QuestRelation.GameMode, out var mode) == true)
+                content.Require(slots.Any(slot => slot.Modes.Contains((GameModeCode)mode)), quest, $"ModeSlots never offer the mode {mode}");
         }
         content.Faults.Require(content.Host.Bots.Count > 0, "design: Bots", "nobody would fill the places of players");
         foreach (var league in content.Host.Leagues)

@@ -1,6 +1,8 @@
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Chests;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Definitions.Models.Licence;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Server.Definitions;
 
@@ -22,16 +24,30 @@ internal static class ShopChecks
                 good.MarkerType is not (GoodMarkerType.Discount or GoodMarkerType.NPercentLarger or GoodMarkerType.Benefit) || good.MarkerParams.Count > 0,
                 good,
                 $"the sticker {good.MarkerType} needs its number in MarkerParams");
+            content.Require(!good.IsOnSale || good.DiscountPercents is > 0 and < 100, good, "what IsOnSale needs DiscountPercents, between 1 and 99");
+            content.Require(
+                good.MarkerType != GoodMarkerType.Discount || good.MarkerParams.FirstOrDefault() == $"{good.DiscountPercents}",
+                good,
+                $"its sticker says {good.MarkerParams.FirstOrDefault()} %, and its DiscountPercents {good.DiscountPercents}");
             content.Require(
                 good.GoodType != GoodType.SpecialOffer || Array.Exists(definitions.SpecialOfferDefs, offer => offer.GoodId == good.Id),
                 good,
                 "none of the SpecialOfferDefs offers it");
         }
+        CheckVipPass(content, stuffs);
+        CheckPlaces(content, stuffs);
         var chestTypes = definitions.ChestTypeDefs.Select(static def => def.Type).ToHashSet();
         IEnumerable<(object Row, ChestType Type)> chests =
             [.. definitions.ChestDefs.Select(static chest => ((object)chest, chest.ChestType)), .. definitions.ChestSequenceDefs.Select(static chest => ((object)chest, chest.ChestType))];
         foreach (var (chest, type) in chests)
             content.Require(chestTypes.Contains(type), chest, $"ChestTypeDefs has no {type}, so that nobody would see it");
+        foreach (var sequence in definitions.ChestSequenceDefs)
+            content.Require(sequence.ChestIds.Count > 0, sequence, "ChestIds is empty");
+        foreach (var chest in definitions.ChestDefs)
+        {
+            content.Require(chest.Items.Count > 0, chest, "Items is empty");
+            content.Require(chest.Rareness != RarenessCode.None, chest, "what is nothing special has the Rareness Regular");
+        }
         foreach (var offer in definitions.SpecialOfferDefs)
         {
             var good = Array.Find(definitions.GoodDefs, good => good.Id == offer.GoodId)!;
@@ -47,5 +63,73 @@ internal static class ShopChecks
             foreach (var condition in offer.Conditions ?? [])
                 content.Require(condition.IsMet(new(), new(), default) is not null, offer, $"nobody can tell whether {condition.ClassType} is met");
         }
+    }
+
+    /// <summary>Rows are copied, and the good of the one before would be sold in their place, or refused.</summary>
+    private static void CheckPlaces(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
+    {
+        var definitions = content.Definitions;
+        var goods = definitions.GoodDefs.ToDictionary(static good => good.Id);
+        foreach (var group in definitions.StoreGroupDefs)
+        {
+            var type = group.GroupType switch
+            {
+                StoreGroupType.DailyReward => GoodType.DailyReward,
+                StoreGroupType.VipDailyReward => GoodType.VipDailyReward,
+                StoreGroupType.Championships => GoodType.TreasuryBooster,
+                _ => GoodType.Regular,
+            };
+            foreach (var id in group.GoodIds)
+                content.Require(goods[id].GoodType == type, goods[id], $"the GoodType of what stands among {group.GroupType} must be {type}");
+        }
+        foreach (var id in definitions.Ads.StoreGiftGoodIds)
+            content.Require(goods[id].GoodType == GoodType.AdReward, goods[id], $"the GoodType of what a video brings must be {GoodType.AdReward}");
+        IEnumerable<BaseInventoryItemDef> items =
+            [.. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs, .. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs];
+        foreach (var item in items.Where(static item => item.DirectBuyGoodId != 0))
+        {
+            var good = goods[item.DirectBuyGoodId];
+            content.Require(
+                good.GoodType == GoodType.Regular && stuffs[good.StuffId] is { TypeId: StuffTypeCode.Character or StuffTypeCode.Inventory, SlotId: SlotCode.InventorySelf } sold && sold.EntityId == item.Id,
+                item,
+                "its DirectBuyGoodId sells something else");
+        }
+        foreach (var season in definitions.BattlePassDef.Seasons)
+        {
+            var pass = StuffModel.StuffId(StuffTypeCode.BattlePassPremium, SlotCode.Any, season.Id);
+            foreach (var id in new[] { season.PremiumGoodId, season.PremiumPlusTiersGoodId })
+            {
+                var sold = goods[id].StuffId;
+                var set = stuffs[sold].TypeId == StuffTypeCode.StuffSet ? Array.Find(definitions.StuffSetDefs, set => set.Id == stuffs[sold].EntityId) : null;
+                content.Require(
+                    sold == pass || set?.Stuffs.Exists(thing => thing.StuffId == pass) == true,
+                    definitions.BattlePassDef,
+                    $"the good {id} doesn't sell the pass of season {season.Id}");
+            }
+        }
+    }
+
+    private static void CheckVipPass(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
+    {
+        var (definitions, pass) = (content.Definitions, content.Definitions.VipPassDef);
+        foreach (var licence in definitions.LicenceDefs)
+            content.Require(licence.Flags.Count > 0 && licence.Duration > TimeSpan.Zero, licence, "it needs Flags and a Duration, or it would bring nothing");
+        foreach (var plan in pass.VipPassSubscriptionPlans.Append(pass.SingleOfferSubscriptionPlan))
+        {
+            var good = Array.Find(definitions.GoodDefs, good => good.Id == plan.GoodId)!;
+            var days = FindLicence(good)?.Duration.TotalDays * good.Amount;
+            content.Require(good.GoodType == GoodType.Subscription, good, $"the GoodType of a plan for VIPs must be {GoodType.Subscription}");
+            content.Require(days == plan.Days, pass, $"a plan promises {plan.Days} days, and its good brings {days ?? 0}");
+        }
+        // The screen has a place for each.
+        content.Require(
+            pass.VipPassSubscriptionPlans.Select(plan => HasSeasonPass(plan.GoodId)).Distinct().Count() == 2,
+            pass,
+            "VipPassSubscriptionPlans needs a plan with the season's pass and one without");
+
+        bool HasSeasonPass(int goodId) => FindLicence(Array.Find(definitions.GoodDefs, good => good.Id == goodId)!)?.Flags.Aggregate().IsSet(LicenceFlags.RoleKroblePass) == true;
+
+        LicenceDef? FindLicence(GoodDef good) =>
+            stuffs[good.StuffId] is { TypeId: StuffTypeCode.Licence } stuff ? Array.Find(definitions.LicenceDefs, licence => licence.Id == stuff.EntityId) : null;
     }
 }

@@ -24,11 +24,31 @@ internal static class TextChecks
             Require(item, $"CUSTOMIZE_ITEM_{item.Id}_NAME", $"CUSTOMIZE_ITEM_{item.Id}_DESCRIPTION");
         foreach (var collection in definitions.CustomizationCollectionDefs)
             Require(collection, $"CUSTOMIZE_COLLECTION_{collection.Id}_NAME");
+        // The first two are the passes for VIPs. Others are called by their numbers.
+        foreach (var licence in definitions.LicenceDefs.Where(static licence => licence.Id > 2))
+            Require(licence, $"{licence.Id}");
         foreach (var quest in definitions.Quests)
         {
-            Require(quest, $"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}");
+            var text = $"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}";
+            Require(quest, text);
+            // By their numbers in the text, which would have a gap there.
+            foreach (var (index, relation) in new[] { QuestRelation.Character, QuestRelation.GameMode, QuestRelation.Zombie }.Index())
+            {
+                content.Require(
+                    !content.Texts.Find(text).Contains($"{{{index}}}") || quest.Relations?.ContainsKey(relation) == true,
+                    quest,
+                    $"{quest.ClientTextId} needs a {relation} in Relations");
+            }
             if (quest.Relations?.TryGetValue(QuestRelation.Zombie, out var toy) == true)
                 Require(quest, $"QUEST_TOY_{toy}");
+        }
+        foreach (var (attribute, ranges) in definitions.AttributeValueTextRepresentationDef.ValueRanges)
+        {
+            Require(definitions.AttributeValueTextRepresentationDef, [.. ranges.Select(static range => range.Text)]);
+            content.Require(
+                ranges.Zip(ranges.Skip(1)).All(static pair => pair.First.To == pair.Second.From),
+                definitions.AttributeValueTextRepresentationDef,
+                $"{attribute}: each From must be the To before it, or some values have no word");
         }
         if (definitions.DailyLoginRewardDef is { } daily)
         {

@@ -6,7 +6,8 @@ namespace ContentBuilder.Sounds;
 /// <summary>One line of a sound text: words, then key=value pairs, then bars between strokes.</summary>
 internal sealed partial class SoundLine
 {
-    private readonly Dictionary<string, string> _values = [];
+    // What was taken over is told where it stands.
+    private readonly Dictionary<string, (string Text, SoundLine Line)> _values = [];
     private readonly HashSet<string> _unread = [];
     private readonly string _place;
 
@@ -23,7 +24,7 @@ internal sealed partial class SoundLine
                 Words.Add(word);
                 continue;
             }
-            if (!_values.TryAdd(word[..equals], word[(equals + 1)..]))
+            if (!_values.TryAdd(word[..equals], (word[(equals + 1)..], this)))
                 throw Error($"{word[..equals]} stands here twice");
             _unread.Add(word[..equals]);
         }
@@ -76,17 +77,17 @@ internal sealed partial class SoundLine
     public string GetText(string key, string otherwise)
     {
         _unread.Remove(key);
-        return _values.GetValueOrDefault(key, otherwise);
+        return _values.TryGetValue(key, out var value) ? value.Text : otherwise;
     }
 
-    public double GetNumber(string key, double otherwise) => Has(key) ? ReadNumber(GetText(key, "")) : otherwise;
+    public double GetNumber(string key, double otherwise) => Has(key) ? LineOf(key).ReadNumber(GetText(key, "")) : otherwise;
 
-    public Curve? GetCurve(string key) => Has(key) ? new Curve(GetText(key, ""), this) : null;
+    public Curve? GetCurve(string key) => Has(key) ? new Curve(GetText(key, ""), LineOf(key)) : null;
 
     /// <summary>Two numbers, as in vib=5/.3</summary>
     public (double First, double Second) GetPair(string key) => GetText(key, "0/0").Split('/') is [var first, var second]
-        ? (ReadNumber(first), ReadNumber(second))
-        : throw Error($"{key} needs two numbers with a stroke between them");
+        ? (LineOf(key).ReadNumber(first), LineOf(key).ReadNumber(second))
+        : throw LineOf(key).Error($"{key} needs two numbers with a stroke between them");
 
     /// <summary>Names with their numbers, as in buses=Music:.3,Effects:.5</summary>
     public Dictionary<string, float> GetNumbers(string key)
@@ -94,8 +95,8 @@ internal sealed partial class SoundLine
         var numbers = new Dictionary<string, float>();
         foreach (var entry in GetText(key, "").Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (entry.Split(':') is not [var name, var number] || !numbers.TryAdd(name, (float)ReadNumber(number)))
-                throw Error($"'{entry}' of {key} is no name with a number");
+            if (entry.Split(':') is not [var name, var number] || !numbers.TryAdd(name, (float)LineOf(key).ReadNumber(number)))
+                throw LineOf(key).Error($"'{entry}' of {key} is no name with a number");
         }
         return numbers;
     }
@@ -134,6 +135,8 @@ internal sealed partial class SoundLine
     }
 
     public ContentException Error(string message) => new($"{_place}: {message}");
+
+    private SoundLine LineOf(string key) => _values.TryGetValue(key, out var value) ? value.Line : this;
 
     // A sharp follows a letter, and a comment doesn't.
     [GeneratedRegex(@"(^|\s)#(\s.*)?$")]

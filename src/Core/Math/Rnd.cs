@@ -4,13 +4,8 @@ namespace Game.Common.Base;
 /// The random source of the match code. The same seed gives the same draws wherever the match runs; one draw more or less
 /// shifts all that follow.
 /// </summary>
-public sealed class Rnd
+public sealed class Rnd(int seed)
 {
-    // The runtime keeps the algorithm of seeded generators for compatibility; a test pins its numbers.
-    private readonly Random _random;
-
-    public Rnd(int seed) => _random = new Random(seed);
-
     /// <summary>For choices that need not be repeated.</summary>
     public Rnd()
         : this(Environment.TickCount)
@@ -18,12 +13,16 @@ public sealed class Rnd
     }
 
     /// <summary>From 0 to 1; rounding can give 1 itself.</summary>
-    public float Value => (float)_random.NextDouble();
+    public float Value => (float)Source.NextDouble();
 
-    public int GetNext(int max) => _random.Next(max);
+    // The runtime keeps the algorithm of seeded generators for compatibility; a test pins its numbers. Each holds a table, and most
+    // entities never draw.
+    private Random Source => field ??= new Random(seed);
+
+    public int GetNext(int max) => Source.Next(max);
 
     /// <summary>The upper end is excluded.</summary>
-    public int InsideInterval(int from, int to) => _random.Next(from, to);
+    public int InsideInterval(int from, int to) => Source.Next(from, to);
 
     public float InsideInterval(float from, float to) => from + (to - from) * Value;
 

@@ -7,6 +7,9 @@ namespace Engine.Ui;
 /// <summary>Something that can be seen on a canvas.</summary>
 public abstract class Graphic : UiComponent, IRectListener
 {
+    // In units of the world. Shadows and texts hang over their rectangles, though never so far.
+    private const float MostOverhang = 600f;
+
     private readonly UiMesh _mesh = new();
     private bool _isMeshStale = true;
     private Material? _shownMaterial;
@@ -102,6 +105,8 @@ public abstract class Graphic : UiComponent, IRectListener
     /// <param name="clip">Nothing needs to be drawn outside.</param>
     internal void Draw(Batcher batcher, float opacity, in Rect? clip)
     {
+        if (IsFarOutside(clip))
+            return;
         var mesh = Mesh();
         var world = Transform.ToPlane();
         opacity *= Presence;
@@ -113,6 +118,12 @@ public abstract class Graphic : UiComponent, IRectListener
     /// <summary>Where it looks different since this was asked last.</summary>
     internal Rect? FindChange(float opacity, in Rect? clip)
     {
+        if (IsFarOutside(clip))
+        {
+            var left = Rect.Around(_seenArea, null);
+            (_seen, _seenArea) = (default, default);
+            return left;
+        }
         var mesh = Mesh();
         var world = Transform.ToPlane();
         opacity *= Presence;
@@ -191,6 +202,11 @@ public abstract class Graphic : UiComponent, IRectListener
         if (Change(ref field, value))
             RectTransform.Parent?.Group?.Invalidate();
     }
+
+    /// <summary>Long lists open sooner when only what can be seen of them gets its geometry. The rest gets it when it comes near.</summary>
+    private bool IsFarOutside(in Rect? clip) => clip is { } area && (_isMeshStale || IsOutdated)
+        && !new Rect(area.X - MostOverhang, area.Y - MostOverhang, area.Width + (2f * MostOverhang), area.Height + (2f * MostOverhang))
+            .Overlaps(RectTransform.WorldArea);
 
     private UiMesh Mesh()
     {

@@ -3,8 +3,9 @@ namespace Game.Common.Entities;
 // The graph of references: who holds whom in which joint, and who owns whom.
 public sealed partial class Node
 {
-    private readonly List<SourceInfo> _sources = [];
-    private readonly List<AffectedCompoundInfo> _compounds = [];
+    // Most nodes have one of each, and a match has a thousand nodes.
+    private readonly List<SourceInfo> _sources = new(1);
+    private readonly List<AffectedCompoundInfo> _compounds = new(1);
     private readonly List<Node> _destroyListeners = [];
 
     /// <summary>The entities that this one holds.</summary>

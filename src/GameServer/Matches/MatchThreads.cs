@@ -3,21 +3,22 @@ using System.Diagnostics;
 namespace GameServer.Matches;
 
 /// <summary>
-/// Let all matches of the server tick, each when its time has come, and each on one of them at a time. They are as many as the machine has
-/// processors: with one for each match, every collection of memory would have to look through hundreds of stacks.
+/// Let all matches of the server tick, each when its time has come, and each on one of them at a time. With one for each match, every
+/// collection of memory would have to look through hundreds of stacks.
 /// </summary>
 internal sealed class MatchThreads
 {
+    // Beside other programs each gets its share of a processor only: with one for each processor matches came 20 ms late where these come 3 ms late.
+    private static readonly int Most = 8 * Environment.ProcessorCount;
+
     private readonly PriorityQueue<MatchRunner, long> _waiting = new();
+    private int _count;
+    private int _idle;
     private bool _isWatched;
 
-    private MatchThreads(int count)
-    {
-        for (var i = 0; i < count; i++)
-            new Thread(Run) { IsBackground = true, Name = "Matches" }.Start();
-    }
+    private MatchThreads() => Start();
 
-    public static MatchThreads Shared { get; } = new(Environment.ProcessorCount);
+    public static MatchThreads Shared { get; } = new();
 
     /// <param name="match">It is let tick once.</param>
     /// <param name="due">When, as the stopwatch counts.</param>
@@ -32,6 +33,12 @@ internal sealed class MatchThreads
         }
     }
 
+    private void Start()
+    {
+        _count++;
+        new Thread(Run) { IsBackground = true, Name = "Matches" }.Start();
+    }
+
     private void Run()
     {
         while (true)
@@ -42,6 +49,7 @@ internal sealed class MatchThreads
     {
         lock (_waiting)
         {
+            _idle++;
             while (true)
             {
                 var wait = _waiting.TryPeek(out _, out var due)
@@ -59,7 +67,11 @@ internal sealed class MatchThreads
                 Monitor.Wait(_waiting, wait);
                 _isWatched = false;
             }
-            Monitor.Pulse(_waiting);
+            _idle--;
+            if (_idle > 0)
+                Monitor.Pulse(_waiting);
+            else if (_count < Most)
+                Start();
             return _waiting.Dequeue();
         }
     }

@@ -103,14 +103,11 @@ public sealed partial class CustomizeItemViewModel(
     {
         _dataChanged = rx.CreateSubject<bool>().AddTo(Model.CompositeDisposable);
         FollowItem();
-        Model.WhenAny(model => model.IsCharacterLocked, model => model.AttentionMarkerType).StartWith((Model.IsCharacterLocked, Model.AttentionMarkerType))
-            .CombineLatest(
-                Model.WhenAny(model => model.IsEquipped, model => model.IsHiddenInArsenal, model => model.IsLocked)
-                    .StartWith((Model.IsEquipped, Model.IsHiddenInArsenal, Model.IsLocked)),
-                static (character, item) => (item.Item1, item.Item2, item.Item3, character.Item1, character.Item2))
-            .Subscribe(OnAttentionMarkerDataChanged).AddTo(Model.CompositeDisposable);
-        devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
-            .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.IsCharacterLocked, _ => UpdateAttentionMarker());
+        Model.CompositeDisposable.Follow(Model, model => model.AttentionMarkerType, _ => UpdateAttentionMarker());
+        Model.CompositeDisposable.Follow(
+            Model, model => model.IsEquipped, model => model.IsHiddenInArsenal, model => model.IsLocked, (_, _, _) => UpdateAttentionMarker());
+        Model.CompositeDisposable.Follow(devToolSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowStuffId = isShown);
         Model.CompositeDisposable.Follow(Model, model => model.Id, id => StuffId = id.ToStringInvariant());
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
         Model.CompositeDisposable.Follow(Model, model => model.PurchaseButton, button =>
@@ -167,13 +164,11 @@ public sealed partial class CustomizeItemViewModel(
         WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsTriedOn);
     }
 
-    private void OnAttentionMarkerDataChanged(
-        (bool IsEquipped, bool IsHidden, bool IsLocked, bool IsCharacterLocked, AttentionMarkerType Marker) state) =>
-        IsAttentionMarkerActive = state is
-        {
-            IsEquipped: false, IsHidden: false, IsLocked: false, IsCharacterLocked: false,
-            Marker: AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards,
-        };
+    private void UpdateAttentionMarker() => IsAttentionMarkerActive = Model is
+    {
+        IsEquipped: false, IsHiddenInArsenal: false, IsLocked: false, IsCharacterLocked: false,
+        AttentionMarkerType: AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards,
+    };
 
     private void InitializePurchaseButton(PurchaseButtonSubModel purchaseButtonModel)
     {

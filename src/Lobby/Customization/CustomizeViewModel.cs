@@ -170,9 +170,10 @@ public sealed partial class CustomizeViewModel(
         Model.OnItemClick.Subscribe(click => ShowEquipMessage(click.Section, click.IsEquipped)).AddTo(Model.CompositeDisposable);
         Model.SegmentChangedBegin.Subscribe(_ => _seenController.Reset()).AddTo(Model.CompositeDisposable);
         Model.SegmentChangedEnd.Subscribe(_ => OnSegmentChanged()).AddTo(Model.CompositeDisposable);
-        _seenController.When(controller => controller.State).StartWith(_seenController.State)
-            .Subscribe(state => (IsUpperNewMarkerActive, IsLowerNewMarkerActive) = (state.HasFlag(State.Begin), state.HasFlag(State.End)))
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(
+            _seenController,
+            controller => controller.State,
+            state => (IsUpperNewMarkerActive, IsLowerNewMarkerActive) = (state.HasFlag(State.Begin), state.HasFlag(State.End)));
         PlayerAnimationNames = [.. PreviewAnimationNames];
     }
 

@@ -96,12 +96,10 @@ public sealed partial class ZoviModeItemModel(
         _treasury = roomController.Room?.RequestContext<ITreasuryContext>();
         _modes = roomController.Room?.RequestContext<IZoviModeContext>();
         profile.When(profile => profile.Treasury).Subscribe(_ => UpdateRewardLevel()).AddTo(CompositeDisposable);
-        gameModes.When(modes => modes.CurrentGameMode).StartWith(gameModes.CurrentGameMode).Subscribe(mode => CurrentGameMode = mode)
-            .AddTo(CompositeDisposable);
-        this.When(model => model.Mode).StartWith(Mode)
-            .Subscribe(mode => QuestCounter.InitFromData(QuestRelation.GameMode, (int)mode, enableTransition: false)).AddTo(CompositeDisposable);
-        gameModes.When(modes => modes.ClickReward).StartWith(gameModes.ClickReward).Subscribe(reward => ClickRewardAmount = reward?.Amount ?? 0)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(gameModes, modes => modes.CurrentGameMode, mode => CurrentGameMode = mode);
+        CompositeDisposable.Follow(
+            this, model => model.Mode, mode => QuestCounter.InitFromData(QuestRelation.GameMode, (int)mode, enableTransition: false));
+        CompositeDisposable.Follow(gameModes, modes => modes.ClickReward, reward => ClickRewardAmount = reward?.Amount ?? 0);
     }
 
     private static (DateTime Time, bool IsSet) Mark(DateTime time) => (time, time.IsSet());

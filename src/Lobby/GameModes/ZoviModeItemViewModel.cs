@@ -138,10 +138,8 @@ public sealed partial class ZoviModeItemViewModel(
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.SwitchTime).StartWith(Model.SwitchTime)
-            .Subscribe(time => _switchTimer.Start(time, label => SwitchTimerLabel = label)).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.LockOrUnlockTime).StartWith(Model.LockOrUnlockTime)
-            .Subscribe(time => _lockTimer.Start(time, label => LockOrUnlockTimerLabel = label)).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.SwitchTime, time => _switchTimer.Start(time, label => SwitchTimerLabel = label));
+        Model.CompositeDisposable.Follow(Model, model => model.LockOrUnlockTime, time => _lockTimer.Start(time, label => LockOrUnlockTimerLabel = label));
         BindSubViewModel(model => model.QuestCounter, viewModel => viewModel.QuestCounter);
         Model.CompositeDisposable.Follow(Model.QuestCounter!, quests => quests.RelatedQuestsAmount, _ => UpdateQuests());
         Model.CompositeDisposable.Follow(Model, model => model.IsGameModeAvailable, _ => UpdateQuests());

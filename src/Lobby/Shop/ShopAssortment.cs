@@ -7,19 +7,22 @@ using Game.Common.Entities.DailyReward;
 
 namespace Lobby.Shop;
 
+/// <summary>What stands together in the shop.</summary>
+internal sealed record ShopBlock(ClientStoreGroupType Type, List<GoodData> Goods);
+
 /// <summary>Finds what the shop sells to this player now.</summary>
 internal sealed class ShopAssortment(
     IShopContext shop, IUserProfileController profile, IStuffExtractorService stuffs, IOfferOrderingSettings offerOrdering, ILogger log)
 {
-    private OrderedDictionary<ClientStoreGroupType, List<GoodData>> _goods = [];
+    private List<ShopBlock> _blocks = [];
 
     /// <summary>In the order of the blocks.</summary>
-    public IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> Collect(IReadOnlyList<SpecialOffer>? offers)
+    public IReadOnlyList<ShopBlock> Collect(IReadOnlyList<SpecialOffer>? offers)
     {
-        _goods = [];
+        _blocks = [];
         foreach (var group in shop.StoreGroupDefs)
             AddGroup(group, offers);
-        return _goods;
+        return _blocks;
     }
 
     private void AddGroup(StoreGroupDef group, IReadOnlyList<SpecialOffer>? offers)
@@ -83,9 +86,9 @@ internal sealed class ShopAssortment(
 
     private List<GoodData> GetOrAdd(ClientStoreGroupType type)
     {
-        if (!_goods.TryGetValue(type, out var entries))
-            _goods.Add(type, entries = []);
-        return entries;
+        if (_blocks.Find(block => block.Type == type) is not { } found)
+            _blocks.Add(found = new ShopBlock(type, []));
+        return found.Goods;
     }
 
     private GoodData CreateEntry(GoodDef good, ClientStoreGroupType type, bool isAvailable = true, SpecialOffer? offer = null) =>
@@ -98,8 +101,10 @@ internal sealed class ShopAssortment(
 
     private bool IsOwned(StuffData? thing)
     {
-        var id = thing?.Data.GetValueOrDefault("Id") as int? ?? 0;
-        return thing?.Type switch
+        if (thing is null)
+            return false;
+        var id = thing.Data.GetValueOrDefault("Id") as int? ?? 0;
+        return thing.Type switch
         {
             ClientStuffType.Inventory or ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave or ClientStuffType.InventorySkin =>
                 profile.CustomizationItems.GetValueOrDefault(id) is { Level: > 0 },

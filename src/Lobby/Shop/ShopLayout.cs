@@ -53,26 +53,31 @@ internal sealed class ShopLayout
     /// <param name="isHardCurrencyFirst">Gold stands behind the offers instead of at the end.</param>
     public ShopLayout(Func<Block, int> cards, Func<Block, Block> merge, float viewWidth, bool isHardCurrencyFirst)
     {
-        var sizes = new Dictionary<Block, float>();
-        foreach (var block in Blocks)
-            sizes[merge(block.Type)] = sizes.GetValueOrDefault(merge(block.Type)) + block.GetSize(cards(block.Type));
         // A window may be wide enough for all of it.
-        _scrollWidth = Math.Max((2f * StartEndOffset) + sizes.Values.Sum() - viewWidth, 1f);
+        _scrollWidth = Math.Max((2f * StartEndOffset) + GetSize(static _ => true) - viewWidth, 1f);
         var scrolled = StartEndOffset;
-        foreach (var type in GetOrder(isHardCurrencyFirst))
+        foreach (var block in GetOrder(isHardCurrencyFirst))
         {
-            var tab = merge(type);
-            if (cards(type) == 0 || _scrollPoints.Exists(point => point.GroupType == tab))
+            var tab = merge(block.Type);
+            if (cards(block.Type) == 0 || _scrollPoints.Exists(point => point.GroupType == tab))
                 continue;
             var place = scrolled > LeftFocus ? scrolled - LeftFocus : scrolled;
             // Nothing scrolls beyond the end, though many blocks may begin there in a wide window.
             _scrollPoints.Add(new(Math.Min(place / _scrollWidth, 1f), tab));
-            scrolled += sizes[tab];
+            scrolled += GetSize(block => merge(block.Type) == tab);
         }
         if (_scrollPoints.Count == 0)
             return;
         _scrollPoints[0] = _scrollPoints[0] with { BorderValue = 0f };
         _scrollPoints[^1] = _scrollPoints[^1] with { BorderValue = 1f };
+
+        float GetSize(Predicate<BlockMeasures> isCounted)
+        {
+            var size = 0f;
+            foreach (var block in Blocks)
+                size += isCounted(block) ? block.GetSize(cards(block.Type)) : 0f;
+            return size;
+        }
     }
 
     public ShopGroupScrollBorders? Find(Block tab) => _scrollPoints.Find(point => point.GroupType == tab);
@@ -96,13 +101,14 @@ internal sealed class ShopLayout
     /// <summary>The strip has come to where a tab leads.</summary>
     public bool IsAt(Block tab, float attention) => Find(tab) is { } point && Math.Abs(point.BorderValue - attention) < Precision;
 
-    private static IEnumerable<Block> GetOrder(bool isHardCurrencyFirst)
+    private static List<BlockMeasures> GetOrder(bool isHardCurrencyFirst)
     {
-        var order = Blocks.Select(static block => block.Type).ToList();
+        var order = Blocks.ToList();
         if (isHardCurrencyFirst)
         {
-            order.Remove(Block.HardCurrency);
-            order.Insert(order.IndexOf(Block.VipPass) + 1, Block.HardCurrency);
+            var gold = order.Find(static block => block.Type == Block.HardCurrency)!;
+            order.Remove(gold);
+            order.Insert(order.FindIndex(static block => block.Type == Block.VipPass) + 1, gold);
         }
         return order;
     }

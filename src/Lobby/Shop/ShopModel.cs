@@ -9,6 +9,9 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Shop;
 
+/// <summary>A block of the shop that stands below another one's tab.</summary>
+public sealed record GroupedCollection(ClientStoreGroupType Type, ClientStoreGroupType Tab);
+
 /// <summary>All that the player can buy today, in blocks, and the tabs that lead to them.</summary>
 public sealed partial class ShopModel(
     IVisualUserProfile visualProfile,
@@ -45,18 +48,17 @@ public sealed partial class ShopModel(
     private ITimer? _offerTimer;
     private float _lastAttention;
 
-    /// <summary>Where blocks stand that have no tab of their own.</summary>
-    public IReadOnlyDictionary<ClientStoreGroupType, ClientStoreGroupType> GroupedCollections { get; } =
-        new Dictionary<ClientStoreGroupType, ClientStoreGroupType>
-        {
-            [ClientStoreGroupType.OffersMedium] = ClientStoreGroupType.Offers,
-            [ClientStoreGroupType.VipPass] = ClientStoreGroupType.Offers,
-            [ClientStoreGroupType.AdvertisingReward] = ClientStoreGroupType.DailyReward,
-            [ClientStoreGroupType.VipPassReward] = ClientStoreGroupType.DailyReward,
-            [ClientStoreGroupType.KrobleMultipliers] = ClientStoreGroupType.Bonuses,
-            [ClientStoreGroupType.BpMultipliers] = ClientStoreGroupType.Bonuses,
-            [ClientStoreGroupType.Championships] = ClientStoreGroupType.Bonuses,
-        };
+    /// <summary>Where blocks stand that have no tab of their own. A dictionary of values would have to be compiled at the first click.</summary>
+    public IReadOnlyList<GroupedCollection> GroupedCollections { get; } =
+    [
+        new(ClientStoreGroupType.OffersMedium, ClientStoreGroupType.Offers),
+        new(ClientStoreGroupType.VipPass, ClientStoreGroupType.Offers),
+        new(ClientStoreGroupType.AdvertisingReward, ClientStoreGroupType.DailyReward),
+        new(ClientStoreGroupType.VipPassReward, ClientStoreGroupType.DailyReward),
+        new(ClientStoreGroupType.KrobleMultipliers, ClientStoreGroupType.Bonuses),
+        new(ClientStoreGroupType.BpMultipliers, ClientStoreGroupType.Bonuses),
+        new(ClientStoreGroupType.Championships, ClientStoreGroupType.Bonuses),
+    ];
 
     public ModelCollection<OffersGoodModel> OffersCollection => offers;
 
@@ -110,6 +112,10 @@ public sealed partial class ShopModel(
 
     /// <summary>Somebody wants to see a block.</summary>
     public IObservable<ClientStoreGroupType> OnCategorySelected => _onCategorySelected;
+
+    /// <summary>The tab that leads to a block.</summary>
+    public ClientStoreGroupType GetTab(ClientStoreGroupType groupType) =>
+        GroupedCollections.FirstOrDefault(block => block.Type == groupType)?.Tab ?? groupType;
 
     /// <summary>Whoever opens the shop may say what he came for.</summary>
     public void SetCategory(ClientStoreGroupType groupType) => _onCategorySelected.OnNext(groupType);
@@ -174,24 +180,31 @@ public sealed partial class ShopModel(
     /// <summary>The profile changes often, and hardly ever for the shop. What stays the same isn't touched: the player may be pressing it.</summary>
     private void UpdateShopContent()
     {
-        var goods = _assortment.Collect(_offerContext?.AllActiveOffers);
-        if (!UpdateCategories(goods) & !UpdateGoods(goods))
+        var blocks = _assortment.Collect(_offerContext?.AllActiveOffers);
+        if (!UpdateCategories(blocks) & !UpdateGoods(blocks))
             return;
         ScrollToValue = _lastAttention;
         _contentUpdateTrigger.OnNext(true);
     }
 
     /// <returns>Whether there are others now.</returns>
-    private bool UpdateCategories(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
+    private bool UpdateCategories(IReadOnlyList<ShopBlock> blocks)
     {
+        // Chained queries over values have dozens of methods compiled, and the first click on the shop would wait for that.
+        var types = new List<ClientStoreGroupType>();
         // The VIP pass stands among the offers when there are no others, too.
-        var types = goods.Where(static group => group.Value.Count > 0).Select(static group => group.Key).Prepend(ClientStoreGroupType.VipPass)
-            .Append(ClientStoreGroupType.AdvertisingReward).Append(ClientStoreGroupType.Bonuses)
-            .Select(type => GroupedCollections.GetValueOrDefault(type, type)).Distinct().ToList();
+        AddTab(ClientStoreGroupType.VipPass);
+        foreach (var block in blocks)
+        {
+            if (block.Goods.Count > 0)
+                AddTab(block.Type);
+        }
+        AddTab(ClientStoreGroupType.AdvertisingReward);
+        AddTab(ClientStoreGroupType.Bonuses);
         IsHardCurrencyAbTestActive = profile.GetTestGroup(AbTestNames.HardCurrencyLocation) == "b";
         if (IsHardCurrencyAbTestActive)
             MoveHardCurrencyCategoryForTest(types);
-        if (types.SequenceEqual(categories.Select(static tab => tab.CategoryType)))
+        if (types.Count == categories.Count && !categories.Where((tab, i) => tab.CategoryType != types[i]).Any())
             return false;
         categories.Clear();
         foreach (var type in types)
@@ -200,6 +213,13 @@ public sealed partial class ShopModel(
                 .OnCategorySelected.Subscribe(tab => SetCategory(tab.CategoryType)).AddTo(CompositeDisposable);
         }
         return true;
+
+        void AddTab(ClientStoreGroupType type)
+        {
+            var tab = GetTab(type);
+            if (!types.Contains(tab))
+                types.Add(tab);
+        }
     }
 
     private static void MoveHardCurrencyCategoryForTest(List<ClientStoreGroupType> types)
@@ -210,7 +230,7 @@ public sealed partial class ShopModel(
     }
 
     /// <returns>Whether there are others now.</returns>
-    private bool UpdateGoods(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
+    private bool UpdateGoods(IReadOnlyList<ShopBlock> blocks)
     {
         var hasChanged = false;
         Update(offers, ClientStoreGroupType.Offers);
@@ -231,8 +251,8 @@ public sealed partial class ShopModel(
         {
             if (cards.Count > 0 && IsGroupStatic(type))
                 return;
-            var entries = goods.GetValueOrDefault(type) ?? [];
-            if (entries.Count == cards.Count && entries.Zip(cards).All(static pair => pair.First.LooksLike(pair.Second.CurrentGoodData!)))
+            var entries = blocks.FirstOrDefault(block => block.Type == type)?.Goods ?? [];
+            if (entries.Count == cards.Count && !entries.Where((entry, i) => !entry.LooksLike(cards[i].CurrentGoodData!)).Any())
                 return;
             hasChanged = true;
             cards.Clear();

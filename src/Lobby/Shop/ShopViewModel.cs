@@ -38,7 +38,7 @@ public sealed partial class ShopViewModel(
         ClientStoreGroupType.SoftCurrency, ClientStoreGroupType.HardCurrency, ClientStoreGroupType.VipPassReward, ClientStoreGroupType.VipPass,
     ];
 
-    private readonly HashSet<ClientStoreGroupType> _seenGroups = [];
+    private readonly HashSet<string> _seenGroups = [];
     private ShopLayout? _layout;
     private ClientStoreGroupType? _wanted;
 
@@ -211,10 +211,16 @@ public sealed partial class ShopViewModel(
 
     private void OnContentUpdate()
     {
-        _layout = new ShopLayout(Count, Merge, ViewWidth, Model.IsHardCurrencyAbTestActive);
+        _layout = new ShopLayout(Count, Model.GetTab, ViewWidth, Model.IsHardCurrencyAbTestActive);
         _seenGroups.Clear();
         SetUserAttention(ScrollToValue);
-        VisibleGoodLists = [.. ListedGroups.Where(type => Count(type) > 0).Select(static type => $"Goods{type}-Collection")];
+        var lists = new List<string>();
+        foreach (var type in ListedGroups)
+        {
+            if (Count(type) > 0)
+                lists.Add($"Goods{type.ToString()}-Collection");
+        }
+        VisibleGoodLists = [.. lists];
 
         int Count(ClientStoreGroupType type) => type switch
         {
@@ -235,8 +241,6 @@ public sealed partial class ShopViewModel(
         };
     }
 
-    private ClientStoreGroupType Merge(ClientStoreGroupType type) => Model.GroupedCollections.GetValueOrDefault(type, type);
-
     private void SetUserAttention(float attentionProgress)
     {
         Model.SetUserAttention(attentionProgress);
@@ -251,7 +255,7 @@ public sealed partial class ShopViewModel(
 
     private void OnCategorySelected(ClientStoreGroupType type)
     {
-        var target = _layout!.Find(type) ?? _layout.Find(Merge(type));
+        var target = _layout!.Find(type) ?? _layout.Find(Model.GetTab(type));
         _wanted = target?.GroupType;
         ScrollToValue = target?.BorderValue ?? 0f;
         // The strip may be there already.
@@ -260,9 +264,9 @@ public sealed partial class ShopViewModel(
 
     private void SetCategoryShown(ClientStoreGroupType storeGroupType)
     {
-        var tab = Merge(storeGroupType);
+        var tab = Model.GetTab(storeGroupType).ToString();
         if (_seenGroups.Add(tab))
-            new GameViewEventShopItemGroupShown(tab.ToString()).Publish();
+            new GameViewEventShopItemGroupShown(tab).Publish();
     }
 }
 

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Entities.Quest;
@@ -16,10 +17,10 @@ public partial class QuestClientInfo
     public bool IsVip;
 
     /// <summary>The count to reach.</summary>
-    public int Amount;
+    [Range(1, 1000000)] public int Amount;
 
-    public int RewardStuffId;
-    public int RewardStuffCount;
+    [Range(1, int.MaxValue)] public int RewardStuffId;
+    [Range(1, 1000000)] public int RewardStuffCount;
     public QuestDescription ClientTextId;
     public QuestIcon ClientIconId;
     public int Order;

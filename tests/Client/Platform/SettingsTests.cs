@@ -36,6 +36,17 @@ public sealed class SettingsTests
     }
 
     [Theory]
+    [InlineData("""{ "OfferOrderingConfig": { "SlotsWeights": [{ "SlotsId": 1, "Weihgt": 2 }] } }""", "OfferOrderingConfig.SlotsWeights[0]")]
+    [InlineData("""{ "RewardDelayConfig": { "RewardDelays": [{ "ClientStuffType": "Chest" }, { "ClientStuffType": "Chest" }] } }""", "two RewardDelays for Chest")]
+    public void ASlipInSettingsIsToldBeforeTheGameBegins(string json, string expected)
+    {
+        var path = Path.GetTempFileName();
+        File.WriteAllText(path, json);
+        Assert.Contains(expected, Assert.Throws<InvalidOperationException>(() => ScriptableConfigHolder.Check(path)).Message, StringComparison.Ordinal);
+        File.Delete(path);
+    }
+
+    [Theory]
     [InlineData("https://example.org/policy?v=2", true)]
     [InlineData("http://192.168.0.7:8000/rules.html", true)]
     [InlineData("mailto:help@example.org", true)]

@@ -33,6 +33,14 @@ public sealed class SoundTextTests : IDisposable
         Assert.Contains(message, Assert.Throws<ContentException>(() => Read("bank")).Message);
     }
 
+    [Fact]
+    public void WhatABusSaysWrongIsToldThere()
+    {
+        Write("buses", "Music\nEffects vol=loud");
+        Write("bank", "Shot bus=Effects\n  sine 440");
+        Assert.Equal("buses.txt, line 2: 'loud' is neither a number nor a note", Assert.Throws<ContentException>(() => Read("bank")).Message);
+    }
+
     [Theory]
     [InlineData("Shot\n  sine 440 d=-1", "", "bank.txt, line 1: a time or a pitch in it can't be played")]
     [InlineData("Shot\n  sine 440 vol=0", "", "bank.txt, line 1: nothing of it can be heard")]

@@ -65,4 +65,37 @@ public class KeptPictureTests(WindowFixture window)
 
         static bool Differ(Color32 a, Color32 b) => Math.Abs(a.R - b.R) > 2 || Math.Abs(a.G - b.G) > 2 || Math.Abs(a.B - b.B) > 2;
     });
+
+    // Otherwise a long list would make all of its cards ready before the first is seen.
+    [Fact]
+    public void WhatIsFarOutsideOfAListIsMadeWhenItComesNear() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        var list = stage.Add<RectMask>(0, 0, 100, 100);
+        var (near, far) = (stage.Add<CountedGraphic>(120, 0, 50, 50, list.Transform), stage.Add<CountedGraphic>(2000, 0, 50, 50, list.Transform));
+        stage.Canvas.FindChanges();
+        Assert.Equal((1, 0), (near.Made, far.Made));
+
+        far.Transform.LocalPosition -= new Vector3(1980, 0, 0);
+        stage.Canvas.FindChanges();
+        Assert.Equal(1, far.Made);
+
+        // Where it was is drawn anew without it.
+        far.Transform.LocalPosition += new Vector3(1980, 0, 0);
+        far.SetVerticesDirty();
+        Assert.Equal(new Vector2(50, 50), stage.Canvas.FindChanges()?.Size);
+        Assert.Null(stage.Canvas.FindChanges());
+        Assert.Equal(1, far.Made);
+    });
+
+    private sealed class CountedGraphic : Graphic
+    {
+        public int Made { get; private set; }
+
+        protected override void Populate(UiMesh mesh)
+        {
+            Made++;
+            mesh.AddQuad(Texture2D.White, RectTransform.Rect, Vector4.One, Color32.White);
+        }
+    }
 }

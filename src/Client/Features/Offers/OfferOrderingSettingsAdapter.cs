@@ -64,7 +64,7 @@ public sealed class OfferOrderingSettingsAdapter(IScriptableConfigFactory config
             log.Error("Offer ordering IOfferOrderingConfig config wasn't found");
             return notSortedOffers.OrderBy(static offer => offer.Priority);
         }
-        var ordered = notSortedOffers.OrderByDescending(IsLastChance).ThenByDescending(static offer => offer.GoodDef?.Size);
+        var ordered = notSortedOffers.OrderByDescending(IsLastChance).ThenByDescending(static offer => offer.GoodDef is { } good ? (long)good.Size : -1L);
         foreach (var (step, direction) in config.OrderingStepsInfo)
         {
             if (GetKey(step, config) is not { } key)

@@ -1,5 +1,7 @@
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Client.Rewards;
 
 namespace Client.Platform;
 
@@ -22,7 +24,38 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
             .ToDictionary(static type => type.Name);
         var objects = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(json, Format) ?? [];
         return new ScriptableConfigHolder([.. objects.Select(pair => types.TryGetValue(pair.Key, out var type)
-            ? (BaseScriptableConfig?)pair.Value.Deserialize(type, Format)
+            ? Read(pair.Key, pair.Value, type)
             : throw new JsonException($"There are no settings called {pair.Key}"))]);
+    }
+
+    /// <summary>Games go on without settings that can't be read, so that their author is told before.</summary>
+    /// <param name="path">Of "settings.json", which may be missing.</param>
+    public static void Check(string path)
+    {
+        if (!File.Exists(path))
+            return;
+        try
+        {
+            var delays = Read(Encoding.UTF8.GetBytes(File.ReadAllText(path))).InAssetBundleObjectConfigs!.OfType<RewardDelayConfig>().FirstOrDefault();
+            if (delays?.RewardDelays.GroupBy(static delay => delay.ClientStuffType).FirstOrDefault(static same => same.Count() > 1) is { Key: var type })
+                throw new JsonException($"RewardDelayConfig has two RewardDelays for {type}");
+        }
+        catch (JsonException exception)
+        {
+            throw new InvalidOperationException($"{path}: {exception.Message}", exception);
+        }
+    }
+
+    private static BaseScriptableConfig? Read(string name, JsonElement settings, Type type)
+    {
+        try
+        {
+            return (BaseScriptableConfig?)settings.Deserialize(type, Format);
+        }
+        catch (JsonException exception)
+        {
+            // The parser counts lines from where these settings begin.
+            throw new JsonException($"{name}{exception.Path?.TrimStart('$')}: {exception.Message.Split(" Path: ")[0]}", exception);
+        }
     }
 }

@@ -57,11 +57,11 @@ public static class InsideLines
         var lines = new List<InsideLine>();
         foreach (var group in chest.Items.Where(static item => item.Weight > 0).GroupBy(static item => item.Group))
         {
-            var kinds = group.Select(GetKind).Distinct().ToArray();
-            var (kind, min, max) = kinds is [not InsideKind.Surprise and var only]
-                ? (only, group.Min(static item => item.AmountInterval.Min), group.Max(static item => item.AmountInterval.Max))
-                : (InsideKind.Surprise, 1, 1);
-            Add(kind, min * amount, max * amount);
+            var kind = GetKind(group.First());
+            if (kind != InsideKind.Surprise && group.All(item => GetKind(item) == kind))
+                Add(kind, group.Min(static item => item.AmountInterval.Min) * amount, group.Max(static item => item.AmountInterval.Max) * amount);
+            else
+                Add(InsideKind.Surprise, amount, amount);
         }
         return lines;
 

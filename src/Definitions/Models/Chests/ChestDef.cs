@@ -21,7 +21,7 @@ public partial class ChestItem
 {
     [Range(1, int.MaxValue)] public int StuffId;
     public int Group;
-    [Range(0, 10000)] public int Weight;
+    [Range(1, 10000)] public int Weight;
     public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }
 

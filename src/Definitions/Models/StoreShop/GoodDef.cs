@@ -11,7 +11,7 @@ public partial class GoodDef
     public ResourceType Currency;
     public int CurrencyAmount;
     [Range(1, int.MaxValue)] public int StuffId;
-    public int Amount = 1;
+    [Range(1, 1000000)] public int Amount = 1;
     public bool IsOnSale;
     public int DiscountPercents;
 

@@ -9,7 +9,6 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
 
     // Goal first.
     private readonly List<Vector2> _activePath = [];
-    private readonly List<Tile> _rawPath = [];
     private Vector2 _position = position;
     private (Vector2Int From, Vector2Int To, int Revision)? _planned;
 
@@ -26,10 +25,11 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
         if (_planned == plan)
             return;
         _planned = plan;
-        world.UpdatePath(_position, goal, _rawPath);
+        var tiles = world.PlannedTiles;
+        world.UpdatePath(_position, goal, tiles);
         _activePath.Clear();
-        for (var i = 0; i < _rawPath.Count - 1; i++)
-            _activePath.Add(world.GridToWorld(new Vector2Int(_rawPath[i].PositionX, _rawPath[i].PositionY)));
+        for (var i = 0; i < tiles.Count - 1; i++)
+            _activePath.Add(world.GridToWorld(new Vector2Int(tiles[i].PositionX, tiles[i].PositionY)));
         NoiseReduction(_activePath, Smoothing);
     }
 
@@ -52,7 +52,6 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
         Speed = DefaultSpeed;
         _planned = null;
         _activePath.Clear();
-        _rawPath.Clear();
     }
 
     public int FindNearestIdxInPath(Vector2 target)

@@ -28,6 +28,9 @@ public sealed class PathWorld
 
     public GridController GridController { get; }
 
+    /// <summary>Of the agent that plans: they do it one after the other.</summary>
+    internal List<Tile> PlannedTiles { get; } = [];
+
     private static ILogger Log => field ??= LogManager.GetLogger<PathWorld>();
 
     public Vector2Int WorldToGrid(Vector2 position)

@@ -8,7 +8,7 @@ namespace Game.Common.Definitions.Models.Stuff;
 public partial class StuffRewardDescription
 {
     [Range(1, int.MaxValue)] public int StuffId;
-    public int Amount = 1;
+    [Range(1, 1000000)] public int Amount = 1;
     public int InitialStuffId;
 
     public override string ToString() => $"{{StuffId: {StuffId}, Amount: {Amount}}}";
