@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Room;
 using GameServer.Players;
 using GameServer.Rooms;
 
@@ -114,6 +115,21 @@ public class MatchPaymentTests
         Pay(place, krobles: 0, mode: GameModeCode.BattleNewbieLocation0);
         var rules = TestContent.Host.MatchPay;
         Assert.Equal((rules.NewcomerBattlePoints, rules.NewcomerReputation), (_change[ResourceType.BattlePoints], _change[ResourceType.TotalReputation]));
+    }
+
+    /// <summary>Whoever asks for another match sees the lobby first, once.</summary>
+    [Fact]
+    public void TheLastOfTheFirstMatchesLeadsHome()
+    {
+        const GameModeCode last = GameModeCode.BattleNewbieLocation2;
+        using var player = new LobbyPlayer(_now, static save => save.Profile.OnboardBattleCount = new() { [last] = 1 });
+        var row = new PlayerBattleRawStatsDto { Place = 2, Score = 1, CharacterId = player.Profile.InventorySlot.Character };
+        player.World.Apply(MatchPayment.Create(player.Player, row, last, player.World).Change);
+        foreach (var expected in new[] { typeof(LobbyRoom), typeof(QueueRoom) })
+        {
+            player.World.Join(player.Player, RoomTypeCode.MatchMaking);
+            Assert.IsType(expected, player.Player.Room);
+        }
     }
 
     [Fact]
