@@ -53,6 +53,12 @@ internal sealed partial class TextTable
                     faults.Add(place, $"there is no such text in {MainLanguage}");
                     continue;
                 }
+                // As translators leave it: players would read nothing.
+                if (string.IsNullOrWhiteSpace(text) && original.Length > 0)
+                {
+                    faults.Add(place, $"is empty; what is left out is shown in {MainLanguage}");
+                    continue;
+                }
                 faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
                 faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), place, $"has other tags or line breaks than in {MainLanguage}");
                 foreach (var name in Key().Matches(text).Select(static key => key.Groups[1].Value))

@@ -9,8 +9,8 @@ using Microsoft.Extensions.Logging;
 namespace Desktop;
 
 /// <summary>
-/// The game server of this machine, in a process of its own, which ends with this one. When it dies, another one takes its place and its
-/// ports.
+/// The game server of this machine, in a process of its own, which ends with this one. When it dies, another one takes its place, and its
+/// ports unless somebody else has them by then.
 /// </summary>
 internal sealed class ServerProcess : IDisposable
 {
@@ -114,11 +114,14 @@ internal sealed class ServerProcess : IDisposable
 
     private void ReadLine(string? line)
     {
-        if (Config is not null || line is null || !line.StartsWith('{'))
+        if (line is null || !line.StartsWith('{'))
             return;
         using var ready = JsonDocument.Parse(line);
         var address = $"http://{ready.RootElement.GetProperty("http").GetString()}";
-        Config = new GameConfig(address, address) { IsAlone = true };
+        if (Config is { } known)
+            known.MoveTo(address);
+        else
+            Config = new GameConfig(address, address) { IsAlone = true };
     }
 
     private void HandleExit(Process process)

@@ -123,6 +123,7 @@ public class BrokenContentTests
         { "texts/en.json", "\"English\": {", "\"Dutch\": [], \"English\": {", "texts/en.json: Dutch: an object is expected" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: Dutch, CNACEL: there is no such text in English" },
         { "texts/de.json", "\"German\"", "\"Germann\"", "texts/de.json: Germann: is none of Afrikaans, " },
+        { "texts/en.json", "\"English\": {", "\"Dutch\": { \"CANCEL\": \"\" }, \"English\": {", "Dutch, CANCEL: is empty; what is left out is shown in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{1}\" }, \"English\": {", "Dutch, LINE_KROBLES: has other numbers in braces than in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{0} <br>\" }, \"English\": {", "Dutch, LINE_KROBLES: has other tags or line breaks than in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"<plural={0}|x>\" }, \"English\": {", "Dutch, LINE_KROBLES: a plural needs a number in braces" },

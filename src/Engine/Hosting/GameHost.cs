@@ -21,8 +21,8 @@ public sealed class GameHost : IDisposable
     // Enough for an answer from this machine.
     private static readonly TimeSpan LoadingPause = TimeSpan.FromMilliseconds(2);
 
-    // Leaves room for bars and borders.
-    private const float ShareOfScreen = 0.9f;
+    // In the middle of the screen, nothing of it lies under a taskbar, whichever edge that is at.
+    private const float ShareOfScreen = 0.85f;
 
     private readonly HostOptions _options;
     private readonly Action _draw;
@@ -129,21 +129,25 @@ public sealed class GameHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         if (isHidden)
             return;
-        Enlarge(options);
+        FitToScreen(options);
         var rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
         Raylib.SetTargetFPS(rate);
         _frameTime = TimeSpan.FromSeconds(1.0 / rate);
     }
 
-    /// <summary>Where pixels are small, everybody shows everything larger: a window of so many pixels would be a stamp among the others.</summary>
-    private static void Enlarge(HostOptions options)
+    /// <summary>
+    /// Where pixels are small, everybody shows everything larger: a window of so many pixels would be a stamp among the others. Small
+    /// screens have no room for so many.
+    /// </summary>
+    private static void FitToScreen(HostOptions options)
     {
         // The sizes of a Mac are larger already.
         var scale = OperatingSystem.IsMacOS() ? 1f : Raylib.GetWindowScaleDPI().X;
         var monitor = Raylib.GetCurrentMonitor();
         var room = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
         scale = Math.Min(scale, Math.Min(room.X / options.Width, room.Y / options.Height) * ShareOfScreen);
-        if (scale <= 1f)
+        // Not every system says how large its screen is.
+        if (scale is 1f or <= 0f)
             return;
         var size = new Vector2(options.Width, options.Height) * scale;
         var corner = Raylib.GetMonitorPosition(monitor) + (room - size) * 0.5f;

@@ -87,6 +87,22 @@ public class TextTests(WindowFixture window)
     public void NeighboursAreKerned() => window.Run(() =>
         Assert.True(Layout("AVAVAV", 10).Size.X < Layout("AAAVVV", 10).Size.X - 1));
 
+    /// <summary>Whatever it is broken at, and without the spaces at its end.</summary>
+    [Theory]
+    [InlineData("i mmmmmmm")]
+    [InlineData("もらう  つぎへ")]
+    [InlineData("もらう\u3000つぎへ")]
+    public void NoLineIsWiderThanItsRoom(string text) => window.Run(() =>
+    {
+        for (var width = 12f; width < 90f; width++)
+        {
+            var layout = new TextLayout { WrapWidth = width };
+            layout.Append(text, new TextStyle(Font.Default, 10, Color32.White));
+            layout.Finish();
+            Assert.InRange(layout.Size.X, 1f, width + 0.5f);
+        }
+    });
+
     private static TextLayout Layout(string text, float size, TextAlignment alignment = TextAlignment.Left)
     {
         var layout = new TextLayout();

@@ -96,6 +96,29 @@ public class PointerTests
     }
 
     [Fact]
+    public void TheWheelAlsoMovesAListThatIsHeld()
+    {
+        using var stage = new CanvasStage();
+        var view = stage.Show("view A\n  scroll List fill=0\n    image Content height=2000", "A").GetComponentInChildren<ScrollView>()!;
+        InputDevices.MoveMouse(new Vector2(50, 20));
+        InputDevices.Press(Key.MouseLeft);
+        stage.Step();
+        Drag(60);
+        var before = view.Content!.Transform.LocalPosition.Y;
+        InputDevices.Scroll(-2);
+        stage.Step();
+        var wheeled = view.Content.Transform.LocalPosition.Y;
+        Drag(70);
+        Assert.Equal((true, 10f), (wheeled > before + 100f, MathF.Round(view.Content.Transform.LocalPosition.Y - wheeled)));
+
+        void Drag(float y)
+        {
+            InputDevices.MoveMouse(new Vector2(50, y));
+            stage.Step();
+        }
+    }
+
+    [Fact]
     public void AFingerStopsAListWhateverItTouches()
     {
         using var stage = new CanvasStage();

@@ -119,6 +119,8 @@ public sealed class TextLayout
             glyph = glyph with { Area = glyph.Area with { X = glyph.Area.X + x, Y = glyph.Area.Y + y } };
     }
 
+    private static bool IsSpace(int codepoint) => codepoint is ' ' or 0x3000;
+
     /// <summary>Scripts without spaces can be broken before every character.</summary>
     private static bool IsWord(int codepoint) => codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF;
 
@@ -142,9 +144,10 @@ public sealed class TextLayout
         var glyph = style.Font.GetGlyph(rune.Value);
         if (_previousFont == style.Font)
             _pen += style.Font.GetKerning(_previous, rune.Value) * style.Size;
-        var isSpace = rune.Value is ' ' or 0x3000;
+        var isSpace = IsSpace(rune.Value);
         var before = _previousFont is null ? 0 : _previous;
-        if ((IsWord(rune.Value) || IsWord(before)) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
+        // A space has allowed it already, and doesn't count at the end of a line.
+        if ((IsWord(rune.Value) || IsWord(before)) && !IsSpace(before) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
             AllowBreak(_pen);
         if (!isSpace)
             MakeRoom(glyph.Advance * style.Size, isCut: !IsSyllable(rune.Value));
@@ -160,7 +163,7 @@ public sealed class TextLayout
         var end = _pen;
         _pen += glyph.Advance * style.Size;
         if (isSpace)
-            AllowBreak(end);
+            AllowBreak(IsSpace(before) && _break.Pen > 0f ? _break.Width : end);
         else if (rune.Value is '-' or 0x200B)
             AllowBreak(_pen);
         _previous = rune.Value;
@@ -217,6 +220,8 @@ public sealed class TextLayout
         var pen = _pen - rest.Pen;
         StartLine();
         _pen = pen;
+        // A word that began just behind the start of the line may be too long for the next one as well.
+        MakeRoom(width, isCut);
     }
 
     private void StartLine()

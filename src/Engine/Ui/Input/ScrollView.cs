@@ -129,8 +129,10 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         if (!HasContent)
             return;
         StopMovement();
-        var step = pointer.Scrolled * WheelStep;
-        Position = Clamp(Position - (IsVertical ? new Vector2(0f, step) : new Vector2(-step, 0f)));
+        var (before, step) = (Position, pointer.Scrolled * WheelStep);
+        Position = Clamp(before - (IsVertical ? new Vector2(0f, step) : new Vector2(-step, 0f)));
+        // Whoever drags it meanwhile goes on from there.
+        _contentStart += Position - before;
     }
 
     protected internal override void OnDisable() => (_isDragging, _velocity) = (false, Vector2.Zero);
