@@ -51,7 +51,7 @@ public class BrokenContentTests
         { "design/levels/first_match.json", "[-3.2, -0.2, 0.4, 0.4]", "[-24.2, -0.2, 0.4, 0.4]", "InteractiveObjectSettings 79100: the player must start between" },
         { "design/levels/first_match.json", "[[-6.25, -5], [-6.25, 5], [-5.25, 5], [-5.25, -5]]", "[]", "TutorialDef: SecondDoorCollider needs three points" },
         { "design/levels/first_match.json", "\"fingertooltipult\"", "\"fingertooltiprage\"", "MapAnimationSettings: \"fingertooltipult\" is missing" },
-        { "design/meta/items.json", "\"MaxLevel\": 3", "\"MaxLevel\": 4", "PedestalDefs plain: its UpgradeLevelsDefId has too few levels" },
+        { "design/meta/items.json", "\"MaxLevel\": 1", "\"MaxLevel\": 2", "PedestalDefs plain: its UpgradeLevelsDefId has too few levels" },
         { "design/meta/quests.json", "@stuff/BattlePointsBP", "@GoodDefs/VIP", "Quests 1, RewardStuffId: 81 is none of the rows" },
         { "design/meta/quests.json", "[0, 3, 0, 0, 0, 0, 0]", "[0, 0, 0, 0, 0, 0, 0]", "QuestRolling: DailyCount and SeasonCountFree need a day with quests" },
         { "design/meta/passes.json", "\"Id\": 102,", "\"Id\": 101,", "BattlePassDef: the tier 101 of season 1 has the id of another one" },

@@ -7,6 +7,7 @@ using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
+using GameServer.Matches;
 using GameServer.Players;
 using GameServer.Rooms;
 
@@ -192,6 +193,15 @@ public sealed class BattleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheResultsSayWhatEachHasDone()
+    {
+        var line = MatchHost.Describe(
+            new() { ProfileId = 1, Place = 2, Score = 3, KroblesTakenAway = 4, ZombiesKilled = 5, KillAssists = 6, MaxKrobles = 7 }, isBot: true);
+        Assert.Equal((1L, 2, 3, 4), (line.ProfileId, line.Place, line.Score, line.TransferredKrobles));
+        Assert.Equal((5, 6, 7, true), (line.ZombiesKilled, line.KillAssists, line.MaxKrobles, line.IsEmbeddedBot));
+    }
+
     /// <summary>The client shows the first line as the winner's.</summary>
     [Theory]
     [InlineData(1, new long[] { 1, 2, 3 })]
@@ -254,6 +264,7 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(after.Treasury.Krobles, results.UpdatedTreasury!.Krobles);
         Assert.Equal(own.Reputation, after.Characters[after.InventorySlot.Character].Reputation);
         Assert.Equal(own.Reputation - before.Characters[after.InventorySlot.Character].Reputation, own.ReputationDiff);
+        Assert.Equal(after.Resources[ResourceType.BattleCount], own.BattleCount);
         return results.Results!;
     }
 

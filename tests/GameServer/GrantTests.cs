@@ -36,9 +36,9 @@ public class GrantTests
     [InlineData("Character cards", Blotta, "known", "1 Character cards", 1, 0, 0)]
     [InlineData("Character cards", Blotta, "grown up", "10 Krobles", 0, 0, 10)]
     [InlineData("Inventory", Cake, "unknown", "1 Inventory", 0, 0, 0)]
-    [InlineData("Inventory", Cake, "known", "2 Inventory cards", 0, 2, 0)]
-    [InlineData("Inventory", Cake, "grown up", "120 Krobles", 0, 0, 120)]
-    [InlineData("Inventory cards", Cake, "grown up", "60 Krobles", 0, 0, 60)]
+    [InlineData("Inventory", Cake, "known", "120 Krobles", 0, 0, 120)]
+    [InlineData("Inventory cards", Cake, "unknown", "1 Inventory cards", 0, 1, 0)]
+    [InlineData("Inventory cards", Cake, "known", "60 Krobles", 0, 0, 60)]
     // A second one of a weapon helps whoever carries it.
     [InlineData("Inventory", PaintRoller, "known", "5 Character cards", 5, 0, 0)]
     public void WhatOneHasAlreadyComesAsSomethingOfUse(
@@ -52,7 +52,7 @@ public class GrantTests
         if (state != "unknown")
         {
             profile.Characters[Blotta] = new() { Level = (byte)(isGrownUp ? definitions.CharacterUpgradeRequirementsDefs.Count - 1 : 0) };
-            profile.CustomizationItems[id] = new() { Level = (byte)(isGrownUp ? definitions.InventoryModel.PedestalDefs[Cake].MaxLevel : 1) };
+            profile.CustomizationItems[id] = new() { Level = 1 };
         }
         var slot = kind.EndsWith("cards", StringComparison.Ordinal) ? SlotCode.InventoryCard : SlotCode.InventorySelf;
         var stuff = definitions.StuffModel.GetStuffDef(Enum.Parse<StuffTypeCode>(kind.Split(' ')[0]), slot, id);

@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Inventory;
@@ -43,8 +44,9 @@ public sealed class LookTests : IDisposable
     {
         Assert.Equal(StatusCode.Ok, PutTogether(TreasureChest));
         var chest = _player.Profile.CustomizationItems[TreasureChest];
-        Assert.Equal((1, 2), (chest.Level, chest.Cards));
-        // The next level needs more, and of the balloons there are none.
+        // The other two are of no use any more.
+        Assert.Equal((1, 0, 2 * TestContent.Host.Doubles.KroblesForLookCard), (chest.Level, chest.Cards, _player.Profile.Resources[ResourceType.Krobles]));
+        // It can't get any better, and of the balloons there are no cards.
         Assert.Equal([StatusCode.Error, StatusCode.Error], [PutTogether(TreasureChest), PutTogether(5002)]);
 
         StatusCode PutTogether(int item) => _player.Ask(new PlayerMessage.UpgradeInventoryItemC2S { ItemId = item }).StatusCode;

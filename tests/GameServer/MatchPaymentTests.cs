@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Room;
 using GameServer.Players;
 using GameServer.Rooms;
 
@@ -31,11 +32,16 @@ public class MatchPaymentTests
     [InlineData(4, 0, 0, 10)]
     public void PlacesAndKroblesCount(int place, int krobles, int paidKrobles, int paidPoints)
     {
+        // It has been full for long, and fills up again from now on.
+        _change.Profile.Treasury!.StartRefillingTime = _now.AddHours(-2);
         var reward = Pay(place, krobles);
+        Assert.Equal(_now, _change.Profile.Treasury.StartRefillingTime);
         Assert.Equal((paidKrobles, paidPoints), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
-        Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
+        Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.Bp));
         Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
         Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
+        // Who loses again and again is comforted.
+        Assert.Equal(place != 1, _change.Save.Past.Losses.Count > 0);
     }
 
     [Theory]
@@ -70,6 +76,7 @@ public class MatchPaymentTests
         _change.Add(ResourceType.BattleBoosterKroblesInsurance, 2);
         var reward = Pay(place: 3, krobles: 10, mostKrobles: 160);
         var (krobles, points) = (reward.DetailedActual!.Krobles!, reward.DetailedActual.Bp!);
+        Assert.Equal(BattleBoosterType.KroblesPercentLvl1, reward.KroblePercentBooster);
         // Half of what he had is safe. A video adds a quarter, the doubler what is left of it, the booster as much again.
         Assert.Equal((80, 20, 30, 80), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
         Assert.Equal(130, krobles.ToBeSubtractedFromTreasury);
@@ -100,6 +107,31 @@ public class MatchPaymentTests
         Assert.True(_change.Profile.Treasury!.GameModes[Mode]);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void NewcomersArePaidAlikeWhoeverWins(int place)
+    {
+        Pay(place, krobles: 0, mode: GameModeCode.BattleNewbieLocation0);
+        var rules = TestContent.Host.MatchPay;
+        Assert.Equal((rules.NewcomerBattlePoints, rules.NewcomerReputation), (_change[ResourceType.BattlePoints], _change[ResourceType.TotalReputation]));
+    }
+
+    /// <summary>Whoever asks for another match sees the lobby first, once.</summary>
+    [Fact]
+    public void TheLastOfTheFirstMatchesLeadsHome()
+    {
+        const GameModeCode last = GameModeCode.BattleNewbieLocation2;
+        using var player = new LobbyPlayer(_now, static save => save.Profile.OnboardBattleCount = new() { [last] = 1 });
+        var row = new PlayerBattleRawStatsDto { Place = 2, Score = 1, CharacterId = player.Profile.InventorySlot.Character };
+        player.World.Apply(MatchPayment.Create(player.Player, row, last, player.World).Change);
+        foreach (var expected in new[] { typeof(LobbyRoom), typeof(QueueRoom) })
+        {
+            player.World.Join(player.Player, RoomTypeCode.MatchMaking);
+            Assert.IsType(expected, player.Player.Room);
+        }
+    }
+
     [Fact]
     public void AnEmptyTreasuryPaysNothingButTheFirstTime()
     {
@@ -118,6 +150,24 @@ public class MatchPaymentTests
 
         ProfileUpkeep.Apply(_change.Save, _now.AddHours(3), TestContent.Host);
         Assert.Equal(250, _change.Profile.Treasury.Krobles);
+    }
+
+    [Fact]
+    public void WhoRunsOutOfBattlePointsForTheFirstTimeGetsThemAllTheSame()
+    {
+        _change.Profile.Treasury!.Bp = 5;
+        Assert.Equal((true, 20), (Pay(place: 2, krobles: 100).IsFirstEmptied, _change[ResourceType.BattlePoints]));
+    }
+
+    /// <summary>While the match was set up he has chosen somebody else for the next one.</summary>
+    [Fact]
+    public void ReputationIsThatOfWhoHasPlayed()
+    {
+        const int other = 2;
+        var player = _change.Profile.InventorySlot.Character;
+        NewPlayers.Choose(_change.Save, BaseDataFacade.Instance.CharacterDefs[other], _now);
+        Pay(place: 2, krobles: 0, character: player);
+        Assert.Equal((5, 0), (_change.Profile.Characters[player].Reputation, _change.Profile.Characters[other].Reputation));
     }
 
     [Fact]
@@ -158,7 +208,7 @@ public class MatchPaymentTests
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
-    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0)
+    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null, GameModeCode mode = Mode)
     {
         var row = new PlayerBattleRawStatsDto
         {
@@ -167,8 +217,8 @@ public class MatchPaymentTests
             KroblesTakenAway = krobles,
             MaxKrobles = mostKrobles,
             KillAssists = assists,
-            CharacterId = _change.Profile.InventorySlot.Character,
+            CharacterId = character ?? _change.Profile.InventorySlot.Character,
         };
-        return new MatchPayment(_change, row, Mode, TestContent.Host.MatchPay, _now).Reward;
+        return new MatchPayment(_change, row, mode, TestContent.Host.MatchPay, _now).Reward;
     }
 }

@@ -202,6 +202,8 @@ public sealed class SeasonPassTests : IDisposable
         player.World.Apply(MatchPayment.Create(player.Player, row, GameModeCode.BattleForKrobles, player.World).Change);
         player.World.Join(player.Player, RoomTypeCode.Meta);
         Assert.Equal((3, 70), (player.Profile.LastBpSeasonId, player.Player.Save.Championship!.Score));
+        // His points have brought him to the second tier.
+        Assert.Contains(302, player.Profile.BpTiers.Keys);
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);

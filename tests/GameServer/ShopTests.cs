@@ -277,5 +277,17 @@ public class ShopTests
         Assert.NotNull(player.Buy(good));
     }
 
+    /// <summary>The shop has been open since last week, and nobody has asked for the championship meanwhile.</summary>
+    [Fact]
+    public void WhatIsBoughtForTheChampionshipCountsInThatOfTheDay()
+    {
+        using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 200);
+        player.Ask(new PlayerMessage.GetChampInfoC2S());
+        player.Pass(TimeSpan.FromDays(7));
+        Assert.NotNull(player.Buy(61));
+        player.Ask(new PlayerMessage.GetChampInfoC2S());
+        Assert.Equal(BaseDataFacade.Instance.Shop.GetGoodById(61).ChampScore, player.Player.Save.Championship!.Score);
+    }
+
     private static int[] GetGroup(StoreGroupType type) => BaseDataFacade.Instance.Shop.StoreGroupDefs.First(group => group.GroupType == type).GoodIds;
 }

@@ -83,12 +83,14 @@ public class UpkeepTests
         (friend.Skin, friend.MainWeapon, friend.Perk, friend.Level) = (lost, lost, lost, 99);
         profile.Characters.Add(lost, new() { Skin = lost, Cards = 7 });
         (profile.InventorySlot.Character, profile.Treasury!.Level) = (lost, lost);
+        profile.ReachedTrGoals.Add(lost, false);
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         QuestCounting.CountChange(_save, profile);
         var own = definitions.CharacterDefs[1].DefaultItems;
         Assert.Equal((1, own.Skin, own.MainWeapon, own.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
         Assert.Equal((definitions.TreasuryDef.Levels.Count - 1, definitions.CharacterUpgradeRequirementsDefs.Count - 1), (profile.Treasury.Level, friend.Level));
+        Assert.Empty(profile.ReachedTrGoals);
         // It may come back.
         Assert.Equal(7, profile.Characters[lost].Cards);
     }
@@ -116,9 +118,13 @@ public class UpkeepTests
     {
         var (profile, friend) = (_save.Profile, _save.Profile.Characters[1]);
         (friend.Level, friend.Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1), 5);
+        // Whoever wears something already has no use for its cards either.
+        var look = profile.CustomizationItems[friend.Skin];
+        look.Cards = 2;
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
-        Assert.Equal((0, 5 * TestContent.Host.Doubles.KroblesForCard), (friend.Cards, profile.Resources[ResourceType.Krobles]));
+        var prices = TestContent.Host.Doubles;
+        Assert.Equal((0, 0, 5 * prices.KroblesForCard + 2 * prices.KroblesForLookCard), (friend.Cards, look.Cards, profile.Resources[ResourceType.Krobles]));
     }
 
     [Fact]

@@ -138,6 +138,20 @@ public sealed class MatchHost : IDisposable
     public static PlayerMatchRewardDto CreateEmptyReward() =>
         new() { DetailedReceived = new() { Krobles = new(), Bp = new() }, DetailedCollected = new() { Krobles = new(), Bp = new() } };
 
+    /// <summary>What somebody has done, as players are told.</summary>
+    public static PlayerMatchResultDto Describe(PlayerBattleRawStatsDto row, bool isBot) => new()
+    {
+        ProfileId = row.ProfileId,
+        IsEmbeddedBot = isBot,
+        Place = row.Place,
+        Score = row.Score,
+        TransferredKrobles = row.KroblesTakenAway,
+        ZombiesKilled = row.ZombiesKilled,
+        KillAssists = row.KillAssists,
+        MaxKrobles = row.MaxKrobles,
+        Badges = new(),
+    };
+
     private static RoomExtendDescriptor.PVP CreateDescriptor(MatchSetup setup, IReadOnlyList<MatchParticipant> participants) => new()
     {
         Descriptor = new RoomDescriptor(Guid.NewGuid(), setup.RoomType, GameModeIdent.DefaultFor(setup.GameMode), setup.LocationId),
@@ -281,21 +295,7 @@ public sealed class MatchHost : IDisposable
 
     private PlayerMessage.MatchResultsS2C CreateResults(IReadOnlyList<PlayerBattleRawStatsDto> rows) => new()
     {
-        Results =
-        [
-            .. rows.Select(row => new PlayerMatchResultDto
-            {
-                ProfileId = row.ProfileId,
-                IsEmbeddedBot = Participants.First(participant => participant.PlayerId == row.ProfileId).Bot is not null,
-                Place = row.Place,
-                Score = row.Score,
-                TransferredKrobles = row.KroblesTakenAway,
-                ZombiesKilled = row.ZombiesKilled,
-                KillAssists = row.KillAssists,
-                MaxKrobles = row.MaxKrobles,
-                Badges = new(),
-            }),
-        ],
+        Results = [.. rows.Select(row => Describe(row, isBot: Participants.First(participant => participant.PlayerId == row.ProfileId).Bot is not null))],
         Reward = CreateEmptyReward(),
         UpdatedTreasury = new(),
         QuestRewards = [],

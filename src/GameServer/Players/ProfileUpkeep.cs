@@ -87,17 +87,27 @@ internal static class ProfileUpkeep
             (treasury.IsRefillingStarted, treasury.StartRefillingTime) = (true, now);
     }
 
-    /// <summary>Of those who have learned everything.</summary>
+    /// <summary>Of those who have learned everything, and of looks that can't get any better.</summary>
     public static bool SellUselessCards(UserProfileEntry profile, HostDoubles doubles)
     {
+        var definitions = BaseDataFacade.Instance;
         var grownUp = profile.Characters.Values
-            .Where(static friend => friend.Cards > 0 && friend.Level + 1 >= BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count).ToArray();
+            .Where(friend => friend.Cards > 0 && friend.Level + 1 >= definitions.CharacterUpgradeRequirementsDefs.Count).ToArray();
         foreach (var friend in grownUp)
         {
             profile.Resources[ResourceType.Krobles] += friend.Cards * doubles.KroblesForCard;
             friend.Cards = 0;
         }
-        return grownUp.Length > 0;
+        var finished = profile.CustomizationItems
+            .Where(item => item.Value.Cards > 0
+                && definitions.InventoryModel.UpgradableInventoryItems.TryGetValue(item.Key, out var look) && item.Value.Level >= look.MaxLevel)
+            .Select(static item => item.Value).ToArray();
+        foreach (var look in finished)
+        {
+            profile.Resources[ResourceType.Krobles] += look.Cards * doubles.KroblesForLookCard;
+            look.Cards = 0;
+        }
+        return grownUp.Length + finished.Length > 0;
     }
 
     /// <summary>What a licence has left above the edge stays.</summary>
@@ -116,6 +126,9 @@ internal static class ProfileUpkeep
         var (treasury, highest) = (profile.Treasury!, definitions.TreasuryDef.Levels.Count - 1);
         var wasChanged = treasury.Level > highest;
         treasury.Level = Math.Min(treasury.Level, highest);
+        // Clients would count it among what waits, for ever.
+        foreach (var (goal, _) in profile.ReachedTrGoals.Where(goal => !goal.Value && !definitions.TrophyRoadDef.GoalsByIds.ContainsKey(goal.Key)).ToArray())
+            wasChanged |= profile.ReachedTrGoals.Remove(goal);
         if (!definitions.CharacterDefs.ContainsKey(profile.InventorySlot.Character))
         {
             NewPlayers.Choose(save, NewPlayers.FirstCharacter, now);

@@ -19,7 +19,7 @@ internal static class ArsenalRequests
         requests.Change((ProfileChange change, PlayerMessage.UpdateCharacterC2S request) =>
             new PlayerMessage.UpdateCharacterS2C { Status = Upgrade(change, request.CharacterId, world) });
         requests.Change((ProfileChange change, PlayerMessage.UpgradeInventoryItemC2S request) =>
-            new PlayerMessage.UpgradeInventoryItemS2C { StatusCode = UpgradeItem(change, request.ItemId) ? StatusCode.Ok : StatusCode.Error });
+            new PlayerMessage.UpgradeInventoryItemS2C { StatusCode = UpgradeItem(change, request.ItemId, world) ? StatusCode.Ok : StatusCode.Error });
         requests.Change((ProfileChange change, PlayerMessage.SelectInventoryC2S request) =>
             new PlayerMessage.SelectInventoryS2C { StatusCode = Select(change, request) ? StatusCode.Ok : StatusCode.Error });
         requests.Answer(static (Player _, PlayerMessage.TryCharacterC2S _) => new PlayerMessage.TryCharacterS2C());
@@ -45,7 +45,7 @@ internal static class ArsenalRequests
         return UpdateInventoryStatus.Success;
     }
 
-    private static bool UpgradeItem(ProfileChange change, int itemId)
+    private static bool UpgradeItem(ProfileChange change, int itemId, GameWorld world)
     {
         if (!change.Profile.CustomizationItems.TryGetValue(itemId, out var item)
             || !BaseDataFacade.Instance.InventoryModel.UpgradableInventoryItems.TryGetValue(itemId, out var definition)
@@ -56,6 +56,7 @@ internal static class ArsenalRequests
             return false;
         item.Cards -= price.CardsAmount;
         item.Level++;
+        ProfileUpkeep.SellUselessCards(change.Profile, world.Rules.Doubles);
         change.Accept();
         return true;
     }

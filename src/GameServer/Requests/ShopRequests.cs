@@ -54,7 +54,12 @@ internal static class ShopRequests
             profile.VipDailyReward.IsAvailable = false;
         if (SpecialOffers.Find(profile, goodId) is { } slot)
             SpecialOffers.Rest(slot, world.Now, world.Rules.Shop);
-        Championship.Count(change.Save, good.ChampScore, world.Now);
+        if (good.ChampScore > 0)
+        {
+            // The shop may have been open since last week.
+            Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
+            Championship.Count(change.Save, good.ChampScore, world.Now);
+        }
         change.Accept();
         return [.. change.Grant(new() { StuffId = good.StuffId, Amount = good.Amount }, world)];
     }

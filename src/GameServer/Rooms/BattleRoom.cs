@@ -248,21 +248,9 @@ internal sealed class BattleRoom : Room
         var member = Array.Find(_members, member => member.Entry.Id == row.ProfileId)!;
         // He may have been exchanged meanwhile.
         var character = payment?.Change.Profile.Characters.GetValueOrDefault(member.Entry.InventorySlot!.Character) ?? member.Entry.Character!;
-        return new()
-        {
-            ProfileId = row.ProfileId,
-            IsEmbeddedBot = member.Bot is not null,
-            Place = row.Place,
-            Score = row.Score,
-            TransferredKrobles = row.KroblesTakenAway,
-            ZombiesKilled = row.ZombiesKilled,
-            KillAssists = row.KillAssists,
-            MaxKrobles = row.MaxKrobles,
-            Reputation = character.Reputation,
-            ReputationDiff = payment?.ReputationGain ?? 0,
-            Rank = character.Rank,
-            BattleCount = payment?.Change[ResourceType.BattleCount] ?? 0,
-            Badges = member.Entry.Badges,
-        };
+        var line = MatchHost.Describe(row, isBot: member.Bot is not null);
+        (line.Reputation, line.ReputationDiff, line.Rank) = (character.Reputation, payment?.ReputationGain ?? 0, character.Rank);
+        (line.BattleCount, line.Badges) = (payment?.Change[ResourceType.BattleCount] ?? 0, member.Entry.Badges);
+        return line;
     }
 }

@@ -37,11 +37,12 @@ internal sealed class MatchPayment
         change.Accept();
     }
 
-    /// <summary>It may have become Monday during the match: what he brings home counts in the championship that runs now.</summary>
+    /// <summary>It may have become Monday during the match: what he brings home counts in the championship and the season that run now.</summary>
     public static MatchPayment Create(Player player, PlayerBattleRawStatsDto row, GameModeCode mode, GameWorld world)
     {
         var change = new ProfileChange(player, UserProfileChangeType.Battle);
         Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
+        SeasonPass.Begin(change.Profile, world.Now);
         return new MatchPayment(change, row, mode, world.Rules.MatchPay, world.Now);
     }
 

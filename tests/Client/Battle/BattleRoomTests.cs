@@ -3,6 +3,7 @@ using Client.Battle;
 using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Protocol;
 
@@ -79,6 +80,29 @@ public sealed class BattleRoomTests : IDisposable
             Assert.NotNull(context.MatchReward);
             Assert.Equal(lines, context.Results!.Count);
         }
+    }
+
+    [Fact]
+    public void TheScreensTellWhatTheServerSays()
+    {
+        using var room = new TestRoom(_match).Enter();
+        room.Run(3);
+        var badges = new UserBadgesEntry();
+        room.EndMatch!(new()
+        {
+            Results =
+            [
+                new()
+                {
+                    ProfileId = 1, Place = 2, Score = 3, TransferredKrobles = 4, ZombiesKilled = 5, KillAssists = 6,
+                    Rank = 7, Reputation = 8, ReputationDiff = 9, BattleCount = 10, Badges = badges,
+                },
+            ],
+        });
+        room.Run(1);
+        var own = Assert.Single(room.Room.RequestContext<IMatchContext>()!.Results!);
+        Assert.Equal((2, 3, 4, 5, 6), (own.Place, own.Score, own.TransferredKrobles, own.ZombiesKilled, own.KillAssists));
+        Assert.Equal((7, 8, 9, 10, badges), (own.Rank, own.Reputation, own.ReputationDiff, own.BattleCount, own.UserBadges));
     }
 
     [Fact]

@@ -1,5 +1,7 @@
+using Autofac;
 using Client.App;
 using Client.Battle;
+using Client.Features;
 using Client.RateUs;
 using Client.Results;
 using Core.Client.Vellum.UI;
@@ -139,6 +141,49 @@ public sealed class RewardTests : IDisposable
         scene.Open(stage);
         Run(4f);
         Assert.Equal(expected, string.Join(", ", heard));
+    }
+
+    [Theory]
+    [InlineData(2, "5", "2")]
+    [InlineData(3, "2", "5")]
+    public void TheOwnTeamHasItsOwnPoints(int line, string own, string others)
+    {
+        var scene = new Ended(GameModeCode.CoopLama, line, isDraw: false);
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(4f);
+        var board = stage.Canvas.SceneObject.GetComponentInChildren<LamaMatchResultsView>()!.ViewModel!;
+        Assert.Equal((own, others), (board.MyTeamScoreValue, board.EnemyTeamScoreValue));
+    }
+
+    [Theory]
+    [InlineData(false, "Icons-icon_power_red kroble krobles_small")]
+    [InlineData(true, "Icons-icon_power_red video kroble krobles_small")]
+    public void WhateverHasRaisedTheRewardHasItsBadge(bool hasSeenVideo, string expected)
+    {
+        var scene = new Reward(120, 600, isFirstEmptied: false) { HasSeenVideo = hasSeenVideo };
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(0.2f);
+        var panel = stage.Canvas.SceneObject.GetComponentInChildren<View<MatchResultPlayerInfoViewModelRevised>>()!.ViewModel!.TreasuryPanel;
+        Assert.Equal(expected, string.Join(' ', panel.Bonuses.Select(static badge => badge.Icon)));
+    }
+
+    /// <summary>They decide together about the next match.</summary>
+    [Fact]
+    public void WhoHasPlayedInATeamGoesBackToIt()
+    {
+        var scene = new Reward(120, 600, isFirstEmptied: false) { IsByInvitation = true };
+        ITeamManager teams = null!;
+        using var stage = new VisualStage(builder =>
+        {
+            scene.Register(builder);
+            builder.RegisterBuildCallback(container => teams = container.Resolve<ITeamManager>());
+        });
+        scene.Open(stage);
+        Run(1f);
+        Assert.False(IsShown("Play again"));
+        Assert.True(teams.ForceTeamInviteRequired);
     }
 
     /// <summary>A page has three, and one of them is done. Who skips the count hears no more of it.</summary>
@@ -282,7 +327,16 @@ public sealed class RewardTests : IDisposable
 
         public (int Now, int Change)? Reputation { get; init; }
 
+        public bool HasSeenVideo { get; init; }
+
         public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultPlayerInfoViewModelRevised>();
+
+        protected override PlayerMatchRewardDto CreateReward()
+        {
+            var reward = base.CreateReward();
+            reward.IsAdBonusApplied = HasSeenVideo;
+            return reward;
+        }
 
         protected override IEnumerable<PlayerMatchResult> CreateResults() => Reputation is { } reputation
             ? base.CreateResults().Select(result => result with { Reputation = reputation.Now, ReputationDiff = reputation.Change })

@@ -53,6 +53,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
 
     protected virtual bool IsFirstEmptied => false;
 
+    /// <summary>The player has fought beside friends.</summary>
+    public bool IsByInvitation { get; init; }
+
     /// <summary>Until everything has been counted. "begin" shows what comes first.</summary>
     public override float PictureTime => Detail == "begin" ? 1f : 16f;
 
@@ -141,7 +144,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         var reward = CreateReward();
         // The server lets everybody stand before those with whom he shares a place.
         Room.RequestContext<IMatchContextInternal>()!.EndMatch(
-            [.. CreateResults().OrderBy(static result => result.Place).ThenByDescending(static result => result.IsCurrent)], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), isMatchByInvitation: false);
+            [.. CreateResults().OrderBy(static result => result.Place).ThenByDescending(static result => result.IsCurrent)], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), IsByInvitation);
     }
 
     void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);
