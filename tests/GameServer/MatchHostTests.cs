@@ -1,7 +1,12 @@
+using System.Collections.Concurrent;
+using System.Diagnostics.Metrics;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
 using Game.Common.Fight.Actors;
 using Game.Common.Protocol;
+using Game.Server.Fight;
+using Game.Server.Fight.Actors;
 using Game.Server.Fight.Bot;
 using GameServer.Matches;
 
@@ -57,6 +62,7 @@ public sealed class MatchHostTests : IDisposable
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
     }
 
+    /// <summary>Each is cleared away by itself: the server has better things to do.</summary>
     [Fact]
     public async Task MoreMatchesThanThreadsEndWhileOneWaitsForItsUsers()
     {
@@ -66,10 +72,50 @@ public sealed class MatchHostTests : IDisposable
         await Parallel.ForAsync(1, 2 * Environment.ProcessorCount + 1, TestContext.Current.CancellationToken, async (seed, _) =>
         {
             var over = new TaskCompletionSource<bool>();
-            using var runner = new MatchRunner(factory.Create(mode, 2, seed), speed: 1000, host => over.SetResult(host.IsOver));
+            using var runner = new MatchRunner(factory.Create(mode, 2, seed), speed: 1000, host => over.SetResult(host.IsOver && host.Match.Core.Domain.All<Player>().Count == 0));
             Assert.True(await over.Task);
         });
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
+    }
+
+    /// <summary>Whoever watches the server would take it for punctual.</summary>
+    [Fact]
+    public void TheFirstTickAfterALongStallIsLateToo()
+    {
+        var late = new ConcurrentQueue<double>();
+        using var listener = new MeterListener();
+        listener.InstrumentPublished = static (instrument, listener) =>
+        {
+            if (instrument.Name == "kroble.tick.lateness")
+                listener.EnableMeasurementEvents(instrument);
+        };
+        listener.SetMeasurementEventCallback<double>((_, ms, _, _) => late.Enqueue(ms));
+        listener.Start();
+        using var hasStalled = new ManualResetEventSlim();
+        foreach (var id in new[] { 1, 2 })
+        {
+            _host.Join(id, _ =>
+            {
+                if (!hasStalled.IsSet)
+                    Thread.Sleep(2000);
+                hasStalled.Set();
+            }).Receive(Ready());
+        }
+        using var runner = new MatchRunner(_host);
+        hasStalled.Wait(TestContext.Current.CancellationToken);
+        Thread.Sleep(300);
+        Assert.Equal(2, late.Count(static ms => ms > 1500));
+    }
+
+    /// <summary>Its players are to be told, and those of other matches to notice nothing.</summary>
+    [Fact]
+    public async Task AMatchThatFailsAgainAndAgainEndsWithoutResults()
+    {
+        foreach (var id in new[] { 1, 2 })
+            _host.Join(id, _ => _host.Match.Core.Domain.All<BattleProfile>().Find(profile => profile.Info!.Id == id)?.DestroySelf()).Receive(Ready());
+        var over = new TaskCompletionSource<bool>();
+        using var runner = new MatchRunner(_host, speed: 1000, host => over.SetResult(host.IsOver));
+        Assert.False(await over.Task.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
     /// <summary>All players of the server wait for that.</summary>

@@ -24,21 +24,21 @@ public sealed class MatchRunner : IDisposable
     private readonly Action<MatchHost>? _onEnd;
     private readonly Lock _ticking = new();
     private long _due = Stopwatch.GetTimestamp();
+    private long _tickTime;
     private int _failures;
     private bool _isDisposed;
 
     /// <param name="host">The match, which belongs to the runner from now on.</param>
     /// <param name="speed">How many times faster than usual it is played. Its patience with users is that of people all the same.</param>
-    /// <param name="onEnd">Hears on a thread of the matches that it is over, or has failed and has no results; not that it is disposed.</param>
+    /// <param name="onEnd">Hears on a thread of the matches that it is over, or has failed and has no results. Only these are left of it then.</param>
     public MatchRunner(MatchHost host, int speed = 1, Action<MatchHost>? onEnd = null)
     {
         (_host, _speed, _onEnd) = (host, speed, onEnd);
+        _tickTime = GetTickTime();
         TickLater();
     }
 
     private static ILogger Log => field ??= LogManager.GetLogger<MatchRunner>();
-
-    private long TickTime => GlobalConfiguration.Shared.TickDurationMs * Stopwatch.Frequency / 1000 / (_host.IsWaitingForUsers ? 1 : _speed);
 
     /// <summary>Waits for the end of a tick. Again, it does nothing.</summary>
     public void Dispose()
@@ -58,12 +58,13 @@ public sealed class MatchRunner : IDisposable
         {
             if (_isDisposed)
                 return;
-            var now = Stopwatch.GetTimestamp();
-            if (now - _due > MostTicksBehind * TickTime)
+            var (due, now) = (_due, Stopwatch.GetTimestamp());
+            if (now - due > MostTicksBehind * _tickTime)
                 _due = now;
             try
             {
                 _host.Tick();
+                _tickTime = GetTickTime();
                 _failures = 0;
             }
             catch (Exception exception)
@@ -71,13 +72,19 @@ public sealed class MatchRunner : IDisposable
                 if (_failures++ == 0)
                     Log.Error("The match has failed in a tick", exception);
             }
-            Lateness.Record(Stopwatch.GetElapsedTime(_due).TotalMilliseconds);
-            if (_host.IsOver || _failures == MostFailures)
-                _onEnd?.Invoke(_host);
-            else
+            Lateness.Record(Stopwatch.GetElapsedTime(due).TotalMilliseconds);
+            if (!_host.IsOver && _failures < MostFailures)
+            {
                 TickLater();
+                return;
+            }
+            // Here, and not where all players of the server wait for it: hundreds may end at once.
+            Dispose();
+            _onEnd?.Invoke(_host);
         }
     }
 
-    private void TickLater() => MatchThreads.Shared.Add(this, _due += TickTime);
+    private long GetTickTime() => GlobalConfiguration.Shared.TickDurationMs * Stopwatch.Frequency / 1000 / (_host.IsWaitingForUsers ? 1 : _speed);
+
+    private void TickLater() => MatchThreads.Shared.Add(this, _due += _tickTime);
 }

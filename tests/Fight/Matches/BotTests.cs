@@ -21,7 +21,7 @@ public sealed class BotTests : IDisposable
 
     private TestMatch _match = null!;
 
-    private Player Bot => _match.Players[0];
+    private Player Bot => _match.Players[^1];
 
     public void Dispose() => _match.Dispose();
 
@@ -82,20 +82,37 @@ public sealed class BotTests : IDisposable
         Assert.Equal(fires, rage.CurrentEnergyCount == 0);
     }
 
-    /// <summary>Newcomers' rivals do. A held trigger would fire on.</summary>
-    [Fact]
-    public void WhoIsToRestAfterASalvoLetsGoOfTheTrigger()
+    /// <summary>Newcomers' rivals do, for longer when they are ahead. A held trigger would fire on.</summary>
+    [Theory]
+    [InlineData(0, 20, 50)]
+    [InlineData(100, 4, 12)]
+    public void WhoIsToRestAfterASalvoLetsGoOfTheTrigger(int score, int least, int most)
     {
-        Start(TestGame.Empty, parameters: new() { ShootingTimeMax = 300, WeaponShotFrequency = 1500 });
+        Start(TestGame.Empty, parameters: new() { ShootingTimeMax = 300, WeaponShotFrequency = 1500, PauseForLead = 600 }, users: 1);
+        Bot.Profile!.Team!.Score = score;
         var toy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, Bot.Position + new Vector2(0f, 2f));
         var shots = 0;
-        for (var tick = 0; tick < 60; tick++)
+        for (var tick = 0; tick < 140; tick++)
         {
             (toy.Health, Bot.Health) = (toy.MaxHealth, Bot.MaxHealth);
             _match.Run(1);
             shots += Bot.Profile!.Input!.AttackAxisState.IsAttack() ? 1 : 0;
         }
-        Assert.InRange(shots, 8, 25);
+        Assert.InRange(shots, least, most);
+    }
+
+    /// <summary>Otherwise newcomers would find nothing left.</summary>
+    [Theory]
+    [InlineData(0, 4)]
+    [InlineData(100, 1)]
+    public void WhoIsTooFarAheadOfAUserRestsAfterEachKroble(int score, int krobles)
+    {
+        Start(TestGame.Empty, parameters: new() { PauseForLead = 600 }, users: 1);
+        Bot.Profile!.Team!.Score = score;
+        for (var i = 0; i < 4; i++)
+            Create(new PickupDescriptor(Bot.Position + new Vector2(3f * i - 4f, 2f), 1, true));
+        _match.Run(130);
+        Assert.Equal(krobles, Bot.Krobles);
     }
 
     [Fact]
@@ -112,10 +129,10 @@ public sealed class BotTests : IDisposable
         Assert.Contains(told, static line => line.StartsWith("MOVING TO ::: $", StringComparison.Ordinal));
     }
 
-    private void Start(int location, int character = 1, BotParameters? parameters = null)
+    private void Start(int location, int character = 1, BotParameters? parameters = null, int users = 0)
     {
         _match = new TestMatch(
-            GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: parameters ?? Parameters);
+            GameModeCode.DevMode, users, bots: 1, location: location, character: _ => character, bot: parameters ?? Parameters);
         _match.Run(2);
         Bot.ApplyTeleport(new Vector2(0f, -3f));
     }

@@ -47,6 +47,16 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal(strikes, Player.Health < Player.MaxHealth);
     }
 
+    [Fact]
+    public void AToyThatHasNoticedNobodyTurnsToWhoeverHitsIt()
+    {
+        var toy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(6.5f, 0f));
+        _match.Run(5);
+        Assert.Null(toy.AggrTarget);
+        Hit(toy, 1);
+        Assert.Equal(Player, toy.AggrTarget);
+    }
+
     /// <summary>In a heap nobody sees how many they are.</summary>
     [Fact]
     public void EnemiesAfterTheSamePlayerStandBesideEachOther()

@@ -12,6 +12,7 @@ using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.InteractiveObjects;
+using Game.Server.Fight.MatchLogic.PickupsGeneration;
 
 namespace Fight.Tests.Matches;
 
@@ -199,6 +200,32 @@ public sealed class ObjectTests : IDisposable
         Assert.False(pickup.IsDead);
         _match.Run(20);
         Assert.True(pickup.IsDead);
+    }
+
+    /// <summary>Whoever waits beside an empty place would have everything.</summary>
+    [Theory]
+    [InlineData(20, 0, new[] { 11, 32, 53 })]
+    [InlineData(0, 20, new[] { 11, 33, 55, 77, 99 })]
+    public void WhereAllIsTakenNothingComesForAWhile(int cooldown, int cooldownAfterClear, int[] expected)
+    {
+        _match.Match.Core.Container.Create<PickupGenerationSystem>().Init(
+        [
+            new()
+            {
+                SpawnArea = new Rect(8f, 4f, 1f, 1f), PickupTypeId = 1, StartCooldown = 10,
+                Cooldown = cooldown, CooldownAfterWaveClear = cooldownAfterClear, SpawnTimes = 3,
+            },
+        ]);
+        var ticks = new List<int>();
+        for (var tick = 1; tick <= 100; tick++)
+        {
+            _match.Run(1);
+            var pickups = _match.Match.Core.Domain.All<Pickup>().FindAll(static pickup => !pickup.IsDead);
+            if (pickups.Count > 0)
+                ticks.Add(tick);
+            pickups.ForEach(static pickup => pickup.Die());
+        }
+        Assert.Equal(expected, ticks);
     }
 
     [Fact]

@@ -195,24 +195,32 @@ public class PredictionTests
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: weaponDefId);
         using var client = new TestClient(match, delayMs, lateShare);
         client.Run(60, static (_, _) => { });
-        var (rnd, attacks, shots, lastEvent) = (new Rnd(3), 0, 0, match.Match.Core.Dispatcher.LastEventIdx);
-        var weapon = match.Players[0].Profile!.RageModel!.MainWeapon!;
-        for (var tick = 0; tick < 600; tick++)
+        var rnd = new Rnd(3);
+        var (attacks, shots) = CountAttacks(match, client, 600, (input, tick) =>
         {
-            client.Run(1, (input, _) =>
-            {
-                if (client.HasShot)
-                    attacks++;
-                if (rnd.Value < 0.1f)
-                    input.SetMainWeaponAxisState(tick < 550 ? rnd.GetAny([InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold]) : InputAxisState.None);
-                input.SetMainWeaponRawAxis(Vector2.up);
-            });
-            var news = match.Match.Core.Dispatcher.GetEventsSince(lastEvent).OfType<FieldChangedNetEvent<WeaponServerStates>>();
-            shots += news.Count(change => change.SenderNodeId == weapon.Node.Id && change.NewValue == WeaponServerStates.Shoot);
-            lastEvent = match.Match.Core.Dispatcher.LastEventIdx;
-        }
+            if (rnd.Value < 0.1f)
+                input.SetMainWeaponAxisState(tick < 550 ? rnd.GetAny([InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold]) : InputAxisState.None);
+        });
         Assert.True(attacks > 20, $"{attacks}");
         Assert.Equal(attacks * shotsPerAttack, shots);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)]
+    public void WhoComesBackToLifeHasAFullClip(int delayMs)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: TestGame.SlowClipWeapon);
+        using var client = new TestClient(match, delayMs, 0f);
+        client.Run(60, static (_, _) => { });
+        var player = match.Players[0];
+        for (var life = 0; life < 2; life++)
+        {
+            var (attacks, shots) = CountAttacks(match, client, 60, static (input, _) => input.SetMainWeaponAxisState(InputAxisState.AutoShootHold));
+            Assert.Equal((2, 2), (attacks, shots));
+            player.ImpactHealth(-player.Health, null);
+            client.Run(60, static (input, _) => input.SetMainWeaponAxisState(InputAxisState.None));
+        }
     }
 
     [Fact]
@@ -227,5 +235,26 @@ public class PredictionTests
             input.SetMainWeaponAxisState(InputAxisState.AutoShootHold);
         });
         Assert.True(match.Match.Mode.GameActivityCounter.GetActiveCountersByNetId(match.Players[0].PlayerNetId).ZombiesKilled > 0);
+    }
+
+    /// <summary>Those that the client shows, and the shots that the server fires.</summary>
+    private static (int Attacks, int Shots) CountAttacks(TestMatch match, TestClient client, int ticks, Action<InputManagerEntity, int> play)
+    {
+        var (attacks, shots, lastEvent) = (0, 0, match.Match.Core.Dispatcher.LastEventIdx);
+        var weapon = match.Players[0].Profile!.RageModel!.MainWeapon!;
+        for (var tick = 0; tick < ticks; tick++)
+        {
+            client.Run(1, (input, _) =>
+            {
+                if (client.HasShot)
+                    attacks++;
+                play(input, tick);
+                input.SetMainWeaponRawAxis(Vector2.up);
+            });
+            var news = match.Match.Core.Dispatcher.GetEventsSince(lastEvent).OfType<FieldChangedNetEvent<WeaponServerStates>>();
+            shots += news.Count(change => change.SenderNodeId == weapon.Node.Id && change.NewValue == WeaponServerStates.Shoot);
+            lastEvent = match.Match.Core.Dispatcher.LastEventIdx;
+        }
+        return (attacks, shots);
     }
 }

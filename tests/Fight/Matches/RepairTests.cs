@@ -12,10 +12,12 @@ namespace Fight.Tests.Matches;
 public class RepairTests
 {
     /// <summary>Created and destroyed entities, references and list items are among what is lost.</summary>
-    [Fact]
-    public void TheNextFullStateMakesUpForBatchesThatBrokeOff()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(7)]
+    public void TheNextFullStateMakesUpForBatchesThatBrokeOff(int seed)
     {
-        using var match = new TestMatch(GameModeCode.DevMode, bots: 6, location: TestGame.Location);
+        using var match = new TestMatch(GameModeCode.DevMode, bots: 6, location: TestGame.Location, seed: seed);
         using var client = new LossyClient(match.Host);
         var worst = 0;
         for (var tick = 1; tick <= 600; tick++)

@@ -51,6 +51,9 @@ internal static class TestGame
     /// <summary>One shot after taking aim, again and again.</summary>
     public const int SteadyWeapon = 304;
 
+    /// <summary>Two shots in a life.</summary>
+    public const int SlowClipWeapon = 305;
+
     /// <summary>The id of nothing at all.</summary>
     public const int Nothing = 999;
 
@@ -100,6 +103,7 @@ internal static class TestGame
             CreateTimedWeapon(SalvoWeapon, before: 0, shot: 0, count: 3, pause: 0, after: 1),
             CreateTimedWeapon(AimedWeapon, before: 1, shot: 1, count: 1, pause: 2, after: 0, aim: 3, cells: 2),
             CreateTimedWeapon(SteadyWeapon, before: 1, shot: 1, count: 1, pause: 0, after: 1, aim: 3),
+            CreateTimedWeapon(SlowClipWeapon, before: 1, shot: 1, count: 1, pause: 0, after: 1, cells: 2, ticksPerCell: 1000),
         ],
         PerkDefs = [.. Each(CreatePerk)],
         PedestalDefs = [new() { Id = 4001 }],
@@ -330,7 +334,7 @@ internal static class TestGame
         return weapon;
     }
 
-    private static WeaponDef CreateTimedWeapon(int id, int before, int shot, int count, int pause, int after, int aim = 0, int cells = 0) => new()
+    private static WeaponDef CreateTimedWeapon(int id, int before, int shot, int count, int pause, int after, int aim = 0, int cells = 0, int ticksPerCell = 10) => new()
     {
         Id = id,
         Name = "timed",
@@ -350,7 +354,7 @@ internal static class TestGame
             [AttributeType.WeaponBurstDelay] = pause,
             [AttributeType.WeaponAimDelay] = aim,
             [AttributeType.WeaponClipCells] = cells,
-            [AttributeType.WeaponClipCellRecoveryDelay] = 10f,
+            [AttributeType.WeaponClipCellRecoveryDelay] = ticksPerCell,
             [AttributeType.WeaponShootDistance] = 5f,
         },
     };

@@ -113,8 +113,11 @@ public abstract class ClientGameSessionBase : GameSessionBase
             holder.StatusEffects.RemoveAll(effect => HolderOf(effect) != holder);
         foreach (var effect in entities.OfType<BaseStatusEffect>())
         {
-            if (HolderOf(effect) is { } holder)
-                holder.StatusEffects[effect.StatusEffectType] = effect;
+            if (HolderOf(effect) is not { StatusEffects: var filed } || filed.GetValueOrDefault(effect.StatusEffectType) == effect)
+                continue;
+            filed.Remove(effect.StatusEffectType);
+            // A place that the server has given to no other effect: its own are all below zero.
+            filed.AddByJointIdIfNotExist(effect.Node.Id, effect.StatusEffectType, effect);
         }
     }
 
