@@ -29,12 +29,12 @@ internal static class LobbyTour
     {
         var openings = new List<Opening>();
         PlayedGame.Run(speed: 1, game => Play(game, openings));
-        Console.WriteLine("    ms   own processor time   compiling   drawing    KB   again, ms   own   screen");
+        Console.WriteLine("    ms   own processor time   compiling   collecting   drawing    KB   again, ms   own   screen");
         foreach (var (_, way, first, second) in openings.OrderByDescending(static opening => opening.First.Time))
         {
             Console.WriteLine(
-                $"{first.Time.TotalMilliseconds,6:0} {first.Own.TotalMilliseconds,20:0.0} {first.Compiling.TotalMilliseconds,11:0.0} {first.Drawing.TotalMilliseconds,9:0.0} "
-                + $"{first.Bytes / 1024,5} {second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {way}");
+                $"{first.Time.TotalMilliseconds,6:0} {first.Own.TotalMilliseconds,20:0.0} {first.Compiling.TotalMilliseconds,11:0.0} "
+                + $"{first.Collecting.TotalMilliseconds,12:0.0} {first.Drawing.TotalMilliseconds,9:0.0} {first.Bytes / 1024,5} {second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {way}");
         }
         var times = openings.ConvertAll(static opening => opening.First.Time.TotalMilliseconds);
         Budget.Tell($"the slowest of {openings.Count} screens, when it first opens", times.Max(), MostMs, "ms");
@@ -125,15 +125,16 @@ internal static class LobbyTour
     /// <param name="Time">Until it is seen.</param>
     /// <param name="Own">Processor time of the game's thread, without drawing.</param>
     /// <param name="Compiling">What of it the runtime has taken.</param>
+    /// <param name="Collecting">Everything stood still for the memory.</param>
     /// <param name="Drawing">Within the graphics library.</param>
     /// <param name="Bytes">Allocated.</param>
-    private readonly record struct Look(TimeSpan Time, TimeSpan Own, TimeSpan Compiling, TimeSpan Drawing, long Bytes)
+    private readonly record struct Look(TimeSpan Time, TimeSpan Own, TimeSpan Compiling, TimeSpan Collecting, TimeSpan Drawing, long Bytes)
     {
         public static Look Now(FrameMeter meter) => new(
-            Stopwatch.GetElapsedTime(0), ThreadTime.Now - meter.Graphics, JitInfo.GetCompilationTime(currentThread: true), meter.Graphics,
-            GC.GetAllocatedBytesForCurrentThread());
+            Stopwatch.GetElapsedTime(0), ThreadTime.Now - meter.Graphics, JitInfo.GetCompilationTime(currentThread: true),
+            GC.GetTotalPauseDuration(), meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
 
-        public Look Since(Look start) =>
-            new(Time - start.Time, Own - start.Own, Compiling - start.Compiling, Drawing - start.Drawing, Bytes - start.Bytes);
+        public Look Since(Look start) => new(
+            Time - start.Time, Own - start.Own, Compiling - start.Compiling, Collecting - start.Collecting, Drawing - start.Drawing, Bytes - start.Bytes);
     }
 }
