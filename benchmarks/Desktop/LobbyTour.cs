@@ -34,7 +34,8 @@ internal static class LobbyTour
         {
             Console.WriteLine(
                 $"{first.Time.TotalMilliseconds,6:0} {first.Own.TotalMilliseconds,20:0.0} {first.Compiling.TotalMilliseconds,11:0.0} "
-                + $"{first.Collecting.TotalMilliseconds,12:0.0} {first.Drawing.TotalMilliseconds,9:0.0} {first.Bytes / 1024,5} {second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {way}");
+                + $"{first.Collecting.TotalMilliseconds,12:0.0} {first.Drawing.TotalMilliseconds,9:0.0} {first.Bytes / 1024,5} "
+                + $"{second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {way}");
         }
         var times = openings.ConvertAll(static opening => opening.First.Time.TotalMilliseconds);
         Budget.Tell($"the slowest of {openings.Count} screens, when it first opens", times.Max(), MostMs, "ms");
