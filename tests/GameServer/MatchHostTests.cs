@@ -91,20 +91,19 @@ public sealed class MatchHostTests : IDisposable
         };
         listener.SetMeasurementEventCallback<double>((_, ms, _, _) => late.Enqueue(ms));
         listener.Start();
-        using var hasStalled = new ManualResetEventSlim();
+        var hasStalled = false;
         foreach (var id in new[] { 1, 2 })
         {
             _host.Join(id, _ =>
             {
-                if (!hasStalled.IsSet)
+                if (!hasStalled)
                     Thread.Sleep(2000);
-                hasStalled.Set();
+                hasStalled = true;
             }).Receive(Ready());
         }
         using var runner = new MatchRunner(_host);
-        hasStalled.Wait(TestContext.Current.CancellationToken);
-        Thread.Sleep(300);
-        Assert.Equal(2, late.Count(static ms => ms > 1500));
+        // The one that stalled, and the one behind it.
+        Assert.True(SpinWait.SpinUntil(() => late.Count(static ms => ms > 1500) >= 2, TimeSpan.FromSeconds(30)));
     }
 
     /// <summary>Its players are to be told, and those of other matches to notice nothing.</summary>

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Client.Platform;
 
 namespace Client.Rewards;
@@ -24,7 +25,13 @@ public sealed class RewardDelayConfig : BaseScriptableConfig, IRewardDelayConfig
     public const float StartDefaultDelay = 0.25f;
     public const float EndDefaultDelay = 0f;
 
-    public IReadOnlyList<RewardDelays> RewardDelays { get; init; } = [];
+    public IReadOnlyList<RewardDelays> RewardDelays
+    {
+        get;
+        init => field = value.GroupBy(static delays => delays.ClientStuffType).FirstOrDefault(static same => same.Count() > 1) is { Key: var type }
+            ? throw new JsonException($"there are two RewardDelays for {type}")
+            : value;
+    } = [];
 
     public override void Init()
     {

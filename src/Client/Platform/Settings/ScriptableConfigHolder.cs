@@ -1,7 +1,6 @@
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using Client.Rewards;
 
 namespace Client.Platform;
 
@@ -36,9 +35,7 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
             return;
         try
         {
-            var delays = Read(Encoding.UTF8.GetBytes(File.ReadAllText(path))).InAssetBundleObjectConfigs!.OfType<RewardDelayConfig>().FirstOrDefault();
-            if (delays?.RewardDelays.GroupBy(static delay => delay.ClientStuffType).FirstOrDefault(static same => same.Count() > 1) is { Key: var type })
-                throw new JsonException($"RewardDelayConfig has two RewardDelays for {type}");
+            Read(Encoding.UTF8.GetBytes(File.ReadAllText(path)));
         }
         catch (JsonException exception)
         {
