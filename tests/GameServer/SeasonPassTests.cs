@@ -94,6 +94,18 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal(3, known.LastBpSeasonId);
     }
 
+    /// <summary>The screen of the pass was open at midnight.</summary>
+    [Fact]
+    public void NobodyBuysAPassThatHasEnded()
+    {
+        using var player = new LobbyPlayer(LastDay, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 9999);
+        player.Pass(TimeSpan.FromHours(6));
+        Assert.Null(player.Buy(PassWithTiers));
+        Assert.Equal(9999, player.Profile.Resources[ResourceType.GoldKrobles]);
+        Assert.NotNull(player.Buy(PassOfNextSeason));
+        Assert.Equal([3], player.Profile.BpPremiums);
+    }
+
     [Fact]
     public void WithoutThePassOnlyWhatIsForEverybodyIsPaid()
     {
