@@ -22,7 +22,6 @@ public interface IFieldChangedNetEvent : INetEvent
 public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEvent
 {
     private static readonly bool IsSkipped = IsNeverSent(typeof(TValue));
-    private bool _isPooled;
 
     public FieldChangedNetEvent()
         : base(0)
@@ -55,18 +54,15 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
 
     internal static FieldChangedNetEvent<TValue> Take(Pool pool, int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
     {
-        var taken = pool.Get<FieldChangedNetEvent<TValue>>();
-        taken._isPooled = true;
-        taken.IsCollapsed = false;
-        taken.Frame = -1;
+        var taken = Take<FieldChangedNetEvent<TValue>>(pool);
         taken.Set(senderNodeId, propertyJoint, newValue);
         return taken;
     }
 
-    internal override void Recycle(Pool pool)
+    private protected override void Return(Pool pool)
     {
-        if (_isPooled)
-            pool.Return(this);
+        NewValue = default!;
+        pool.Return(this);
     }
 
     // Values and references to ordinary entities travel. What lives inside its owner, what each side finds for itself, and

@@ -12,6 +12,8 @@ public interface INetEvent
 /// <summary>A change of a match that the other side has to hear of.</summary>
 public abstract class NetEvent(int senderNodeId) : INetEvent
 {
+    private bool _isPooled;
+
     /// <summary>The running number in the replication buffer, 0 before it is there.</summary>
     public int Number { get; internal set; }
 
@@ -28,7 +30,25 @@ public abstract class NetEvent(int senderNodeId) : INetEvent
     public override string ToString() => $"{TypeNameFormatter.GetTypeShortName(GetType())}[{SenderNodeId}]";
 
     /// <summary>The event has left the buffer.</summary>
-    internal virtual void Recycle(Pool pool)
+    internal void Recycle(Pool pool)
+    {
+        if (_isPooled)
+            Return(pool);
+    }
+
+    /// <summary>One that has left the buffer, or a new one.</summary>
+    private protected static TEvent Take<TEvent>(Pool pool)
+        where TEvent : NetEvent, new()
+    {
+        var taken = pool.Get<TEvent>();
+        taken._isPooled = true;
+        taken.IsCollapsed = false;
+        taken.Frame = -1;
+        return taken;
+    }
+
+    /// <summary>Forgets what it has carried, and waits for its next use.</summary>
+    private protected virtual void Return(Pool pool)
     {
     }
 }
