@@ -54,16 +54,14 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
 
     internal static FieldChangedNetEvent<TValue> Take(Pool pool, int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
     {
+        if (IsUsedOnce<TValue>())
+            return new FieldChangedNetEvent<TValue>(senderNodeId, propertyJoint, newValue);
         var taken = Take<FieldChangedNetEvent<TValue>>(pool);
         taken.Set(senderNodeId, propertyJoint, newValue);
         return taken;
     }
 
-    private protected override void Return(Pool pool)
-    {
-        NewValue = default!;
-        pool.Return(this);
-    }
+    private protected override void Return(Pool pool) => pool.Return(this);
 
     // Values and references to ordinary entities travel. What lives inside its owner, what each side finds for itself, and
     // plain objects do not.

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Game.Common.Entities;
 
 public interface INetEvent
@@ -47,7 +49,12 @@ public abstract class NetEvent(int senderNodeId) : INetEvent
         return taken;
     }
 
-    /// <summary>Forgets what it has carried, and waits for its next use.</summary>
+    /// <summary>
+    /// Old objects that hold new ones cost each collection of memory more than anything else: whatever carries an object is made anew.
+    /// </summary>
+    private protected static bool IsUsedOnce<TCarried>() => RuntimeHelpers.IsReferenceOrContainsReferences<TCarried>();
+
+    /// <summary>It waits for its next use.</summary>
     private protected virtual void Return(Pool pool)
     {
     }

@@ -63,14 +63,12 @@ public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
 
     internal static SignalNetEvent<TArgs> Take(Pool pool, int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments)
     {
+        if (IsUsedOnce<TArgs>())
+            return new SignalNetEvent<TArgs>(senderNodeId, jointInfo, arguments);
         var taken = Take<SignalNetEvent<TArgs>>(pool);
         taken.Set(senderNodeId, jointInfo, arguments);
         return taken;
     }
 
-    private protected override void Return(Pool pool)
-    {
-        Arguments = default!;
-        pool.Return(this);
-    }
+    private protected override void Return(Pool pool) => pool.Return(this);
 }
