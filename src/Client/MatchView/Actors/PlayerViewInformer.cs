@@ -120,7 +120,12 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
             .BindToValue(health => widget.HealthFillAmount = health);
         context.For(this).On(informer => informer.PlayerView != null && informer.PlayerView.IsEnabled && informer.PlayerView.Model != null && !informer.PlayerView.Model.IsDead)
             .BindToValue(isShown => IsVisible = isShown);
-        context.For(this).On(informer => informer.PlayerView!.Model!.IsCollectorLead).BindToValue(isLead => widget.IsCollectorLead = isLead);
+        context.For(this).On(informer => informer.PlayerView!.Model!.IsCollectorLead).BindToValue(isLead =>
+        {
+            // The same mark says who leads the match, which may be known already.
+            if (isLead != widget.IsCollectorLead)
+                widget.IsCollectorLead = isLead;
+        });
     }
 
     public void OnFinish()
