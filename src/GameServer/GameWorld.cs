@@ -269,7 +269,10 @@ internal sealed class GameWorld
     public void Apply(params IReadOnlyList<ProfileChange> changes)
     {
         foreach (var change in changes)
+        {
             QuestCounting.CountChange(change.Save, change.Player.Profile);
+            SpecialOffers.EndOwned(change.Save, Now, Rules.Shop);
+        }
         Store.Save(changes.Select(static change => change.Save));
         foreach (var change in changes)
         {

@@ -6,6 +6,7 @@ using Game.Common.Entities.Enums;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
+using Game.Common.Fight.Generated;
 using Game.Common.Protocol;
 using GameServer.Matches;
 using GameServer.Players;
@@ -146,7 +147,9 @@ public sealed class BattleTests : IDisposable
         Assert.Single((await GetProfileAsync(client)).ActiveBattleBoosters);
 
         await QueueAsync(client);
-        await FightAsync(client);
+        var match = await FightAsync(client);
+        // The umbrella over his krobles goes by it.
+        Assert.Single(match.EntityDtos!, static record => record is ProfileDataDto { HasInsurance: true });
         // Nor does anybody double what he has won already.
         var late = await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesPercentLvl1 });
         Assert.NotEqual(StatusCode.Ok, late.Status);
@@ -238,13 +241,14 @@ public sealed class BattleTests : IDisposable
         await Task.WhenAll(clients.Select(static client => client.EnterAsync()));
     }
 
-    private static async Task FightAsync(TestClient client)
+    private static async Task<PlayerMessage.StateMsg> FightAsync(TestClient client)
     {
         await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
         await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
         client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
-        await client.ReceiveAsync<PlayerMessage.StateMsg>();
+        var match = await client.ReceiveAsync<PlayerMessage.StateMsg>();
         await client.EnterAsync();
+        return match;
     }
 
     /// <summary>What the results say, what the change says and what is kept afterwards must be one thing.</summary>

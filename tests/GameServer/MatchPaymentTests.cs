@@ -39,7 +39,7 @@ public class MatchPaymentTests
         Assert.Equal((paidKrobles, paidPoints), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
         Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.Bp));
         Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
-        Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
+        Assert.Equal((place != 1, place == 1 ? 1 : 0), (_change.Profile.Treasury.GameModes[Mode], _change[ResourceType.BattleFirstPlaceCount]));
         // Who loses again and again is comforted.
         Assert.Equal(place != 1, _change.Save.Past.Losses.Count > 0);
     }

@@ -3,6 +3,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Quest;
+using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
 using GameServer.Rooms;
@@ -211,19 +212,43 @@ public class QuestTests
                 save.Profile.Licences[LicenceFlags.Vip] = _now.AddDays(1);
         });
         var quests = CountDaily();
-        TakeOne();
+        TakeOne(player);
         Assert.Equal(expected, player.Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = video }).Result);
         Assert.Equal(expected == AdRewardResultCode.Success ? quests : quests - 1, CountDaily());
-        TakeOne();
+        TakeOne(player);
         Assert.NotEqual(AdRewardResultCode.Success, player.Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = video }).Result);
 
         int CountDaily() => player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!.Count(static quest => Definitions[quest.Id].Type == QuestType.Daily);
+    }
 
-        void TakeOne() => player.Change(static save =>
-        {
-            var place = save.Quests.Quests.FindIndex(static quest => Definitions[quest.Id].Type == QuestType.Daily && quest.State == UserQuestState.Running);
-            save.Quests.Quests[place] = save.Quests.Quests[place] with { State = UserQuestState.Finished };
-        });
+    /// <summary>A VIP comes back from a match and asks for another one before he has seen those of the new day.</summary>
+    [Fact]
+    public void AnotherQuestIsOneOfToday()
+    {
+        using var player = new LobbyPlayer(_now, save => save.Profile.Licences[LicenceFlags.Vip] = _now.AddDays(9));
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        TakeOne(player);
+        TakeOne(player);
+        player.Now = _now.AddDays(1);
+        player.Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = "" });
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        TakeOne(player);
+        Assert.Equal(AdRewardResultCode.Success, player.Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = "" }).Result);
+    }
+
+    /// <summary>Whoever plays one match after another doesn't see the lobby.</summary>
+    [Fact]
+    public void MatchesAfterMidnightCountForTheNewDay()
+    {
+        using var player = new LobbyPlayer(_now);
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        player.Pass(TimeSpan.FromDays(1));
+        player.World.Join(player.Player, RoomTypeCode.MatchMaking);
+        var quests = player.Player.Save.Quests.Quests.ToArray();
+        player.Ask(new PlayerMessage.UserInfoC2S());
+        Assert.Equal(4, player.Heard.OfType<PlayerMessage.QuestUpdatedS2C>().Count(static message => Definitions[message.UserQuest.Id].Type == QuestType.Daily));
+        player.Ask(new PlayerMessage.QuestGetAllC2S());
+        Assert.Equal(quests, player.Player.Save.Quests.Quests);
     }
 
     private static PlayerBattleRawStatsDto CreateRow(string character) => new()
@@ -240,6 +265,12 @@ public class QuestTests
         KroblesTakenAway = 190,
         CollectedResources = new() { [ArenaResourceType.Health] = 5, [ArenaResourceType.RageEnergy] = 6, [ArenaResourceType.Krobles] = 200 },
     };
+
+    private static void TakeOne(LobbyPlayer player) => player.Change(static save =>
+    {
+        var place = save.Quests.Quests.FindIndex(static quest => Definitions[quest.Id].Type == QuestType.Daily && quest.State == UserQuestState.Running);
+        save.Quests.Quests[place] = save.Quests.Quests[place] with { State = UserQuestState.Finished };
+    });
 
     private void Have(params int[] quests)
     {

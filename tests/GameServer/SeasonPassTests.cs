@@ -20,6 +20,7 @@ namespace GameServer.Tests;
 public sealed class SeasonPassTests : IDisposable
 {
     private const int PassWithTiers = 74;
+    private const int FirstTiers = 75;
     private const int PassOfNextSeason = 703;
 
     private static readonly DateTime LastDay = new(2027, 1, 24, 18, 0, 0, DateTimeKind.Utc);
@@ -92,6 +93,29 @@ public sealed class SeasonPassTests : IDisposable
         while (client.Take<PlayerMessage.ChangeProfileS2C>(static _ => true) is { } change)
             known = change.Profile!;
         Assert.Equal(3, known.LastBpSeasonId);
+    }
+
+    [Fact]
+    public void TheFirstTiersOfEachSeasonCostLess()
+    {
+        using var player = new LobbyPlayer(LastDay, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 9999);
+        player.Change(static save => save.Profile.BpTiersBought = 9);
+        Assert.NotNull(player.Buy(FirstTiers));
+        Assert.Null(player.Buy(FirstTiers));
+        player.Now = LastDay.AddDays(1);
+        Assert.NotNull(player.Buy(FirstTiers));
+    }
+
+    /// <summary>The screen of the pass was open at midnight.</summary>
+    [Fact]
+    public void NobodyBuysAPassThatHasEnded()
+    {
+        using var player = new LobbyPlayer(LastDay, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 9999);
+        player.Pass(TimeSpan.FromHours(6));
+        Assert.Null(player.Buy(PassWithTiers));
+        Assert.Equal(9999, player.Profile.Resources[ResourceType.GoldKrobles]);
+        Assert.NotNull(player.Buy(PassOfNextSeason));
+        Assert.Equal([3], player.Profile.BpPremiums);
     }
 
     [Fact]

@@ -17,6 +17,8 @@ public class ShopTests
     private const int LevelUpPack = 92;
     private const int Jitters = 93;
     private const int ComebackChest = 94;
+    private const int HonkaAlone = 305;
+    private const int JittersAlone = 312;
 
     // A championship is on.
     private static readonly DateTime Wednesday = new(2027, 2, 10, 18, 0, 0, DateTimeKind.Utc);
@@ -177,6 +179,24 @@ public class ShopTests
             save.Past.Upgrades[1] = Wednesday;
         });
         Assert.NotNull(SpecialOffers.Find(player.Profile, StarterPack));
+    }
+
+    /// <summary>He would pay for a friend and get his cards.</summary>
+    [Theory]
+    [InlineData(Jitters, JittersAlone)]
+    [InlineData(StarterPack, HonkaAlone)]
+    public void AnOfferEndsOnceItsFriendIsThere(int offer, int alone)
+    {
+        using var player = new LobbyPlayer(Wednesday, static save =>
+        {
+            save.Profile.Resources[ResourceType.GoldKrobles] = 1000;
+            save.Profile.Resources[ResourceType.TotalReputation] = 100;
+            save.Profile.Characters[1].Level = 2;
+            save.Past.Upgrades[1] = Wednesday;
+        });
+        Assert.NotNull(SpecialOffers.Find(player.Profile, offer));
+        Assert.NotNull(player.Buy(alone));
+        Assert.Null(player.Buy(offer));
     }
 
     [Fact]

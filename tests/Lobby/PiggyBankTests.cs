@@ -12,6 +12,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
+using Lobby.GameModes;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
@@ -41,6 +42,25 @@ public sealed class PiggyBankTests
         ScreenInput.Run(host, 1f);
         Assert.False(IsClockShown());
         Assert.Null(FindVideo());
+    }
+
+    /// <summary>In the lobby and where modes are chosen: as long as it brings something, and three times a day.</summary>
+    [Theory]
+    [InlineData(false, 0, true)]
+    [InlineData(true, 0, false)]
+    [InlineData(false, 3, false)]
+    public void AVideoIsOfferedWhileItCanFillTheBank(bool isFull, int watched, bool isOffered)
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank { IsFull = isFull, VideosWatched = watched };
+        using var stage = new VisualStage(lobby.Register);
+        lobby.Open(stage);
+        ScreenInput.Run(host, 0.5f);
+        Assert.Equal(isOffered, FindVideo() is not null);
+        stage.Manager.ResetLayers();
+        stage.Manager.ShowView<ZoviModeSelectViewModel>();
+        ScreenInput.Run(host, 0.5f);
+        Assert.Equal(isOffered, FindVideo() is not null);
     }
 
     [Fact]

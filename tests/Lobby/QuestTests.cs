@@ -251,6 +251,22 @@ public sealed class QuestTests : IDisposable
         service.Dispose();
     }
 
+    /// <summary>A clock that runs a little fast must not ask yesterday's server: there is no second question before the next midnight.</summary>
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(10, 1)]
+    public void QuestsAreAskedForWhenTheDayHasSurelyBegun(int seconds, int expected)
+    {
+        Open<QuestsViewModel>();
+        var (state, midnight) = (_lobby.Get<IGameServerState>(), new DateTime(2026, 5, 9, 0, 0, 0, DateTimeKind.Utc));
+        state.Init(midnight.AddHours(-1), default, 1, [], 0);
+        _lobby.Get<IQuestManager>().Initialize([]);
+        state.Init(midnight.AddSeconds(seconds), default, 1, [], 0);
+        _lobby.Get<IQuestAutoRerollService>().Initialize();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(expected, _lobby.Server.Sent.OfType<PlayerMessage.QuestGetAllC2S>().Count());
+    }
+
     /// <summary>The card may have gone before the answer comes.</summary>
     [Fact]
     public void ALateAnswerShowsWhatItHasBrought()

@@ -244,10 +244,12 @@ public sealed class ShopTests : IDisposable
     {
         // Who has the VIP pass needn't watch them.
         _lobby.Change(static profile => profile.Licences[LicenceFlags.Vip] = DateTime.UtcNow.AddDays(3));
+        _lobby.Get<IVipPassInfo>().Initialize(_lobby.Get<IUserProfileController>());
         _lobby.Get<IAdvertisingManager>().Initialize(1, 1);
         var shop = Open(Block.DailyReward);
         var card = shop.AdvertisingRewardsCollection[0];
         Assert.Equal((0, 3, true), (card.WatchedCount, card.TotalCount, card.IsAvailable));
+        Assert.Contains(Find("Videos").SceneObject.GetComponentsInChildren<Image>(), static image => image.SceneObject.Name == "Badge");
         _lobby.Get<IAdvertisingManager>().ShowRewardedVideo("Treasury");
         ScreenInput.Run(_host, 0.5f);
         Assert.Empty(_lobby.Server.Sent);

@@ -69,6 +69,8 @@ internal sealed partial class NameTable
         return new()
         {
             ["character"] = [.. design.CharacterDefs.Select(static character => ($"{character.Id}", character.Name))],
+            // As code asks for a character who is seen whole.
+            ["figure"] = [.. design.CharacterDefs.Select(static character => ($"{character.Id + 100}", character.Name))],
             ["skin"] = [.. design.CharacterSkinDefs.Select(skin => ($"{skin.Id}", GetName(skin)))],
             ["pedestal"] = [.. design.PedestalDefs.Select(static pedestal => ($"{pedestal.Id % 1000}", pedestal.Name))],
             ["grave"] = [.. design.GraveDefs.Select(static grave => ($"{grave.Id % 1000}", grave.Name))],

@@ -23,6 +23,14 @@ public sealed class Pool
         return copy;
     }
 
+    /// <summary>The same of items that a change would move.</summary>
+    public List<T> GetList<T>(ReadOnlySpan<T> items)
+    {
+        var copy = GetList<T>();
+        copy.AddRange(items);
+        return copy;
+    }
+
     public HashSet<T> GetHashSet<T>() => Get<HashSet<T>>();
 
     public Dictionary<TKey, TValue> GetDictionary<TKey, TValue>()

@@ -16,6 +16,9 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
     private int _registryVersion;
     private int _deliveries;
 
+    // Used for each step of every entity; one within another takes a new one.
+    private LifetimeEvent? _lifetimeEvent;
+
     /// <summary>The number of the newest event that was ever buffered.</summary>
     public int LastEventNumber { get; set; }
 
@@ -63,6 +66,16 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
             raised,
             raised is ValueChangedEvent ? container?.PersonalToValue : container?.PersonalToEvents,
             _index.SubscriptionsFor(new EventIndexKey(raised.GetType(), raised.ForType, ruleEvent?.RuleName)));
+    }
+
+    /// <summary>Tells of a step in an entity's life.</summary>
+    public void Dispatch(IEntity entity, LifetimeEventType step)
+    {
+        var raised = _lifetimeEvent ?? new LifetimeEvent(entity);
+        _lifetimeEvent = null;
+        raised.Fill(entity, step);
+        Dispatch(raised);
+        _lifetimeEvent = raised;
     }
 
     /// <summary>Lets a listener declare its subscriptions.</summary>

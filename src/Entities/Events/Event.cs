@@ -4,7 +4,7 @@ namespace Game.Common.Entities;
 public abstract class Event(IEntity? sender, Type forType)
 {
     /// <summary>The class of the entity that it is about.</summary>
-    public Type ForType { get; } = forType;
+    public Type ForType { get; private protected set; } = forType;
 
     /// <summary>The entity that raised it.</summary>
     public IEntity? Sender { get; private protected set; } = sender;

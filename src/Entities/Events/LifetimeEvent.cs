@@ -23,5 +23,7 @@ public sealed class LifetimeEvent(IEntity sender) : Event(sender, sender.GetType
 {
     public LifetimeEventType EventType { get; set; }
 
+    internal void Fill(IEntity sender, LifetimeEventType step) => (Sender, ForType, EventType) = (sender, sender.GetType(), step);
+
     public override string ToString() => $"{base.ToString()} {EventType}";
 }

@@ -22,7 +22,7 @@ public sealed class Signal(Node node, PropertyJointInfo joint) : SignalBase(node
     {
         CallHere();
         if (Joint.HasSyncAttr && Node.CanSendNetEvents)
-            Node.Dispatcher.NetDispatch(new SignalNetEvent(Node.Id, Joint));
+            Node.Dispatcher.NetDispatch(SignalNetEvent.Take(Node.Container.Pool, Node.Id, Joint));
     }
 
     /// <summary>Tells the listeners on this side only.</summary>
@@ -35,7 +35,7 @@ public sealed class Signal<TArgs>(Node node, PropertyJointInfo joint) : SignalBa
     {
         CallHere(args);
         if (Joint.HasSyncAttr && Node.CanSendNetEvents)
-            Node.Dispatcher.NetDispatch(new SignalNetEvent<TArgs>(Node.Id, Joint, args));
+            Node.Dispatcher.NetDispatch(SignalNetEvent<TArgs>.Take(Node.Container.Pool, Node.Id, Joint, args));
     }
 
     /// <summary>Tells the listeners on this side only.</summary>

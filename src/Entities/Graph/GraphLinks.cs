@@ -13,4 +13,4 @@ public readonly record struct AffectedCompoundInfo(JointInfo StoredAsJoint, Node
 }
 
 /// <summary>An entity that the container made for a property of its owner.</summary>
-public sealed record SubEntityInfo(PropertyJointInfo InProperty, Node Node);
+public readonly record struct SubEntityInfo(PropertyJointInfo InProperty, Node Node);

@@ -61,9 +61,9 @@ public sealed partial class Node
     {
         // Nearly always, since a collection is made for one property of its owner.
         if (_compounds.Count == 1)
-            return ReachedThrough(_compounds[0]);
+            return ReachedThrough(AffectedCompounds[0]);
         var all = new OrderedDictionary<ValueContainer, bool>();
-        foreach (var compound in _compounds)
+        foreach (var compound in AffectedCompounds)
         {
             foreach (var container in ReachedThrough(compound))
                 all.TryAdd(container, true);
@@ -142,7 +142,7 @@ public sealed partial class Node
     private void Climb(ulong rules, int word, List<ValueContainer> found)
     {
         var walk = Dispatcher.Walks;
-        foreach (var (joint, holder) in _compounds)
+        foreach (var (joint, holder) in AffectedCompounds)
         {
             if (holder._walk != walk)
             {
@@ -215,7 +215,7 @@ public sealed partial class Node
                     _reached[slot] = null;
             }
         }
-        foreach (var (joint, held) in _sources)
+        foreach (var (joint, held) in Sources)
         {
             var reaching = rules & joint.RulesIn(word);
             if (reaching != 0)

@@ -3,21 +3,21 @@ namespace Game.Common.Entities;
 // The graph of references: who holds whom in which joint, and who owns whom.
 public sealed partial class Node
 {
-    // Most nodes have one of each, and a match has a thousand nodes.
-    private readonly List<SourceInfo> _sources = new(1);
-    private readonly List<AffectedCompoundInfo> _compounds = new(1);
-    private readonly List<Node> _destroyListeners = [];
+    private SmallList<SourceInfo> _sources;
+    private SmallList<AffectedCompoundInfo> _compounds;
+    private SmallList<Node> _destroyListeners;
+    private SmallList<SubEntityInfo> _subEntities;
 
     /// <summary>The entities that this one holds.</summary>
-    public IReadOnlyList<SourceInfo> Sources => _sources;
+    public ReadOnlySpan<SourceInfo> Sources => _sources.Items;
 
     /// <summary>The places where others hold this entity.</summary>
-    public IReadOnlyList<AffectedCompoundInfo> AffectedCompounds => _compounds;
+    public ReadOnlySpan<AffectedCompoundInfo> AffectedCompounds => _compounds.Items;
 
     /// <summary>Nodes told when this one leaves; the link is kept on both sides.</summary>
-    public IReadOnlyList<Node> DestroyListeners => _destroyListeners;
+    public ReadOnlySpan<Node> DestroyListeners => _destroyListeners.Items;
 
-    public List<SubEntityInfo> SubEntities { get; } = [];
+    public ReadOnlySpan<SubEntityInfo> SubEntities => _subEntities.Items;
 
     public Node? Owner { get; set; }
 
@@ -55,7 +55,7 @@ public sealed partial class Node
         held._compounds.Remove(new AffectedCompoundInfo(joint, this));
         for (var i = _sources.Count - 1; i >= 0; i--)
         {
-            if (_sources[i].InProperty == joint)
+            if (_sources.Items[i].InProperty == joint)
                 _sources.RemoveAt(i);
         }
 
@@ -77,10 +77,10 @@ public sealed partial class Node
 
     public void AddDestroyListener(Node node)
     {
-        Link(_destroyListeners, node);
-        Link(node._destroyListeners, this);
+        Link(ref _destroyListeners, node);
+        Link(ref node._destroyListeners, this);
 
-        static void Link(List<Node> listeners, Node node)
+        static void Link(ref SmallList<Node> listeners, Node node)
         {
             if (!listeners.Contains(node))
                 listeners.Add(node);
@@ -99,6 +99,12 @@ public sealed partial class Node
     /// <summary>A slot whose id comes from the other side.</summary>
     public DynamicJointInfo CreateDynamicJoint(Type itemType, int id) => new(this, id, itemType, Entity.GetType());
 
+    internal void AddSubEntity(PropertyJointInfo joint, Node node)
+    {
+        _subEntities.Add(new SubEntityInfo(joint, node));
+        node.Name = joint.Name;
+    }
+
     /// <summary>Releases everything when the entity is destroyed.</summary>
     internal void Cleare()
     {
@@ -107,7 +113,7 @@ public sealed partial class Node
             Container.Destroy(subEntity.Node.Entity);
         Container.Pool.Return(subEntities);
         ReleaseHolders();
-        var sources = Container.Pool.GetList(_sources);
+        var sources = Container.Pool.GetList(Sources);
         foreach (var source in sources)
         {
             var (joint, held) = source;
@@ -118,8 +124,8 @@ public sealed partial class Node
         }
         Container.Pool.Return(sources);
         // What the callbacks on the way have put back.
-        foreach (var source in _sources)
-            source.Node._compounds.RemoveAll(compound => compound.Node == this);
+        foreach (var source in Sources)
+            source.Node.ForgetHolder(this);
         _compounds.Clear();
         _sources.Clear();
         _destroyListeners.Clear();
@@ -134,9 +140,18 @@ public sealed partial class Node
         NetPlayer.Entities.Remove(Id);
     }
 
+    private void ForgetHolder(Node holder)
+    {
+        for (var i = _compounds.Count - 1; i >= 0; i--)
+        {
+            if (_compounds.Items[i].Node == holder)
+                _compounds.RemoveAt(i);
+        }
+    }
+
     private void ReleaseHolders()
     {
-        var compounds = Container.Pool.GetList(_compounds);
+        var compounds = Container.Pool.GetList(AffectedCompounds);
         foreach (var compound in compounds)
         {
             var (joint, holder) = compound;

@@ -8,9 +8,6 @@ public sealed partial class Node
 {
     private readonly NetPlayerManager _netPlayers;
 
-    // Used for each step; one within another takes a new one.
-    private LifetimeEvent? _lifetimeEvent;
-
     public Node(IEntity entity, Domain domain, NetPlayer netPlayer, int id, Container container, Dispatcher dispatcher)
     {
         if (entity.Node is not null)
@@ -80,7 +77,9 @@ public sealed partial class Node
     {
         get
         {
-            foreach (var subEntity in Owner?.SubEntities ?? [])
+            if (Owner is null)
+                return false;
+            foreach (var subEntity in Owner.SubEntities)
             {
                 if (subEntity.Node == this)
                     return subEntity.InProperty.HasSyncAttr;
@@ -103,11 +102,8 @@ public sealed partial class Node
     /// <summary>Tells this side of a step in the entity's life.</summary>
     public void Dispatch(LifetimeEventType step)
     {
-        var raised = _lifetimeEvent ?? new LifetimeEvent(Entity);
-        _lifetimeEvent = null;
-        raised.EventType = step;
-        Dispatch(raised);
-        _lifetimeEvent = raised;
+        if (CanSendEvents)
+            Dispatcher.Dispatch(Entity, step);
     }
 
     public void NetDispatch(NetEvent netEvent)

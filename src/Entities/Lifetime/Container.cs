@@ -258,8 +258,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         var created = CreateInternal(
             type, created => ((IEntity)created).Node.SetOwnership(owner.Node, joint.OwnsContent), owner.Node.NetPlayer, id);
         var node = ((ISubEntity)created).Node;
-        owner.Node.SubEntities.Add(new SubEntityInfo(joint, node));
-        node.Name = joint.Name;
+        owner.Node.AddSubEntity(joint, node);
         return created;
     }
 

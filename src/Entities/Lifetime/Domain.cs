@@ -101,7 +101,7 @@ public sealed class Domain(Container container, Dispatcher dispatcher, NetPlayer
         var written = new HashSet<Node>();
         foreach (var entity in _entities.Get(typeof(IEntity)))
         {
-            if (entity.Node.AffectedCompounds.Count == 0)
+            if (entity.Node.AffectedCompounds.Length == 0)
                 Write(entity.Node, 0);
         }
         return text.ToString();

@@ -21,8 +21,6 @@ public enum ContainerEventType
 /// <summary>A step in the life of a replicated entity.</summary>
 public sealed class ContainerNetEvent : NetEvent
 {
-    private bool _isPooled;
-
     public ContainerNetEvent()
         : base(0)
     {
@@ -46,16 +44,10 @@ public sealed class ContainerNetEvent : NetEvent
 
     internal static ContainerNetEvent Take(Pool pool, ContainerEventType eventType, int senderNodeId, Type type)
     {
-        var taken = pool.Get<ContainerNetEvent>();
-        taken._isPooled = true;
-        taken.Frame = -1;
+        var taken = Take<ContainerNetEvent>(pool);
         taken.Set(eventType, senderNodeId, type);
         return taken;
     }
 
-    internal override void Recycle(Pool pool)
-    {
-        if (_isPooled)
-            pool.Return(this);
-    }
+    private protected override void Return(Pool pool) => pool.Return(this);
 }

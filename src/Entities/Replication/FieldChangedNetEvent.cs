@@ -22,7 +22,6 @@ public interface IFieldChangedNetEvent : INetEvent
 public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEvent
 {
     private static readonly bool IsSkipped = IsNeverSent(typeof(TValue));
-    private bool _isPooled;
 
     public FieldChangedNetEvent()
         : base(0)
@@ -55,19 +54,14 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
 
     internal static FieldChangedNetEvent<TValue> Take(Pool pool, int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
     {
-        var taken = pool.Get<FieldChangedNetEvent<TValue>>();
-        taken._isPooled = true;
-        taken.IsCollapsed = false;
-        taken.Frame = -1;
+        if (IsUsedOnce<TValue>())
+            return new FieldChangedNetEvent<TValue>(senderNodeId, propertyJoint, newValue);
+        var taken = Take<FieldChangedNetEvent<TValue>>(pool);
         taken.Set(senderNodeId, propertyJoint, newValue);
         return taken;
     }
 
-    internal override void Recycle(Pool pool)
-    {
-        if (_isPooled)
-            pool.Return(this);
-    }
+    private protected override void Return(Pool pool) => pool.Return(this);
 
     // Values and references to ordinary entities travel. What lives inside its owner, what each side finds for itself, and
     // plain objects do not.

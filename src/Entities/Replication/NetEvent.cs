@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Game.Common.Entities;
 
 public interface INetEvent
@@ -12,6 +14,8 @@ public interface INetEvent
 /// <summary>A change of a match that the other side has to hear of.</summary>
 public abstract class NetEvent(int senderNodeId) : INetEvent
 {
+    private bool _isPooled;
+
     /// <summary>The running number in the replication buffer, 0 before it is there.</summary>
     public int Number { get; internal set; }
 
@@ -28,7 +32,30 @@ public abstract class NetEvent(int senderNodeId) : INetEvent
     public override string ToString() => $"{TypeNameFormatter.GetTypeShortName(GetType())}[{SenderNodeId}]";
 
     /// <summary>The event has left the buffer.</summary>
-    internal virtual void Recycle(Pool pool)
+    internal void Recycle(Pool pool)
+    {
+        if (_isPooled)
+            Return(pool);
+    }
+
+    /// <summary>One that has left the buffer, or a new one.</summary>
+    private protected static TEvent Take<TEvent>(Pool pool)
+        where TEvent : NetEvent, new()
+    {
+        var taken = pool.Get<TEvent>();
+        taken._isPooled = true;
+        taken.IsCollapsed = false;
+        taken.Frame = -1;
+        return taken;
+    }
+
+    /// <summary>
+    /// Old objects that hold new ones cost each collection of memory more than anything else: whatever carries an object is made anew.
+    /// </summary>
+    private protected static bool IsUsedOnce<TCarried>() => RuntimeHelpers.IsReferenceOrContainsReferences<TCarried>();
+
+    /// <summary>It waits for its next use.</summary>
+    private protected virtual void Return(Pool pool)
     {
     }
 }

@@ -27,6 +27,15 @@ public sealed class SignalNetEvent : NetEvent, ISignalNetEvent
     public void ApplyEvent(IEntity target) => ((Signal)JointInfo.GetValue(target)!).CallHere();
 
     public override string ToString() => $"{base.ToString()}: {JointInfo} => ()";
+
+    internal static SignalNetEvent Take(Pool pool, int senderNodeId, PropertyJointInfo jointInfo)
+    {
+        var taken = Take<SignalNetEvent>(pool);
+        taken.Set(senderNodeId, jointInfo);
+        return taken;
+    }
+
+    private protected override void Return(Pool pool) => pool.Return(this);
 }
 
 /// <summary>A replicated signal was called with an argument.</summary>
@@ -51,4 +60,15 @@ public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
     public void ApplyEvent(IEntity target) => ((Signal<TArgs>)JointInfo.GetValue(target)!).CallHere(Arguments);
 
     public override string ToString() => $"{base.ToString()}: {JointInfo} => {Arguments}";
+
+    internal static SignalNetEvent<TArgs> Take(Pool pool, int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments)
+    {
+        if (IsUsedOnce<TArgs>())
+            return new SignalNetEvent<TArgs>(senderNodeId, jointInfo, arguments);
+        var taken = Take<SignalNetEvent<TArgs>>(pool);
+        taken.Set(senderNodeId, jointInfo, arguments);
+        return taken;
+    }
+
+    private protected override void Return(Pool pool) => pool.Return(this);
 }

@@ -14,9 +14,8 @@ public sealed class DynamicJointInfo(Node hostNode, int id, Type propertyType, T
     internal override ulong RulesIn(int word)
     {
         ulong rules = 0;
-        var holders = hostNode.AffectedCompounds;
-        for (var i = 0; i < holders.Count; i++)
-            rules |= holders[i].StoredAsJoint.RulesIn(word);
+        foreach (var holder in hostNode.AffectedCompounds)
+            rules |= holder.StoredAsJoint.RulesIn(word);
         return rules;
     }
 

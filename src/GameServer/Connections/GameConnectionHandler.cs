@@ -49,6 +49,7 @@ internal sealed class GameConnectionHandler(GameWorld world)
             case PlayerMessage.CheatDevModeCommandC2S when session.IsDeveloper:
                 if (session.Match?.Receive(message) == false)
                     session.Connection.Close(ServerErrorCode.BadBehavior);
+                (message as PlayerMessage.ReadyMsg)?.GiveBack();
                 return default;
             default:
                 return PassAsync(session, message, end);

@@ -1,8 +1,13 @@
 using System.Collections.Concurrent;
+using Game.Common.Definitions.Enums;
 using Game.Common.Entities;
+using Game.Common.Fight.Generated;
 using Game.Common.Protocol;
 
 namespace GameServer.Matches;
+
+/// <summary>What a client says to its match. The message that brought it is used again at once.</summary>
+internal readonly record struct MatchInput(bool IsReadyForState, NetEventDtoBase?[]? Events, DevModeGameToolCommandCode? Command);
 
 /// <summary>One client's place in a match.</summary>
 public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> send)
@@ -17,7 +22,7 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
     // So a backlog is worked off at once, or nearly, and no tick takes long.
     private const int MostTakenPerTick = 10;
 
-    private readonly ConcurrentQueue<PlayerMessage> _received = [];
+    private readonly ConcurrentQueue<MatchInput> _received = [];
     private int _ahead;
     private volatile bool _isClosed;
     private volatile bool _isFlooded;
@@ -34,15 +39,21 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
     /// <returns>False for a client that sends more than any honest one: end its connection.</returns>
     public bool Receive(PlayerMessage message)
     {
-        if (_isClosed || message is not (PlayerMessage.ReadyMsg or PlayerMessage.CheatDevModeCommandC2S))
+        MatchInput? input = message switch
+        {
+            PlayerMessage.ReadyMsg ready => new(ready.IsReadyForState, ready.NetControllersEventDtos, null),
+            PlayerMessage.CheatDevModeCommandC2S cheat => new(false, null, cheat.Command),
+            _ => null,
+        };
+        if (_isClosed || input is null)
             return !_isFlooded;
-        if (message is PlayerMessage.ReadyMsg { NetControllersEventDtos.Length: > MostChanges } || Interlocked.Increment(ref _ahead) > MostAhead)
+        if (input.Value.Events is { Length: > MostChanges } || Interlocked.Increment(ref _ahead) > MostAhead)
         {
             _isFlooded = true;
             Close();
             return false;
         }
-        _received.Enqueue(message);
+        _received.Enqueue(input.Value);
         // Whoever has closed it meanwhile may have missed this one.
         if (_isClosed)
             _received.Clear();
@@ -52,11 +63,11 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
     internal void Send(PlayerMessage message) => send(message);
 
     /// <summary>Gives what has come for this tick.</summary>
-    internal void TakeReceived(Action<MatchConnection, PlayerMessage> take)
+    internal void TakeReceived(Action<MatchConnection, MatchInput> take)
     {
         Interlocked.Add(ref _ahead, -Math.Min(ForgottenPerTick, Volatile.Read(ref _ahead)));
-        for (var i = 0; i < MostTakenPerTick && _received.TryDequeue(out var message); i++)
-            take(this, message);
+        for (var i = 0; i < MostTakenPerTick && _received.TryDequeue(out var input); i++)
+            take(this, input);
     }
 
     internal void Close()

@@ -55,7 +55,7 @@ public sealed class MatchHost : IDisposable
             setup, participants, _entityConverter.ServerEntityTypesByCode.Values,
             core => new Session(core, _eventConverter, _entityConverter));
         EntityDtoConverter.RegisterEntityFactories(Match.Core.Container);
-        Action<MatchConnection, PlayerMessage> take = Take;
+        Action<MatchConnection, MatchInput> take = Take;
         _takeInput = connection => connection.TakeReceived(take);
         _sendNews = SendNews;
     }
@@ -219,25 +219,14 @@ public sealed class MatchHost : IDisposable
         return Match.IsDeserted ? _desertedTicks <= MostDesertedTicks : _waitedTicks++ < MostTicksToWait;
     }
 
-    private void Take(MatchConnection connection, PlayerMessage message)
+    private void Take(MatchConnection connection, MatchInput input)
     {
-        if (message is PlayerMessage.ReadyMsg ready)
-            TakeInput(connection, ready);
-        else if (message is PlayerMessage.CheatDevModeCommandC2S cheat)
-            RunDeveloperCommand(connection.NetPlayer.PlayerId, cheat.Command);
-    }
-
-    /// <summary>Only matches of developers have a console, and only developers may use it.</summary>
-    private void RunDeveloperCommand(long playerId, DevModeGameToolCommandCode command)
-    {
-        if (Participants.Any(participant => participant.IsDeveloper && participant.PlayerId == playerId)
-            && Match.Mode is DevModeGameMode { State: not MatchState.Waiting } mode)
-            mode.GetSingleton<IDevModeGameToolConsole>().RunCommand(playerId, command);
-    }
-
-    private void TakeInput(MatchConnection connection, PlayerMessage.ReadyMsg message)
-    {
-        if (message.IsReadyForState)
+        if (input.Command is { } command)
+        {
+            RunDeveloperCommand(connection.NetPlayer.PlayerId, command);
+            return;
+        }
+        if (input.IsReadyForState)
         {
             connection.NetPlayer.IsReadyForState = true;
             if (connection.NetPlayer.IsPlayer)
@@ -246,8 +235,16 @@ public sealed class MatchHost : IDisposable
                 _users.Add(connection.NetPlayer.PlayerId);
             }
         }
-        if (message.NetControllersEventDtos is { Length: > 0 } events && connection.NetPlayer.IsPlayer)
+        if (input.Events is { Length: > 0 } events && connection.NetPlayer.IsPlayer)
             Match.Session.ApplyEventsFromClient(events, connection.NetPlayer);
+    }
+
+    /// <summary>Only matches of developers have a console, and only developers may use it.</summary>
+    private void RunDeveloperCommand(long playerId, DevModeGameToolCommandCode command)
+    {
+        if (Participants.Any(participant => participant.IsDeveloper && participant.PlayerId == playerId)
+            && Match.Mode is DevModeGameMode { State: not MatchState.Waiting } mode)
+            mode.GetSingleton<IDevModeGameToolConsole>().RunCommand(playerId, command);
     }
 
     private void SendNews(MatchConnection connection)

@@ -44,6 +44,16 @@ internal static class SpecialOffers
         return wasChanged;
     }
 
+    /// <summary>Nobody is offered what has come another way.</summary>
+    public static void EndOwned(PlayerSave save, DateTime now, HostShop rules)
+    {
+        foreach (var slot in save.Profile.SpecialOffer?.Slots ?? [])
+        {
+            if (slot.State == SpecialOfferState.Active && BaseDataFacade.Instance.Shop.SpecialOffers.GetValueOrDefault(slot.GoodId) is { } offer && IsOwned(offer, save, now))
+                Rest(slot, now, rules);
+        }
+    }
+
     /// <summary>The place in which a good is offered.</summary>
     public static UserSpecialOfferSlotEntry? Find(UserProfileEntry profile, int goodId) =>
         profile.SpecialOffer?.Slots?.Find(slot => slot.State == SpecialOfferState.Active && slot.GoodId == goodId);
@@ -66,9 +76,10 @@ internal static class SpecialOffers
         || slot.ExpireTime + rules.LastChance <= now
         // A clock that was ahead.
         || slot.ExpireTime > now + offer.Expire
-        // It has come another way.
-        || (offer.Conditions ?? []).Any(condition =>
-            condition is DoesNotHaveCharacterCondition or DoesNotHaveItemCondition && condition.IsMet(save.Profile, save.Past, now) == false);
+        || IsOwned(offer, save, now);
+
+    private static bool IsOwned(SpecialOfferEntry offer, PlayerSave save, DateTime now) => (offer.Conditions ?? []).Any(condition =>
+        condition is DoesNotHaveCharacterCondition or DoesNotHaveItemCondition && condition.IsMet(save.Profile, save.Past, now) == false);
 
     private static bool TryFill(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules)
     {

@@ -18,12 +18,7 @@ internal static class QuestRequests
             // In the lobby that is at midnight, when a season may end as well.
             if (player.Room is LobbyRoom)
                 world.Refresh(player);
-            var save = player.Save.Copy();
-            if (QuestBook.Roll(save, world.Schedule, world.Now, world.Random))
-            {
-                world.Store.Save(save);
-                player.Save = save;
-            }
+            Renew(player, world);
             return new PlayerMessage.QuestGetAllS2C { UserQuests = [.. player.Save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Finished)] };
         });
         requests.Change((ProfileChange change, PlayerMessage.QuestFinishC2S request) =>
@@ -40,6 +35,16 @@ internal static class QuestRequests
             if (QuestCounting.CountSpecial(change.Save, message.QuestType))
                 world.Apply(change);
         });
+    }
+
+    /// <summary>Gives the player those of today, if he hasn't got them yet.</summary>
+    public static void Renew(Player player, GameWorld world)
+    {
+        var save = player.Save.Copy();
+        if (!QuestBook.Roll(save, world.Schedule, world.Now, world.Random))
+            return;
+        world.Store.Save(save);
+        player.Save = save;
     }
 
     /// <summary>Tells how far each has come that isn't as it was.</summary>

@@ -42,6 +42,8 @@ internal static class ShopRequests
     private static StuffRewardDescription[]? Buy(ProfileChange change, int goodId, GameWorld world)
     {
         var profile = change.Profile;
+        // The pass may have been looked at since the last season.
+        SeasonPass.Begin(profile, world.Now);
         if (!BaseDataFacade.Instance.Shop.Goods.TryGetValue(goodId, out var good)
             || !Sales.IsForSale(profile, good, world.Now)
             || (!good.IsFree && !change.TryPay(good.Currency, good.CurrencyAmount)))

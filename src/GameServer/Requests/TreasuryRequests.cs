@@ -75,6 +75,8 @@ internal static class TreasuryRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.ClaimExtraQuestC2S request) =>
         {
+            // After a match over midnight clients ask before they have seen those of today.
+            QuestBook.Roll(change.Save, world.Schedule, world.Now, world.Random);
             if (!QuestBook.TryAddDaily(change.Save, world.Schedule, world.Now, world.Random))
                 return new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded };
             // VIPs get it without a video.

@@ -45,6 +45,9 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     {
         // Whoever plays on hasn't been in the lobby: it may have become midnight, or Monday.
         world.Refresh(player);
+        var quests = player.Save.Quests;
+        QuestRequests.Renew(player, world);
+        QuestRequests.Tell(player, quests);
         ChampionshipRequests.Update(player, world);
         KeepBoosters(player);
         Add(player, Opponents.Describe(player), null);

@@ -27,6 +27,9 @@ public sealed class QuestAutoRerollService(
     private const string DailyQuestsSeen = "DailyQuestsSeen";
     private const string SeasonQuestsSeen = "SeasonQuestsSeen";
 
+    // Clocks drift apart in a long evening, and who asks too early is told those of yesterday.
+    private static readonly TimeSpan ClockTolerance = TimeSpan.FromSeconds(5);
+
     private ICompositeDisposable? _compositeDisposable;
     private IQuestsContext? _quests;
     private IBonusGiftContext? _gifts;
@@ -62,7 +65,7 @@ public sealed class QuestAutoRerollService(
         MakeNew(Category.DailyQuest, DailyQuestsSeen, questManager.NextDailyQuests);
         MakeNew(Category.SeasonQuest, SeasonQuestsSeen, questManager.NextSeasonQuests);
         var next = questManager.NextDailyQuests < questManager.NextSeasonQuests ? questManager.NextDailyQuests : questManager.NextSeasonQuests;
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(next);
+        _timer = timerManager.GetClientServerTimerWithMandatoryCall(next + ClockTolerance);
         _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
             .Subscribe(_ => _quests!.RefreshQuests().Subscribe(_ => WaitForNextQuests(), error => log.Error("Unable to get the quests of the day", error))
                 .AddTo(_compositeDisposable!))

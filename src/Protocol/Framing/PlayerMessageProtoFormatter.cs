@@ -52,8 +52,12 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
     [ThreadStatic]
     private static PlayerProto.Reader? _reader;
 
-    private static readonly Func<PlayerMessage.Type, PlayerMessage?> TakeUsed =
-        static code => code == PlayerMessage.Type.Events ? PlayerMessage.EventsMsg.TakeUsed() : null;
+    private static readonly Func<PlayerMessage.Type, PlayerMessage?> TakeUsed = static code => code switch
+    {
+        PlayerMessage.Type.Events => UsedMessages<PlayerMessage.EventsMsg>.Take(),
+        PlayerMessage.Type.Ready => UsedMessages<PlayerMessage.ReadyMsg>.Take(),
+        _ => null,
+    };
 
     private readonly List<(PlayerMessage.Type, PlayerMessage?)> _messages = [];
     private readonly PrefixedProtocol _protocol = new(source == MessageSource.Client ? MostClientBytes : PrefixedProtocol.MaxPayloadLength);

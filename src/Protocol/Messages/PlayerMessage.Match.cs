@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Treasury;
@@ -20,10 +19,6 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.Events)]
     public sealed partial class EventsMsg : PlayerMessage
     {
-        private const int MostUsed = 32;
-
-        private static readonly ConcurrentQueue<EventsMsg> Used = [];
-
         public int EventsCount;
 
         /// <summary>Event records back to back, each with its code and without a block around it.</summary>
@@ -33,13 +28,7 @@ public abstract partial class PlayerMessage
         public int LastSyncedFrameIdx;
 
         /// <summary>For a receiver that is done with it: a later one comes in its place. A match brings ten a second.</summary>
-        public void GiveBack()
-        {
-            if (Used.Count < MostUsed)
-                Used.Enqueue(this);
-        }
-
-        internal static EventsMsg? TakeUsed() => Used.TryDequeue(out var message) ? message : null;
+        public void GiveBack() => UsedMessages<EventsMsg>.Add(this);
     }
 
     [ProtoSubtype(Type.Ready)]
@@ -47,6 +36,13 @@ public abstract partial class PlayerMessage
     {
         public NetEventDtoBase?[]? NetControllersEventDtos;
         public bool IsReadyForState;
+
+        /// <summary>The same for a server: thousands of players send ten a second.</summary>
+        public void GiveBack()
+        {
+            NetControllersEventDtos = null;
+            UsedMessages<ReadyMsg>.Add(this);
+        }
     }
 
     [ProtoSubtype(Type.ClosingPvPRoom)]

@@ -238,17 +238,21 @@ public sealed class RewardTests : IDisposable
         }
     }
 
-    /// <summary>Who has collected a lot may have a word to say. The next press leads home.</summary>
-    [Fact]
-    public void AfterAGoodMatchThePlayerIsAskedOnce()
+    /// <summary>Who has collected a lot, or sent many toys against others, may have a word to say. The next press leads home.</summary>
+    [Theory]
+    [InlineData(250, 0, true)]
+    [InlineData(50, 4, true)]
+    [InlineData(50, 3, false)]
+    public void AfterAGoodMatchThePlayerIsAskedOnce(int krobles, int assists, bool isAsked)
     {
-        var scene = new Reward(250, 900, isFirstEmptied: false);
+        var scene = new Reward(krobles, 900, isFirstEmptied: false) { KillAssists = assists };
         using var stage = new VisualStage(scene.Register);
         scene.Open(stage);
         Run(1f);
         Press(Key.Escape);
-        Assert.True(IsShown("Do you like the playground?"));
-        Assert.Empty(scene.Joined);
+        Assert.Equal((isAsked, !isAsked), (IsShown("Do you like the playground?"), scene.Joined.Count > 0));
+        if (!isAsked)
+            return;
         Press(Key.Escape);
         Run(1f);
         Press(Key.Escape);
@@ -334,6 +338,8 @@ public sealed class RewardTests : IDisposable
 
         public bool HasSeenVideo { get; init; }
 
+        public int KillAssists { get; init; }
+
         public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultPlayerInfoViewModelRevised>();
 
         protected override PlayerMatchRewardDto CreateReward()
@@ -343,9 +349,12 @@ public sealed class RewardTests : IDisposable
             return reward;
         }
 
-        protected override IEnumerable<PlayerMatchResult> CreateResults() => Reputation is { } reputation
-            ? base.CreateResults().Select(result => result with { Reputation = reputation.Now, ReputationDiff = reputation.Change })
-            : base.CreateResults();
+        protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with
+        {
+            KillAssists = KillAssists,
+            Reputation = Reputation?.Now ?? result.Reputation,
+            ReputationDiff = Reputation?.Change ?? result.ReputationDiff,
+        });
     }
 
     private sealed class Broken(string fault, GameModeCode mode) : ResultsScene

@@ -62,7 +62,7 @@ public class NodeTests
         Assert.Equal(NodeState.Destroyed, cannon.Node.State);
         Assert.Equal(NodeState.Destroyed, timer.Node.State);
         Assert.Equal(NodeState.Managed, spare.Node.State);
-        Assert.Empty(spare.Node.AffectedCompounds);
+        Assert.Equal(0, spare.Node.AffectedCompounds.Length);
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public class NodeTests
         ship.Spare.DestroySelf();
 
         Assert.Null(ship.Spare);
-        Assert.DoesNotContain(ship.Node.Sources, source => source.InProperty.Name == nameof(Ship.Spare));
+        Assert.DoesNotContain(ship.Node.Sources.ToArray(), source => source.InProperty.Name == nameof(Ship.Spare));
     }
 
     [Fact]
@@ -90,7 +90,7 @@ public class NodeTests
 
         Assert.Null(first.Spare);
         Assert.Same(spare, second.Spare);
-        Assert.Contains(second.Node.Sources, source => source.Node == spare.Node);
+        Assert.Contains(second.Node.Sources.ToArray(), source => source.Node == spare.Node);
     }
 
     [Fact]

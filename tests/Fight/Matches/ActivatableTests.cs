@@ -46,12 +46,15 @@ public sealed class ActivatableTests : IDisposable
         Assert.True(IsGone(YardObject.Chest));
     }
 
-    [Fact]
-    public void ATimeBombHurtsOnce()
+    [Theory]
+    [InlineData(0f, 15)]
+    [InlineData(1.5f, 0)]
+    public void ATimeBombHurtsOnceWhoeverIsNear(float distance, int damage)
     {
         GoTo(YardObject.TimeBomb);
+        Player.ApplyTeleport(Player.Position + new Vector2(distance, 0f));
         _match.Run(40);
-        Assert.Equal(Player.MaxHealth - 15, Player.Health);
+        Assert.Equal(damage, Player.MaxHealth - Player.Health);
     }
 
     [Fact]

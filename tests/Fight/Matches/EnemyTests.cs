@@ -87,21 +87,21 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(EnemyBehaviorTypes.Black, "FirePuddle", null, true)]
-    [InlineData(EnemyBehaviorTypes.BlackFly, "FirePuddle", null, true)]
-    [InlineData(EnemyBehaviorTypes.Cop, null, StatusEffectType.Bait, false)]
-    [InlineData(EnemyBehaviorTypes.Icecream, "FrostPuddle", StatusEffectType.Freeze, false)]
-    [InlineData(EnemyBehaviorTypes.CommonEnemy, null, null, false)]
+    [InlineData(EnemyBehaviorTypes.Black, "FirePuddle", null, 0, 40)]
+    [InlineData(EnemyBehaviorTypes.BlackFly, "FirePuddle", null, 0, 40)]
+    [InlineData(EnemyBehaviorTypes.Cop, null, StatusEffectType.Bait, 15, 0)]
+    [InlineData(EnemyBehaviorTypes.Icecream, "FrostPuddle", StatusEffectType.Freeze, 10, 0)]
+    [InlineData(EnemyBehaviorTypes.CommonEnemy, null, null, 0, 0)]
     public void EnemiesTakeTheirRevengeWhenTheyDie(
-        EnemyBehaviorTypes kind, string? trap, StatusEffectType? effect, bool hurts)
+        EnemyBehaviorTypes kind, string? trap, StatusEffectType? effect, int duration, int damage)
     {
         var enemy = Spawn(kind, new Vector2(0f, 1.5f));
         Hit(enemy, enemy.Health);
         while (!enemy.IsDead)
             _match.Run(1);
         Assert.Equal(trap, _match.Match.Core.Domain.All<Trap>().SingleOrDefault()?.TrapDef.Name);
-        Assert.Equal(effect, Player.StatusEffectHolder.StatusEffects.Keys.Cast<StatusEffectType?>().SingleOrDefault());
-        Assert.Equal(hurts, Player.Health < Player.MaxHealth);
+        var onPlayer = Player.StatusEffectHolder.StatusEffects.Values.SingleOrDefault();
+        Assert.Equal((effect, duration, damage), (onPlayer?.StatusEffectType, onPlayer?.Duration ?? 0, Player.MaxHealth - Player.Health));
     }
 
     /// <summary>A player has a limited number of followers: whoever follows nobody must not be among them for ever.</summary>
@@ -249,8 +249,13 @@ public sealed class EnemyTests : IDisposable
     public void ADeliveryFallsUnhurtOntoItsPuddle()
     {
         var enemy = Spawn(EnemyBehaviorTypes.DeliveryZombie, new Vector2(0f, 3f));
-        Assert.Equal("DeliveryZombieSpawnPuddle", _match.Match.Core.Domain.All<Trap>().Single().TrapDef.Name);
+        var puddle = _match.Match.Core.Domain.All<Trap>().Single();
+        Assert.Equal("DeliveryZombieSpawnPuddle", puddle.TrapDef.Name);
         Assert.Equal(EnemyState.Appearing, enemy.State);
+        _match.Run(295);
+        Assert.Equal(NodeState.Managed, puddle.Node.State);
+        _match.Run(10);
+        Assert.Equal(NodeState.Destroyed, puddle.Node.State);
     }
 
     [Theory]
@@ -264,7 +269,7 @@ public sealed class EnemyTests : IDisposable
         for (var i = 0; i < 100 && !chaser.IsDead; i++)
             _match.Run(1);
         Assert.True(chaser.IsDead);
-        Assert.True(bystander.Health < bystander.MaxHealth);
+        Assert.Equal(TestGame.EnemyDamage, bystander.MaxHealth - bystander.Health);
         Assert.Equal(leavesTrap, _match.Match.Core.Domain.All<Trap>().Count == 1);
     }
 

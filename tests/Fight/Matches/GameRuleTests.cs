@@ -90,8 +90,8 @@ public class GameRuleTests
             config: new FlagCaptureConfig
             {
                 KroblesToCollect = 100,
-                TicksForOneKroble = [4],
-                FlagSpeedTimeMarksInTicks = [10000],
+                TicksForOneKroble = [4, 1],
+                FlagSpeedTimeMarksInTicks = [60, 10000],
                 BuffsLevelTickTiming = [10, 1000],
                 FlagOwnerBuffs = [1, 999],
             });
@@ -107,7 +107,7 @@ public class GameRuleTests
         Assert.Equal(speed / 2f, first.Profile.MoveSpeed);
         match.Run(20);
         Assert.InRange(first.Profile.Results!.TransferredKrobles, 4, 5);
-        Assert.Equal(1, logic.OwnerDebuffLevel);
+        Assert.Equal((1, speed / 4f), (logic.OwnerDebuffLevel, first.Profile.MoveSpeed));
 
         DropFlag(second);
         match.Run(2);
@@ -115,6 +115,12 @@ public class GameRuleTests
         Assert.Equal(speed, first.Profile.MoveSpeed);
         Assert.Equal(0, first.ExtraMaxAggressiveEnemies);
         Assert.False(first.StatusEffectHolder.IsActive(StatusEffectType.FlagOwner));
+
+        // The longer the match lasts, the more it earns.
+        match.Run(40);
+        var before = second.Profile!.Results!.TransferredKrobles;
+        match.Run(20);
+        Assert.Equal(10, second.Profile.Results.TransferredKrobles - before);
 
         second.ImpactHealth(-1000, null);
         Assert.Null(logic.FlagOwner);
@@ -151,14 +157,34 @@ public class GameRuleTests
             GameModeCode.CoopLama, players: 2, location: TestGame.Location,
             config: new CoopLamaConfig { CollectorsToFinish = 2, KrobleRewards = [[0, 0, 0], [10, 5, 0], [20, 15, 5]] });
         match.Run(2);
-        foreach (var team in new[] { 1, 2, 1 })
+        foreach (var (team, wait) in new[] { (1, 0), (2, 20), (1, 20) })
         {
-            while (match.Match.Core.Domain.All<PulledCollector>().Count == 0)
+            var waited = 0;
+            for (; match.Match.Core.Domain.All<PulledCollector>().Count == 0; waited++)
                 match.Run(1);
+            Assert.InRange(waited, wait - 2, wait + 2);
             match.Match.Core.Domain.All<PulledCollector>()[0].Position = new Vector2(team == 1 ? -14f : 14f, 5f);
             match.Run(2);
         }
         Assert.Equal([(1, 2, 15), (2, 1, 0)], match.Match.Results!.Select(static row => (row.Place, row.Score, row.KroblesTakenAway)));
+    }
+
+    [Fact]
+    public void ALlamaBetweenTwoTeamsStaysAndTakesMoreAtATime()
+    {
+        using var match = new TestMatch(
+            GameModeCode.CoopLama, players: 2, location: TestGame.Location, config: new CoopLamaConfig { IncreasedKrobleSpeed = 3 });
+        match.Run(2);
+        var llama = match.Match.Core.Domain.All<PulledCollector>().Single();
+        var place = llama.Position;
+        foreach (var player in match.Players)
+        {
+            player.ApplyTeleport(place + new Vector2(player.PlayerNetId == 1 ? 1.5f : -1.5f, 0f));
+            player.Krobles = 30;
+        }
+        match.Run(30);
+        Assert.Equal(place, llama.Position);
+        Assert.All(match.Players, static player => Assert.Equal(12, player.Profile!.Results!.TransferredKrobles));
     }
 
     [Theory]

@@ -40,6 +40,9 @@ public sealed class ObjectTests : IDisposable
     public void ACollectorTakesPacksUntilItIsFull()
     {
         First.Krobles = 20;
+        // A little too far away.
+        Second.ApplyTeleport(new Vector2(2.5f, 0f));
+        Second.Krobles = 20;
         var collector = Create<Collector>(new CollectorDescriptor(new Vector2(1f, 0f), 1));
         var packs = new List<int>();
         for (var i = 0; i < 30; i++)
@@ -50,7 +53,7 @@ public sealed class ObjectTests : IDisposable
                 packs.Add(before - First.Krobles);
         }
         Assert.Equal([4, 4, 2], packs);
-        Assert.Equal(10, First.Profile!.Results!.TransferredKrobles);
+        Assert.Equal((10, 20), (First.Profile!.Results!.TransferredKrobles, Second.Krobles));
         Assert.Equal(NodeState.Destroyed, collector.Node.State);
     }
 
@@ -67,8 +70,16 @@ public sealed class ObjectTests : IDisposable
         Assert.Equal(4, grave.ResourceAmount);
 
         Second.ApplyTeleport(grave.Position);
-        _match.Run(25);
-        Assert.Equal(12, Second.Krobles);
+        var packs = new List<int>();
+        for (var i = 0; i < 25; i++)
+        {
+            var before = Second.Krobles;
+            _match.Run(1);
+            if (Second.Krobles != before)
+                packs.Add(Second.Krobles - before);
+        }
+        // A quarter each time.
+        Assert.Equal([1, 1, 1, 1], packs);
         Assert.Equal(NodeState.Destroyed, grave.Node.State);
         _match.Run(15);
         Assert.False(First.IsDead);
@@ -135,18 +146,16 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Theory]
-    [InlineData(AbilityLogic.StealCloudPlayers, 0)]
-    [InlineData(AbilityLogic.StealCloudAll, 1)]
-    public void AStealCloudRobsFromWhereItIsAndTheGreedyOneTakesPickupsToo(AbilityLogic ability, int pickedUp)
+    [InlineData(AbilityLogic.StealCloudPlayers, 5, 0)]
+    [InlineData(AbilityLogic.StealCloudAll, 4, 1)]
+    public void AStealCloudRobsFromWhereItIsAndTheGreedyOneTakesPickupsToo(AbilityLogic ability, int stolen, int pickedUp)
     {
         Second.ApplyTeleport(new Vector2(6f, 0f));
         Second.Krobles = 20;
         var pickup = Create<Pickup>(new PickupDescriptor(new Vector2(5f, 1.5f), 1, true));
         Create<StealCloud>(new StealCloudDescriptor(new Vector2(5f, 0f), First, TestGame.Perk(TestGame.CharacterWith(ability)), 100));
         _match.Run(30);
-        var stolen = 20 - Second.Krobles;
-        Assert.True(stolen > 1);
-        Assert.Equal(stolen + pickedUp, First.Krobles);
+        Assert.Equal((stolen + pickedUp, 20 - stolen), (First.Krobles, Second.Krobles));
         Assert.Equal(pickedUp == 1, pickup.IsDead);
     }
 

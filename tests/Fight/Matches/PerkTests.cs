@@ -20,6 +20,7 @@ public sealed class PerkTests : IDisposable
 {
     private const int CooldownTicks = 50;
     private const int AnimationTicks = 4;
+    private const int DurationTicks = 30;
 
     private static readonly Vector2 OpponentPlace = new(3f, 0f);
 
@@ -47,7 +48,7 @@ public sealed class PerkTests : IDisposable
     [InlineData(AbilityLogic.StealCloudPlayers, "", "", "StealCloud")]
     [InlineData(AbilityLogic.StealCloudAll, "", "", "StealCloud")]
     [InlineData(AbilityLogic.Teleporter, "Weaknesses", "ShieldAfterTeleport", "")]
-    public void EachPerkHasItsEffectsAndLeavesSomethingBehind(AbilityLogic ability, string onOpponent, string onOwner, string left)
+    public void EachPerkHasItsEffectsAndLeavesSomethingBehindForItsTime(AbilityLogic ability, string onOpponent, string onOwner, string left)
     {
         Start(ability);
         Throw();
@@ -56,6 +57,13 @@ public sealed class PerkTests : IDisposable
         var objects = _match.Match.Core.Domain.ByInterface<IInteractiveObject>().FindAll(static found => !found.IsDead);
         Assert.Equal(left, string.Join(' ', objects.Select(static found => found is Trap trap ? trap.TrapDef.Name : found.GetType().Name)));
         Assert.All(objects, static found => Assert.True(found is StealZone || Vector2.Distance(found.Position, OpponentPlace) < 0.1f));
+
+        _match.Run(DurationTicks - 2);
+        Assert.Equal((onOpponent, onOwner), (EffectsOn(Opponent), EffectsOn(Owner)));
+        Assert.DoesNotContain(objects, static found => found.Node.State == NodeState.Destroyed);
+        _match.Run(4);
+        Assert.Equal(("", ""), (EffectsOn(Opponent), EffectsOn(Owner)));
+        Assert.All(objects, static found => Assert.Equal(NodeState.Destroyed, found.Node.State));
     }
 
     [Theory]

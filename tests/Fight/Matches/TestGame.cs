@@ -120,7 +120,7 @@ internal static class TestGame
         Attributes = [.. Enum.GetValues<AttributeType>().Select(type => new AttributeDef { Type = type, MinValue = 0f, MaxValue = 10000f })],
         AttributeModifiers =
         [
-            new() { Id = 1, AttributeType = AttributeType.PlayerMovementSpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [0.5f] },
+            new() { Id = 1, AttributeType = AttributeType.PlayerMovementSpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [0.5f, 0.25f] },
             new() { Id = 2, AttributeType = AttributeType.EnemySpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [1.5f] },
         ],
         AttributeBoosterDefs = [new() { Id = 1, AttributeModifiers = [2] }],
@@ -256,7 +256,7 @@ internal static class TestGame
             },
             ExplosionEffect = new() { Radius = 2f, Damage = 40 },
             HammerWeapon = new() { DistanceToCenter = 1.5f, Radius = 1.5f, StunDuration = 10 },
-            EnemyEffect = new() { FreezeRadius = 2f, FreezeDuration = 10, BaitRadius = 3f, BaitDuration = 10 },
+            EnemyEffect = new() { FreezeRadius = 2f, FreezeDuration = 10, BaitRadius = 3f, BaitDuration = 15 },
             EnemyBehaviour = new()
             {
                 IsMigrationEnabled = true,

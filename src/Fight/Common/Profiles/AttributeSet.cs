@@ -17,26 +17,27 @@ public interface IAttributeSet
 /// <summary>The attributes of one owner: a player, a weapon, a perk or an enemy.</summary>
 public sealed class AttributeSet : IAttributeSet
 {
-    private readonly Dictionary<AttributeType, IAttribute> _attributes = [];
+    private readonly (AttributeType Type, Attribute Attribute)[] _attributes;
 
     /// <param name="types">What the owner has.</param>
     /// <param name="startValues">Where its own attributes start.</param>
     /// <param name="attributeDefs">Where the others start, and the bounds of all.</param>
     public AttributeSet(
-        IEnumerable<AttributeType> types,
+        IReadOnlyList<AttributeType> types,
         IReadOnlyDictionary<AttributeType, float> startValues,
         IReadOnlyDictionary<AttributeType, AttributeDef> attributeDefs)
     {
-        foreach (var type in types)
+        _attributes = new (AttributeType, Attribute)[types.Count];
+        for (var i = 0; i < _attributes.Length; i++)
         {
-            var def = attributeDefs[type];
-            var start = startValues.TryGetValue(type, out var own) ? own : def.BaseValue;
-            _attributes.Add(type, new Attribute(start, def.MinValue, def.MaxValue));
+            var def = attributeDefs[types[i]];
+            var start = startValues.TryGetValue(types[i], out var own) ? own : def.BaseValue;
+            _attributes[i] = (types[i], new Attribute(start, def.MinValue, def.MaxValue));
         }
     }
 
     /// <summary>The attributes that an item gives at its level.</summary>
-    public static AttributeSet For(BaseInventoryItemWithAttributesDef itemDef, IEnumerable<AttributeType> types, int level)
+    public static AttributeSet For(BaseInventoryItemWithAttributesDef itemDef, IReadOnlyList<AttributeType> types, int level)
     {
         var attributeSet = new AttributeSet(types, itemDef.AttributeBaseValues, BaseDataFacade.Instance.Attributes);
         attributeSet.AddModifiers(AttributeModifier.Of(itemDef.AttributeModifierDefs, level));
@@ -44,21 +45,30 @@ public sealed class AttributeSet : IAttributeSet
     }
 
     /// <summary>0 for an attribute that the owner does not have.</summary>
-    public float GetCurrentValue(AttributeType type) => _attributes.TryGetValue(type, out var attribute) ? attribute.CurrentValue : 0f;
+    public float GetCurrentValue(AttributeType type) => Find(type)?.CurrentValue ?? 0f;
 
-    public int GetCurrentIntValue(AttributeType type) =>
-        _attributes.TryGetValue(type, out var attribute) ? attribute.CurrentIntValue : 0;
+    public int GetCurrentIntValue(AttributeType type) => Find(type)?.CurrentIntValue ?? 0;
 
     /// <summary>Modifiers of attributes that the owner does not have change nothing.</summary>
     public void AddModifiers(IEnumerable<AttributeModifier> modifiers)
     {
         foreach (var modifier in modifiers)
-            _attributes.GetValueOrDefault(modifier.AttributeType)?.AddModifier(modifier);
+            Find(modifier.AttributeType)?.AddModifier(modifier);
     }
 
     public void RemoveModifiers(IEnumerable<AttributeModifier> modifiers)
     {
         foreach (var modifier in modifiers)
-            _attributes.GetValueOrDefault(modifier.AttributeType)?.RemoveModifier(modifier);
+            Find(modifier.AttributeType)?.RemoveModifier(modifier);
+    }
+
+    private Attribute? Find(AttributeType type)
+    {
+        foreach (var (known, attribute) in _attributes)
+        {
+            if (known == type)
+                return attribute;
+        }
+        return null;
     }
 }

@@ -1,28 +1,35 @@
+using Tessivar.Common;
+
 namespace Game.Common.Fight;
 
 /// <summary>Start times by name, on this side only.</summary>
 public abstract partial class NamedTimersBase : Entity, ISubEntity
 {
-    private readonly Dictionary<string, int> _started = [];
+    // A handful at most.
+    private SmallList<(string Name, int Time)> _started;
 
     [Tracked] public partial TimersService TimersService { get; set; }
 
     protected abstract int Now { get; }
 
     /// <summary>Replaces an earlier start.</summary>
-    public void Start(string name) => _started[name] = Now;
+    public void Start(string name)
+    {
+        Reset(name);
+        _started.Add((name, Now));
+    }
 
-    public void Reset(string name) => _started.Remove(name);
+    public void Reset(string name) => TryReset(name);
 
     public void ResetAll() => _started.Clear();
 
     /// <summary>Whether it was started, however long ago.</summary>
-    public bool IsInProgress(string name) => _started.ContainsKey(name);
+    public bool IsInProgress(string name) => Find(name) >= 0;
 
-    public bool IsFinished(string name, int limit) => _started.TryGetValue(name, out var started) && Now - started > limit;
+    public bool IsFinished(string name, int limit) => Find(name) is >= 0 and var index && Now - _started.Items[index].Time > limit;
 
     /// <summary>True, and the timer is gone, once more than the limit has passed since its start.</summary>
-    public bool TryEnd(string name, int limit) => IsFinished(name, limit) && _started.Remove(name);
+    public bool TryEnd(string name, int limit) => IsFinished(name, limit) && TryReset(name);
 
     /// <summary>True, and started anew, at the first call and whenever more than the limit has passed.</summary>
     public bool Cooldown(string name, int limit)
@@ -40,6 +47,25 @@ public abstract partial class NamedTimersBase : Entity, ISubEntity
         if (isOver || !IsInProgress(name))
             Start(name);
         return isOver;
+    }
+
+    private bool TryReset(string name)
+    {
+        var index = Find(name);
+        if (index >= 0)
+            _started.RemoveAt(index);
+        return index >= 0;
+    }
+
+    private int Find(string name)
+    {
+        var started = _started.Items;
+        for (var i = 0; i < started.Length; i++)
+        {
+            if (started[i].Name == name)
+                return i;
+        }
+        return -1;
     }
 }
 

@@ -63,8 +63,11 @@ public sealed partial class StatusEffectHolder : StatusEffectHolderBase
 
     public void ClearAllEffects()
     {
-        foreach (var effect in StatusEffects.Values.ToArray())
-            Deactivate(effect);
+        if (IsAnyActive)
+        {
+            foreach (var effect in StatusEffects.Values.ToArray())
+                Deactivate(effect);
+        }
         Array.Clear(_influencedCapabilities);
         Target!.CurrentCapabilities |= Capabilities.EnabledActionExists;
     }

@@ -28,6 +28,7 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
         var tiles = world.PlannedTiles;
         world.UpdatePath(_position, goal, tiles);
         _activePath.Clear();
+        _activePath.EnsureCapacity(tiles.Count);
         for (var i = 0; i < tiles.Count - 1; i++)
             _activePath.Add(world.GridToWorld(new Vector2Int(tiles[i].PositionX, tiles[i].PositionY)));
         NoiseReduction(_activePath, Smoothing);
