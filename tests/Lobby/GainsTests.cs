@@ -6,6 +6,7 @@ using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Common.Entities.Enums;
+using Lobby.Shop;
 using Screens.Widgets.Flights;
 using Visual;
 using Visual.Lobby;
@@ -84,6 +85,10 @@ public sealed class GainsTests : IDisposable
         _topControls.SetState(TopControlsState.DefaultState);
         Run(1f);
         Assert.Equal("1540", Krobles);
+
+        _lobby.Gain(60, UserProfileChangeType.Quest);
+        Run(0.1f);
+        Assert.Equal(1600, _stage.Manager.ShowView<ShopViewModel, ShopModel>()!.SoftCurrency);
     }
 
     public void Dispose()
