@@ -216,11 +216,12 @@ public class ShopTests
 
         void Grow()
         {
-            player.Change(save =>
+            player.Change(static save =>
             {
-                save.Profile.Characters[1].Level = 2;
-                save.Past.Upgrades[1] = player.Now;
+                save.Profile.Resources[ResourceType.Krobles] = 10000;
+                (save.Profile.Characters[1].Level, save.Profile.Characters[1].Cards) = (1, 1000);
             });
+            player.Ask(new PlayerMessage.UpdateCharacterC2S { CharacterId = 1 });
             player.Now += TimeSpan.FromMinutes(1);
         }
     }

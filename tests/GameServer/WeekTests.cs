@@ -33,7 +33,7 @@ public sealed class WeekTests : IDisposable
             using var client = await TestClient.SignInAsync(server, "player");
             var before = await GetProfileAsync(client);
             Assert.Equal((evening, evening - 1), (before.DailyLoginReward.TotalLoginDays, before.DailyLoginReward.LastRewardTotal));
-            Assert.Equal(evening <= DaysOfWeek ? evening : 1, before.DailyLoginReward.ConsecutiveLoginDays);
+            Assert.Equal(evening <= DaysOfWeek ? (evening, evening - 1) : (1, 0), (before.DailyLoginReward.ConsecutiveLoginDays, before.DailyLoginReward.LastRewardConsecutive));
             Assert.NotEmpty(await TakePresentsAsync(client));
             Assert.Empty(await TakePresentsAsync(client));
 
