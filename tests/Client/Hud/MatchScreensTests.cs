@@ -156,7 +156,7 @@ public sealed class MatchScreensTests : IDisposable
         using var hud = new HudMatch(new TestMatch(match, players: 2, config: config), GameModeCode.BattleNewbieLocation2);
         hud.Open();
         hud.Run(5);
-        Assert.Equal(isCounted, IsShown(Find("Players"), "Counted"));
+        Assert.Equal(isCounted, IsShown(Find("Players"), "Icon"));
     }
 
     [Fact]
