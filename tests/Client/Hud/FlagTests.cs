@@ -1,5 +1,6 @@
 using Client.Hud.Flag;
 using Client.Hud.Messages;
+using Client.Hud.World;
 using Core.Client.UI;
 using Core.Rx;
 using Engine;
@@ -45,6 +46,7 @@ public sealed class FlagTests : IDisposable
         board.Initialize(view);
         _hud.Run(10);
         Assert.Equal(["player3", "player2", "player1"], ReadNames());
+        Assert.Equal([false, false, true], Cards().Select(static card => card.OwnerBackground.IsActiveSelf));
         Assert.Equal([true, false, false], Cards().Select(static card => card.WinnerPlaceText.SceneObject.IsActiveSelf));
 
         foreach (var (player, krobles) in new[] { (0, 5), (2, 3), (1, 1), (1, 9) })
@@ -70,6 +72,20 @@ public sealed class FlagTests : IDisposable
             [.. view.RootForInstance.Transform.Children.Select(static card => card.SceneObject.GetComponent<FlagCapturePlayerBoardInstanceView>()!)];
 
         IEnumerable<string> ReadNames() => Cards().Select(static card => card.NameText.Text);
+    }
+
+    [Fact]
+    public void TheMapShowsTheFlagWhereItsOwnerIs()
+    {
+        var marks = new byte[] { 1, 2 }.Select(id =>
+        {
+            var mark = new SceneObject("Mark").AddComponent<PlayerInformerMinimapWidget>();
+            mark.Initialize(Sprite.White, Color.White, _hud.Facade.GetProfile(id)!, _hud.Facade);
+            return mark;
+        }).ToArray();
+        Logic.RegisterFlagForPlayer(_hud.Match.Players[1]);
+        _hud.Run(10);
+        Assert.Equal(["Icon", "Flag"], marks.SelectMany(static mark => mark.Transform.Children).Where(static part => part.SceneObject.IsActive).Select(static part => part.SceneObject.Name));
     }
 
     [Fact]

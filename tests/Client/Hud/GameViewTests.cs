@@ -217,23 +217,6 @@ public sealed class GameViewTests
         Assert.Equal([true, false, true], heard);
     }
 
-    /// <summary>He was away when the lead was taken.</summary>
-    [Fact]
-    public void WhoComesBackSeesTheLeadersCrown()
-    {
-        using var hud = new HudMatch(
-            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
-            GameModeCode.BattleForKrobles);
-        hud.Match.Players[1].Krobles = 5;
-        hud.Run(20);
-        hud.ShowMatch<OldMonolithGameView>();
-        hud.Run(4 * Second);
-        var crown = Assert.Single(
-            SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<Image>()), static image => image.SceneObject.Name == "Crown");
-        Assert.Contains(
-            crown.SceneObject.GetComponentInParent<Canvas>()!.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "player2");
-    }
-
     /// <summary>From four fifths of the goal on.</summary>
     [Fact]
     public void WhoHasNearlyWonWithTheFlagIsNewsOnce()

@@ -187,6 +187,29 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
+    public void TheOwnRowIsFramed()
+    {
+        _hud.Open();
+        _hud.Run(20);
+        var framed = Find("Players").Transform.Children.Single(
+            static row => row.SceneObject.GetComponentsInChildren<RectTransform>().Any(static part => part.SceneObject.Name == "CurrentPlayer"));
+        Assert.Contains(framed.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "player1");
+    }
+
+    [Fact]
+    public void InkComesAndGoesWithItsEffect()
+    {
+        _hud.Open();
+        _hud.Run(10);
+        var screen = _hud.Canvas.SceneObject.GetComponentInChildren<View<MainHUDViewModel>>()!.ViewModel!;
+        _hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Ink, 20);
+        _hud.Run(20);
+        Assert.Equal(["appear", "idle"], screen.PerkOverlaySkeltaAnimations);
+        _hud.Run(3 * Second);
+        Assert.Equal(["disappear"], screen.PerkOverlaySkeltaAnimations);
+    }
+
+    [Fact]
     public void TheListTellsWhoIsDown()
     {
         var model = _hud.Open();
@@ -279,6 +302,7 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Run(20);
         var death = Assert.Single(model.DeathReasons);
         Assert.Equal(("TXT_ZOMBIE_NAME", "zombie", "player2"), (death.KillerName, death.KillerIconName, death.VictimName));
+        Assert.True(string.IsNullOrEmpty(death.KillerPerkIconName));
         Assert.Equal(model.Players.Single(static player => player.Name == "player2").SkinId, death.VictimIconName);
         Assert.Contains("player2", ReadAll("Deaths"));
         _hud.Run(3 * Second);
@@ -331,6 +355,10 @@ public sealed class MatchScreensTests : IDisposable
         GameEventMainHUDMessage.OtherPlayerGetKrobles("Grabbo", null, null).Publish();
         _hud.Run(3 * Second);
         Assert.Equal(["Grabbo", "MAIN_HUD_MESSAGE_SOMEBODY_GOT_LABEL"], ReadAll("MainHUDMessageContainer"));
+        Assert.Equal(
+            ["EnemyLeaderBackground"],
+            Find("MainHUDMessageContainer").GetComponentsInChildren<RectTransform>().Select(static part => part.SceneObject.Name)
+                .Where(static name => name.EndsWith("Background", StringComparison.Ordinal)));
         _hud.Run(Second);
         Assert.Empty(model.Messages);
 
@@ -411,6 +439,8 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal((HatredMode.KilledByPlayer, "player2"), (model.Mode, model.PlayerName));
         Assert.Contains("HATRED_SCREEN_PROGRESS_BAR_LABEL_ENEMY", ReadAll("MainHUDHatred"));
         Assert.Contains("+8", ReadAll("MainHUDHatred"));
+        // No perk has done it.
+        Assert.True(IsShown(Find("MainHUDHatred"), "ZombieState"));
         var seconds = model.RespawnTimer;
         Assert.True(seconds > 1f);
         _hud.Run(Second);

@@ -25,12 +25,16 @@ public sealed class GoalViewTests()
         var teams = Container.GetSingleton<IPlayerTeamInfoService>();
         var (own, others) = (teams.GetTeamColorByTeamId(1), teams.GetTeamColorByTeamId(2));
         Assert.NotEqual(own, others);
+        var pictures = new Dictionary<int, int>();
         foreach (var goal in Domain.All<PulledCollectorGoalZone>())
         {
             var view = Container.Create<PulledCollectorGoalZoneView>(view => view.Model = goal);
             var colors = view.SceneObject.GetComponentsInChildren<SpriteRenderer>().Select(static part => part.Color.WithAlpha(1f)).Where(static color => color != Color.White).Distinct();
             Assert.Equal([goal.Info!.TeamId == 1 ? own : others], colors);
+            pictures[goal.Info.TeamId] = view.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count();
         }
+        // On the map, the own one is marked as home.
+        Assert.Equal(pictures[2] + 1, pictures[1]);
     }
 
     /// <summary>What a player reads off it: whether it comes along, how fast, and where to lead it.</summary>

@@ -437,12 +437,12 @@ public sealed class PlayerViewTests : MatchViewTests
     {
         Run(3);
         var widget = FindWidget();
-        (Server.Health, Server.Krobles) = (Server.MaxHealth / 2, 7);
+        (Server.Health, Server.Krobles) = (Server.MaxHealth / 5, 7);
         Run(1);
         // What he has brought home counts only where there is a flag.
         Server.Profile!.Results!.TransferredKrobles = 3;
         Run(1);
-        Assert.Equal(("player1", 0.5f, 7), (widget.PlayerName, MathF.Round(widget.HealthFillAmount, 1), widget.CurrentKroblesCount));
+        Assert.Equal(("player1", 0.2f, 7), (widget.PlayerName, MathF.Round(widget.HealthFillAmount, 1), widget.CurrentKroblesCount));
         Assert.Equal(_view.Transform.Position, widget.Transform.Position);
 
         var krobles = widget.SceneObject.GetComponentInChildren<PlayerInformerKroblesWidget>()!.SceneObject;

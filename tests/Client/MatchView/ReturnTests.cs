@@ -1,7 +1,9 @@
+using Client.Hud.World;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.Actors;
 using Visual.Matches;
 
 namespace Client.Tests.MatchView;
@@ -40,6 +42,24 @@ public class ReturnTests
         {
             while (matches.Match!.Match.Core.LoopProvider.FrameNumber < tick)
                 matches.Step(StagedMatches.FrameTime);
+        }
+    }
+
+    [Fact]
+    public void WhoComesBackSeesTheLeadersCrown()
+    {
+        using var matches = new StagedMatches(WindowKind.None);
+        matches.Begin((long)GameModeCode.BattleForKrobles);
+        matches.Match!.Match.Core.Domain.All<Player>()[1].Krobles = 120;
+        foreach (var comesBack in new[] { false, true })
+        {
+            if (comesBack)
+                matches.ComeBack();
+            // It fades in and out.
+            matches.Run(seconds: 5f);
+            Assert.Single(
+                SceneManager.FindComponents<Image>(),
+                static image => image.SceneObject.Name == "Crown" && image.SceneObject.GetComponentInParent<PlayerInformerKroblesWidget>() is not null);
         }
     }
 

@@ -1,4 +1,6 @@
+using Client.Hud.Messages;
 using Client.Hud.World;
+using Core.Rx;
 using Fight.Tests.Matches;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Definitions.Models.GameModes;
@@ -8,6 +10,7 @@ using Game.Common.Fight.Helpers;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.InteractiveObjects;
 using KrobleView.MatchView.InteractiveObjects;
+using Screens.Events;
 
 namespace Client.Tests.MatchView;
 
@@ -23,10 +26,14 @@ public sealed class SpotViewTests() : MatchViewTests(GameModeCode.CoopHotSpot, T
         var spot = Domain.All<HotSpotCollector>()[0];
         var view = Container.Create<HotSpotCollectorView>(view => view.Model = spot);
         Assert.Equal("passive", Playing());
+        var news = new List<MainHUDMessageEventType>();
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.MessageType), GameEventQueue.Immediately);
         var score = Match.Match.Core.Domain.All<HotSpotCollectorTeamScore>().Single(score => score.CollectorId == spot.Node.Id && score.TeamId == team);
         score.CurrentScore = score.MaxScore;
         Run(2);
         Assert.Equal(lamps, Playing());
+        Assert.Equal([team == 1 ? MainHUDMessageEventType.Green : MainHUDMessageEventType.Red], news);
         var bars = view.Transform.Parent!.SceneObject.GetComponentInChildren<HotSpotCollectorInformerWidget>(includeInactive: true)!;
         Assert.Equal(team == 1 ? (1f, 0f) : (0f, 1f), (bars.MyTeamProgress.FillAmount, bars.EnemyTeamProgress.FillAmount));
 

@@ -146,6 +146,20 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(expected, string.Join(", ", heard));
     }
 
+    [Fact]
+    public void EveryLineTellsWhatItsPlayerHasBroughtHome()
+    {
+        var scene = new Ended(GameModeCode.BattleForKrobles, line: 2, isDraw: false);
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(4f);
+        var board = stage.Canvas.SceneObject.GetComponentInChildren<MatchResultsView>()!.ViewModel!;
+        Assert.Equal(
+            ["1 Grabbo 104 1st", "2 Sleepyhead 72 2nd", "3 Flurry 40 3rd", "4 Pocko 8 4th"],
+            board.PlayerResultWinner.Concat(board.PlayerResultOthers)
+                .Select(static line => $"{line.PlaceValue} {line.Name} {line.KroblesCount} {line.PlayerAnimationName}"));
+    }
+
     [Theory]
     [InlineData(2, "5", "2")]
     [InlineData(3, "2", "5")]
