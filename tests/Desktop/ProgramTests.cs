@@ -40,9 +40,9 @@ public sealed partial class ProgramTests : IDisposable
             // Whoever logs out ends minimized games as well. Ctrl+C asks all programs of a terminal.
             if (i > 0)
                 MinimizeWindows();
-            else
-                Assert.Equal(0, Kill(server.Id, 2));
             Assert.Equal(0, Kill(program.Id, i > 0 ? 15 : 2));
+            if (i == 0)
+                Assert.Equal(0, Kill(server.Id, 2));
             await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
             Assert.Empty(FindStartedProcesses());
