@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using ContentBuilder.Checks;
+using Engine.Storage;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Server.Definitions;
@@ -53,7 +54,7 @@ public static class ContentCompiler
                 // What is cut or changed later is built anew.
                 File.WriteAllText(Path.Combine(fresh, StampFile), $"{stamp} {DigestOutput(fresh)}");
                 foreach (var file in GameContent.Files.Append(StampFile))
-                    File.Move(Path.Combine(fresh, file), Path.Combine(output, file), true);
+                    SharedFile.Replace(Path.Combine(output, file), Path.Combine(fresh, file));
             }
             finally
             {

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using ContentBuilder;
 
 namespace Desktop.Tests;
@@ -10,18 +11,24 @@ public sealed class LauncherTests : IDisposable
         """
         #!/bin/sh
         cd "${0%/*}"
-        [ "$*" != --version ] || exec grep -q sdk global.json
+        case $1 in
+          --version) exec grep -q sdk global.json ;;
+          --list-runtimes) exec echo 'Microsoft.NETCore.App 10.0.0 [/opt/net 10/shared/Microsoft.NETCore.App]' ;;
+        esac
         echo >> builds
+        while [ -e wait ]; do sleep 0.1; done
         mkdir -p src/Desktop/obj src/Desktop/bin/Release/net10.0
         cd src/Desktop/bin/Release/net10.0
         cat ../../../../*/*.cs > kroble-arena.dll
-        printf '#!/bin/sh\necho "%s" "$@"\n' "$(cat kroble-arena.dll)" > kroble-arena
+        printf '#!/bin/sh\necho "%s" "$@"\n[ "$1" != runtime ] || echo "$DOTNET_ROOT"\n' "$(cat kroble-arena.dll)" > kroble-arena
         chmod +x kroble-arena
-        ! grep -q error kroble-arena.dll
+        ! grep error kroble-arena.dll
         """;
 
     private readonly string _folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, Path.GetRandomFileName())).FullName;
     private string _errors = "";
+
+    private string Turn => Path.Combine(_folder, "src/Desktop/obj/turn");
 
     public LauncherTests()
     {
@@ -82,12 +89,38 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void WithoutItsSdkItSaysSoInOneSentence()
+    public async Task TwoStartsAtOnceBuildOnce()
     {
-        Write("global.json", "");
+        Write("wait", "");
+        // Somebody was killed while he built.
+        Directory.CreateDirectory(Path.GetDirectoryName(Turn)!);
+        File.CreateSymbolicLink(Turn, $"{int.MaxValue}");
+        var first = Task.Run(() => Play());
+        while (!File.Exists(Path.Combine(_folder, "builds")))
+            await Task.Delay(10, TestContext.Current.CancellationToken);
+        var second = Task.Run(() => Play());
+        await Task.Delay(500, TestContext.Current.CancellationToken);
+        File.Delete(Path.Combine(_folder, "wait"));
+
+        Assert.Equal(["onetwo", "onetwo"], await Task.WhenAll(first, second));
+        Assert.Equal(1, CountBuilds());
+        Assert.Null(new FileInfo(Turn).LinkTarget);
+    }
+
+    [Fact]
+    public void TheProgramIsToldWhereItsRuntimeLies() => Assert.Equal("onetwo runtime\n/opt/net 10", Play("runtime"));
+
+    [Theory]
+    [InlineData("global.json", "", "The game needs the .NET 10 SDK: https://dotnet.microsoft.com/download")]
+    [InlineData("src/Desktop/obj", "", "The game has to be built first, by somebody who may write to {0}.")]
+    [InlineData("src/Core/A.cs", "error NU1301: nobody answers", "The game is built with packages that can't be downloaded now. Is this machine online?")]
+    [InlineData("src/Core/A.cs", "error CS1002: ; expected", "error CS1002: ; expectedtwo")]
+    public void WhatItLacksItSaysInOneSentence(string file, string text, string expected)
+    {
+        Write(file, text);
         Assert.Equal("", Play());
-        Assert.Equal("The game needs the .NET 10 SDK: https://dotnet.microsoft.com/download", _errors.Trim());
-        Assert.False(File.Exists(Path.Combine(_folder, "builds")));
+        Assert.Equal(string.Format(CultureInfo.InvariantCulture, expected, _folder), _errors.Trim().Split('\n')[^1]);
+        Assert.InRange(_errors.Trim().Split('\n').Length, 1, 2);
     }
 
     /// <summary>Windows starts the game by the name of its folder, which can't have two.</summary>
@@ -113,6 +146,7 @@ public sealed class LauncherTests : IDisposable
             WorkingDirectory = Path.GetTempPath(),
         };
         start.Environment["PATH"] = $"{_folder}:{Environment.GetEnvironmentVariable("PATH")}";
+        start.Environment.Remove("DOTNET_ROOT");
         using var process = Process.Start(start)!;
         var output = process.StandardOutput.ReadToEnd().TrimEnd();
         _errors = process.StandardError.ReadToEnd();

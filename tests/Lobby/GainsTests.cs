@@ -1,10 +1,12 @@
 using Autofac;
+using Client.Features;
 using Client.Widgets;
 using Client.Widgets.Scoring;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Common.Entities.Enums;
+using Lobby.Shop;
 using Screens.Widgets.Flights;
 using Visual;
 using Visual.Lobby;
@@ -18,11 +20,13 @@ public sealed class GainsTests : IDisposable
     private readonly TitleScreenScene _lobby = new();
     private readonly VisualStage _stage;
     private IScoringManager _scoring = null!;
+    private ITopControlsController _topControls = null!;
 
     public GainsTests() => _stage = new VisualStage(builder =>
     {
         _lobby.Register(builder);
-        builder.RegisterBuildCallback(container => _scoring = container.Resolve<IScoringManager>());
+        builder.RegisterBuildCallback(container =>
+            (_scoring, _topControls) = (container.Resolve<IScoringManager>(), container.Resolve<ITopControlsController>()));
     });
 
     [Fact]
@@ -69,6 +73,22 @@ public sealed class GainsTests : IDisposable
         Assert.False(_scoring.Play(ScoringContext.ZoviModeScreen, () => isDone = true, final: true));
         Run(1f);
         Assert.Equal((0, "1550", true), (CountIcons(), Krobles, isDone));
+    }
+
+    [Fact]
+    public void OtherScreensShowAllThatOneCanPayWith()
+    {
+        _lobby.Open(_stage);
+        _lobby.Gain(300, UserProfileChangeType.Quest);
+        Run(0.1f);
+        Assert.Equal("1240", Krobles);
+        _topControls.SetState(TopControlsState.DefaultState);
+        Run(1f);
+        Assert.Equal("1540", Krobles);
+
+        _lobby.Gain(60, UserProfileChangeType.Quest);
+        Run(0.1f);
+        Assert.Equal(1600, _stage.Manager.ShowView<ShopViewModel, ShopModel>()!.SoftCurrency);
     }
 
     public void Dispose()

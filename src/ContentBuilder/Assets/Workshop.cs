@@ -1,6 +1,7 @@
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
+using Engine.Storage;
 
 namespace ContentBuilder.Assets;
 
@@ -90,7 +91,7 @@ public sealed class Workshop : IDisposable
         try
         {
             File.WriteAllBytes(draft, bytes);
-            File.Move(draft, path, overwrite: true);
+            SharedFile.Replace(path, draft);
         }
         catch
         {
@@ -112,7 +113,7 @@ public sealed class Workshop : IDisposable
                     file.Delete();
             }
         }
-        catch (IOException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // Another process tidies.
         }
@@ -134,7 +135,7 @@ public sealed class Workshop : IDisposable
         {
             return File.Exists(path) ? File.ReadAllBytes(path) : null;
         }
-        catch (IOException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             return null;
         }
@@ -147,7 +148,7 @@ public sealed class Workshop : IDisposable
             if (DateTime.UtcNow - File.GetLastWriteTimeUtc(path) > Hour)
                 File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
         }
-        catch (IOException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // It has gone meanwhile.
         }

@@ -12,8 +12,6 @@ public sealed class Preferences : IDisposable
     // Several changes in a row are written once.
     private static readonly TimeSpan Delay = TimeSpan.FromSeconds(0.5);
 
-    private const int MostTries = 100;
-
     private readonly string? _path;
     private readonly Timer _timer;
     private readonly Lock _writing = new();
@@ -155,7 +153,7 @@ public sealed class Preferences : IDisposable
         {
             if (!File.Exists(path))
                 return values;
-            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(WaitFor(path, File.ReadAllBytes)) ?? [])
+            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [])
                 values[key] = value;
         }
         catch (JsonException error)
@@ -208,26 +206,7 @@ public sealed class Preferences : IDisposable
     }
 
     private static FileStream TakeTurn(string path) =>
-        WaitFor(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
-
-    /// <summary>Whoever else has the file open is done soon.</summary>
-    private static T WaitFor<T>(string path, Func<string, T> open)
-    {
-        for (var tries = 0; ; tries++)
-        {
-            try
-            {
-                return open(path);
-            }
-            catch (Exception error) when (tries < MostTries && File.Exists(path) && IsHeld(error))
-            {
-                Thread.Sleep(10);
-            }
-        }
-    }
-
-    // Windows also says so of what somebody else reads at this moment.
-    private static bool IsHeld(Exception error) => error is IOException || (error is UnauthorizedAccessException && OperatingSystem.IsWindows());
+        SharedFile.WaitFor(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
 
     /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
     private static void Write(string path, byte[] content)
@@ -241,10 +220,6 @@ public sealed class Preferences : IDisposable
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        WaitFor(newPath, draft =>
-        {
-            File.Move(draft, path, overwrite: true);
-            return path;
-        });
+        SharedFile.Replace(path, newPath);
     }
 }

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Engine.Storage;
 
 namespace GameServer.Serving;
 
@@ -53,7 +54,7 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
         // Never half written: another game may read it at this moment.
         var path = Path.Combine(Store, FileName);
         File.WriteAllText(path + ".new", ToString());
-        File.Move(path + ".new", path, overwrite: true);
+        SharedFile.Replace(path, path + ".new");
     }
 
     public override string ToString() => JsonSerializer.Serialize(this, JsonSerializerOptions.Web);

@@ -96,6 +96,11 @@ public sealed partial class ZoviModeItemViewModel(
 
     public bool IsModeHaveMultiply => Model.CurrentModeRewardLevel != IncreasedRewardLevel.None;
 
+    /// <summary>What the badge promises, and for what.</summary>
+    public string? FirstWinLabel => IsOpen && IsModeHaveMultiply && !IsClosing
+        ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("GAMEMODE_FIRST_WIN"), (int)Model.CurrentModeRewardLevel)
+        : null;
+
     public string PressToUnlockRewardLabel => $"+{Model.ClickRewardAmount.ToString(CultureInfo.InvariantCulture)}";
 
     public void ZoviGameModeClickHandler()
@@ -132,6 +137,8 @@ public sealed partial class ZoviModeItemViewModel(
                 return;
             }
             scoring.Play(ScoringContext.ZoviModeScreen, null, final: true);
+            // Nothing is left to find on this card.
+            seenEntities.MarkAsSeen(Category.GameMode, (int)Model.Mode);
             new GameViewEventGameModeAvailabilityRewardGain((int)Model.Mode, reply.Rewards.FirstOrDefault()?.Amount ?? 0).Publish();
         },
         error => Report("Unable to unwrap Zovi Game Mode", error)).AddTo(Model.CompositeDisposable);

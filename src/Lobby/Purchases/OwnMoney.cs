@@ -11,6 +11,7 @@ public sealed partial class OwnMoney : ReactiveObject<OwnMoney>
     public OwnMoney(IVisualUserProfile profile, ITopControlsController topControls, ICompositeDisposable owner)
     {
         IsBesideSettings = topControls.State.HasFlag(TopControlsState.SettingsButton);
+        profile.UpdateResourceNow(ResourceType.Krobles);
         profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(amount => Krobles = amount.ToStringInvariant()).AddTo(owner);
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => GoldKrobles = amount.ToStringInvariant()).AddTo(owner);
     }

@@ -140,6 +140,8 @@ public sealed partial class ShopModel(
         _offerContext = room.RequestContext<IOfferContext>();
         _contentUpdateTrigger = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
         _onCategorySelected = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
+        // Whatever would still fly to the lobby's counter can be spent here.
+        visualProfile.UpdateResourceNow(ResourceType.Krobles);
         visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(amount => SoftCurrency = amount).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => HardCurrency = amount).AddTo(CompositeDisposable);
         profile.DataUpdated.StartWith(true).Subscribe(_ => UpdateShopContent()).AddTo(CompositeDisposable);

@@ -17,9 +17,9 @@ internal static class ShopTime
     {
         return Format(key, seconds switch
         {
-            < Hour => seconds.SecondsToUIFormat(localizer),
-            < Day => Format("TIMER_HOURS_AND_MINUTES", seconds / Hour, seconds % Hour / Minute),
-            _ => Format("TIMER_DAYS_AND_HOURS", seconds / Day, seconds % Day / Hour),
+            >= Hour and < Day => Format("TIMER_HOURS_AND_MINUTES", seconds / Hour, seconds % Hour / Minute),
+            // As it is said everywhere else.
+            _ => seconds.SecondsToUIFormat(localizer),
         });
 
         string Format(string key, params object[] values) => string.Format(CultureInfo.InvariantCulture, localizer.Localize(key), values);

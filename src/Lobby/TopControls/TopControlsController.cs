@@ -1,8 +1,10 @@
+using Client.Widgets.Scoring;
 using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
 
 namespace Lobby.TopControls;
 
-public sealed class TopControlsController(IUIManager uiManager) : ITopControlsController, IDisposable
+public sealed class TopControlsController(IUIManager uiManager, IVisualUserProfile visualProfile) : ITopControlsController, IDisposable
 {
     private readonly ICompositeDisposable _compositeDisposable = RxExtensions.CreateCompositeDisposable();
     private TopControlsContainerModel? _topControls;
@@ -18,6 +20,9 @@ public sealed class TopControlsController(IUIManager uiManager) : ITopControlsCo
         bar.ShowSoftCurrenciesPanel = Has(TopControlsState.SoftCurrencyPanel);
         bar.ShowHardCurrenciesPanel = Has(TopControlsState.HardCurrencyPanel);
         bar.ShowSettingsButton = Has(TopControlsState.SettingsButton);
+        // Gains fly to the counter of the lobby only; prices elsewhere are compared with all that one has.
+        if (Has(TopControlsState.BackButton | TopControlsState.SoftCurrencyPanel))
+            visualProfile.UpdateResourceNow(ResourceType.Krobles);
         // The focus moves with it, and whoever gets it may want another state.
         bar.IsVisible = Has(TopControlsState.Visible);
 

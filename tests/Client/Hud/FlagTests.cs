@@ -60,7 +60,7 @@ public sealed class FlagTests : IDisposable
         Assert.False(Cards()[1].DebufRoot.IsActiveSelf);
         _hud.Run(3 * Second);
         Assert.True(Cards()[1].DebufRoot.IsActiveSelf);
-        Assert.Equal("-50%", Cards()[1].DebufText.Text);
+        Assert.Equal("-75%", Cards()[1].DebufText.Text);
 
         Logic.RegisterFlagForPlayer(_hud.Match.Players[2]);
         _hud.Run(10);

@@ -289,6 +289,8 @@ public sealed class GuidanceTests
         hud.Match.Match.Core.Domain.All<Game.Server.Fight.Actors.InteractiveObjects.PulledCollector>().Single().Position = new Vector2(14f, 5f);
         hud.Run(Second);
         Assert.Null(hud.Facade.GetPulledCollector());
+        // What the last one has eaten is no news of the next.
+        Assert.Equal(0f, model.Progress!.RequiredValue);
         Assert.Equal((MatchHintType.Lama, new Vector2(0f, 5f)), (model.Hints!.GoalType, hud.Match.Players[0].Position + model.Hints.GoalDistance));
         // The marker itself waits until there is one.
         hud.Match.Players[0].ApplyTeleport(new Vector2(1f, 0f));

@@ -147,6 +147,18 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal((isTold, isTold), (model.IsBadConnection, IsShown(hud.Canvas.SceneObject, "BadConnection")));
     }
 
+    [Theory]
+    [InlineData(GameModeCode.DevMode, true)]
+    [InlineData(GameModeCode.BattleNewbieLocation2, false)]
+    public void NobodyIsBetterThanHisTeam(GameModeCode match, bool isCounted)
+    {
+        var config = isCounted ? null : new CoopHotSpotConfig { TargetScore = 50 };
+        using var hud = new HudMatch(new TestMatch(match, players: 2, config: config), GameModeCode.BattleNewbieLocation2);
+        hud.Open();
+        hud.Run(5);
+        Assert.Equal(isCounted, IsShown(Find("Players"), "Icon"));
+    }
+
     [Fact]
     public void OnlyTheOwnUmbrellaIsShown()
     {

@@ -56,6 +56,19 @@ public class CombatRuleTests
         Assert.Equal(player.MaxHealth - 20, player.Health);
     }
 
+    [Fact]
+    public void ToughPlayersShakeTroubleOffSoonerAndKeepWhatHelps()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        match.Run(2);
+        var player = match.Players[0];
+        player.Profile!.AttributeSet!.AddModifiers(
+            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerOthersPerkDuration, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [2f] })]);
+        foreach (var effect in new[] { StatusEffectType.Ink, StatusEffectType.Vigour })
+            player.StatusEffectHolder.ApplyStatusEffect(player.PlayerNetId, effect, 20);
+        Assert.Equal([10, 20], player.StatusEffectHolder.StatusEffects.Values.Select(static effect => effect.Duration));
+    }
+
     /// <summary>With each main weapon, held at somebody who stands right before it.</summary>
     [Theory]
     [MemberData(nameof(Characters))]

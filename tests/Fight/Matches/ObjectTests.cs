@@ -57,6 +57,25 @@ public sealed class ObjectTests : IDisposable
         Assert.Equal(NodeState.Destroyed, collector.Node.State);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void QuickHandsBringInAndTakeMore(bool isGrave)
+    {
+        First.Profile!.AttributeSet!.AddModifiers(
+            [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerKrobleSpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [4f] })]);
+        Second.ApplyTeleport(new Vector2(1f, 0f));
+        var place = new Vector2(0.5f, 0f);
+        if (isGrave)
+            Create<Grave>(new GraveDescriptor(place, 40, 5001, First));
+        else
+            Create<Collector>(new CollectorDescriptor(place, 2));
+        First.Krobles = Second.Krobles = 30;
+        _match.Run(12);
+        var (quick, slow) = (First.Krobles - 30, Second.Krobles - 30);
+        Assert.True(isGrave ? quick > slow && slow > 0 : quick < slow && slow < 0, $"{quick} and {slow}");
+    }
+
     [Fact]
     public void AKillerIsPaidAndTheVictimLeavesAGraveForWhoeverComes()
     {

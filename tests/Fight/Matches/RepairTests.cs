@@ -2,7 +2,10 @@ using Core.Coroutines;
 using Game.Client.Fight;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Entities.GameNodes;
 using Game.Common.Fight;
+using Game.Common.Fight.PvpCore;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 using Game.Common.Protocol;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -34,6 +37,26 @@ public class RepairTests
                 Assert.True(differences.Count == 0, $"tick {tick}: {string.Join('\n', differences.Take(5))}");
         }
         Assert.True(worst > 10, "nothing was lost");
+    }
+
+    /// <summary>What is drawn of a bullet follows it to its end, and would else stay in the air.</summary>
+    [Fact]
+    public void ABulletThatAFullStateNoLongerNamesIsOver()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, bots: 1);
+        using var client = new LossyClient(match.Host);
+        var real = match.Match.Core.GameNodeFactory.Create<ServerBallisticBullet>(new ServerBallisticBulletDescriptor([], 1, 1, 1, 100f))!;
+        real.IsActive = true;
+        match.Run(12);
+        var known = Assert.Single(client.Core.Domain.All<ServerBallisticBullet>());
+        Assert.True(known.IsActive);
+
+        real.IsActive = false;
+        real.ReleaseSelf();
+        client.AskForState();
+        match.Run(1);
+        Assert.Empty(client.Core.Domain.All<ServerBallisticBullet>());
+        Assert.False(known.IsActive);
     }
 
     /// <summary>No record carries a change of a list as a whole. What comes after it still has to arrive.</summary>
@@ -80,6 +103,8 @@ public class RepairTests
         }
 
         public bool IsLossy { get; set; }
+
+        public ZariDoro Core => _core.Core;
 
         public void AskForState() => _link.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
 

@@ -126,12 +126,26 @@ public sealed class StagedMatches : IDisposable
         Match?.Dispose();
         Match = _factory.Create(hostMode, players ?? hostMode.PlayerCount, seed, MatchFactory.CreateParticipant(UserId, hostMode.GetTeamId(0), "You", def));
         _server.Join(Match, UserId, Line);
-        for (var end = DateTime.UtcNow.AddMinutes(3); !IsShown; Thread.Sleep(1))
+        WaitUntilShown(() => Step(FrameTime));
+    }
+
+    /// <summary>Leaves and joins the same match again. The others wait while he loads, and move only as much as he needs to see them.</summary>
+    public void ComeBack()
+    {
+        Client.RoomController.RoomExit();
+        _server.Join(Match!, UserId, Line);
+        var framesUntilTick = -1;
+        WaitUntilShown(() =>
         {
-            if (DateTime.UtcNow > end)
-                throw new TimeoutException("The match is never shown");
-            Step(FrameTime);
-        }
+            if (_server.Link!.ReadAtServer())
+                framesUntilTick = 0;
+            if (framesUntilTick-- == 0)
+            {
+                Match!.Tick();
+                framesUntilTick = 12;
+            }
+            Show(FrameTime);
+        });
     }
 
     /// <summary>Goes home without waiting for the end.</summary>
@@ -190,6 +204,16 @@ public sealed class StagedMatches : IDisposable
         _clock.Now += TimeSpan.FromSeconds(deltaTime);
         Receive();
         Host.Step(deltaTime);
+    }
+
+    private void WaitUntilShown(Action step)
+    {
+        for (var end = DateTime.UtcNow.AddMinutes(3); !IsShown; Thread.Sleep(1))
+        {
+            if (DateTime.UtcNow > end)
+                throw new TimeoutException("The match is never shown");
+            step();
+        }
     }
 
     public void Dispose()

@@ -86,7 +86,10 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
     {
         if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
             return "fallen_toy";
-        return rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _) || rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _) ? null : "kroble";
+        var isCountedByTeam = rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _)
+            || rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _)
+            || rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _);
+        return isCountedByTeam ? null : "kroble";
     }
 
     private void UpdateInsurance(bool hasInsurance, int maxKrobles)
@@ -121,7 +124,8 @@ public sealed partial class MainHUDPlayerViewModel(
 
     public string PlaceValue => Model.Place.ToStringInvariant();
 
-    public bool HasPlace => Model.Place > 0;
+    /// <summary>Nobody is better than his team.</summary>
+    public bool HasPlace => HasScore && Model.Place > 0;
 
     public string NameValue => Model.Name;
 

@@ -70,6 +70,8 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
             || rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(rxZaridoroFacade.GetCurrentPlayerTeamId()) is not { } home
             || lama.Info is not { Speed: [> 0f and var speed, ..] } info)
         {
+            // The one that has come home is counted no longer, and the next is still to come.
+            RequiredValue = 0f;
             return;
         }
         var seconds = Math.Max((home.Position - lama.Position).magnitude - home.Radius, 0f) / speed;

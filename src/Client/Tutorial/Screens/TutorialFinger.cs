@@ -3,6 +3,7 @@ using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
 using Core.Reactive;
+using Engine.Input;
 using Game.Client.UI.Models.Tutorial;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Fight.Tutorial;
@@ -73,6 +74,9 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
         [Observable] public partial ISkeltaSkeletonBuilderResult? JoystickSkeletonBuilderResult { get; private set; }
 
         public bool IsJoystickTooltipVisible => Model.ActiveTooltip != FingersTooltips.None;
+
+        /// <summary>Keys and mouse show themselves; without fingers there is no stick on the screen.</summary>
+        public bool IsStickShown => IsJoystickTooltipVisible && GameInput.HasTouchScreen;
 
         public bool IsTooltipVisible => IsJoystickTooltipVisible;
 

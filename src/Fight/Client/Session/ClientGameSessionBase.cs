@@ -4,6 +4,7 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.StatusEffectsSystem;
+using Game.Common.Fight.WeaponSystem.BulletSystem;
 
 namespace Game.Client.Fight;
 
@@ -173,6 +174,8 @@ public abstract class ClientGameSessionBase : GameSessionBase
     private void Remove(IEntity entity)
     {
         _waiting.Remove(entity);
+        // What is drawn of a bullet waits for word of its end.
+        (entity as BaseBulletEntity)?.IsActive = false;
         // What was never whole may fail to finish, and must go nevertheless.
         if (!Steps.Run(entity, entity => Finish(entity, true)))
             Steps.Run(entity, Core.Container.Destroy);
