@@ -219,7 +219,7 @@ internal sealed class GameWorld
         for (var i = 0; i < places.Length; i++)
         {
             var member = i < players.Count
-                ? new BattleMember(Opponents.Describe(players[i]), players[i], null)
+                ? new BattleMember(Opponents.Describe(players[i], mode.Mode), players[i], null)
                 : Opponents.Create(this, mode, known);
             member.Entry.NetPlayerId = (byte)(places[i] + 1);
             member.Entry.TeamId = mode.GetTeamId(places[i]);

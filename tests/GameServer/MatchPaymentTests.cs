@@ -98,6 +98,19 @@ public class MatchPaymentTests
         Assert.Equal((paid, true, krobles), (reward.DetailedActual!.Krobles!.Total, reward.HasInsurance, reward.KroblesWithoutInsurance));
     }
 
+    /// <summary>One may switch it on in a queue, go back, and play something else.</summary>
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles, 60, 0)]
+    [InlineData(GameModeCode.CoopHotSpot, 0, 1)]
+    public void AnInsuranceWaitsForAMatchThatAllowsIt(GameModeCode mode, int paid, int left)
+    {
+        _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
+        _change.Add(ResourceType.BattleBoosterKroblesInsurance, 1);
+        var reward = Pay(place: 4, krobles: 0, mode: mode);
+        Assert.Equal((paid, left == 0), (reward.DetailedActual!.Krobles!.Total, reward.HasInsurance));
+        Assert.Equal((left, left), (_change[ResourceType.BattleBoosterKroblesInsurance], _change.Profile.ActiveBattleBoosters.Count));
+    }
+
     [Fact]
     public void NobodyWinsByDoingNothing()
     {

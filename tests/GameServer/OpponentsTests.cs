@@ -47,7 +47,7 @@ public sealed class OpponentsTests : IDisposable
     {
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
         player.Profile.Characters.Values.Single().Level = 4;
-        var levels = Enumerable.Range(0, 50).Select(_ => Opponents.Create(_world, Mode, [new(Opponents.Describe(player), player, null)]).Entry.Character!.Level);
+        var levels = Enumerable.Range(0, 50).Select(_ => Opponents.Create(_world, Mode, [new(Opponents.Describe(player, Mode.Mode), player, null)]).Entry.Character!.Level);
         Assert.Equal([3, 4], levels.Distinct().Select(static level => (int)level).Order());
     }
 
@@ -56,7 +56,7 @@ public sealed class OpponentsTests : IDisposable
     public void ThereAreMoreOfThemThanNames()
     {
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
-        var entry = Opponents.Describe(player);
+        var entry = Opponents.Describe(player, Mode.Mode);
         var bots = BaseDataFacade.Instance.UserNameParts.GetNames()
             .Select(name => new BattleMember(new() { Name = name, Character = entry.Character }, null, TestContent.Host.Bots[0]));
         Assert.NotNull(Opponents.Create(_world, Mode, [new(entry, player, null), .. bots]).Entry.Name);
@@ -70,7 +70,7 @@ public sealed class OpponentsTests : IDisposable
         {
             var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
             player.Profile.Resources[ResourceType.BattleFirstPlaceCount] = count;
-            return new BattleMember(Opponents.Describe(player), player, null);
+            return new BattleMember(Opponents.Describe(player, Mode.Mode), player, null);
         });
         return Opponents.Create(_world, Mode, [.. members]).Bot;
     }

@@ -141,13 +141,14 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Theory]
-    [InlineData(14, 5000, "Chests")]
-    [InlineData(15, 799, "Earn them by playing")]
-    public void WhatIsMissingIsLedTo(int cards, int krobles, string screen)
+    [InlineData(14, 5000, "1 more card", "Chests")]
+    [InlineData(15, 799, "1 more kroble", "Earn them by playing")]
+    public void WhatIsMissingIsLedTo(int cards, int krobles, string missing, string screen)
     {
         (_animals.Cards, _animals.Krobles) = (cards, krobles);
         _animals.Tell();
         Open("nappo");
+        Assert.True(ScreenInput.IsShown(missing));
         ScreenInput.Press(_host, Key.Space);
         Run();
         Assert.Empty(_animals.Server.Sent.OfType<PlayerMessage.UpdateCharacterC2S>());

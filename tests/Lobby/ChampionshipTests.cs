@@ -113,6 +113,18 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverHasClimbedIsShownHisOwnLeague()
+    {
+        _week.Move(6, 2);
+        _stage.Manager.ShowView<ChampionshipPlaceChangedViewModel, ChampionshipPlaceChangedModel>()!
+            .InitializeFromData(_week.Room!.RequestContext<IChampionshipsContext>()!.ChampionshipPlaceChangedData!);
+        Run(0.3f);
+        ScreenInput.Click(_host, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Leagues").RectTransform);
+        Run(0.5f);
+        Assert.Equal(2, _stage.Canvas.SceneObject.GetComponentInChildren<ChampionshipLeaguesView>()!.ViewModel!.Model.LeagueEntries.Single(static league => league.IsSelected).LeagueId);
+    }
+
+    [Fact]
     public void AClimbThatNobodyHasSeenWaitsForTheNextVisit()
     {
         Visit(6, 4, expected: 6);

@@ -9,6 +9,7 @@ using Engine.Hosting;
 using Engine.Ui;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
@@ -61,6 +62,26 @@ public sealed class PiggyBankTests
         stage.Manager.ShowView<ZoviModeSelectViewModel>();
         ScreenInput.Run(host, 0.5f);
         Assert.Equal(isOffered, FindVideo() is not null);
+    }
+
+    /// <summary>Whoever still learns to play has enough to look at.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NewcomersAreOfferedNoPass(bool isNewcomer)
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank { IsNewcomer = isNewcomer };
+        using var stage = new VisualStage(lobby.Register);
+        stage.Manager.ShowView<ZoviModeSelectViewModel>();
+        ScreenInput.Run(host, 0.5f);
+        Assert.Equal(!isNewcomer, IsOffered());
+        stage.Manager.ResetLayers();
+        stage.Manager.ShowTreasury();
+        ScreenInput.Run(host, 0.5f);
+        Assert.Equal(!isNewcomer, IsOffered());
+
+        static bool IsOffered() => Find<Button>().Any(static button => button.SceneObject.Name == "Vip");
     }
 
     [Fact]
@@ -157,6 +178,8 @@ public sealed class PiggyBankTests
 
         public bool IsDue { get; init; }
 
+        public bool IsNewcomer { get; init; }
+
         public int Krobles { get; set; } = 70;
 
         public int VideosWatched { get; set; }
@@ -176,6 +199,8 @@ public sealed class PiggyBankTests
                 profile.Treasury = new() { Krobles = 1200, Bp = 200 };
             if (IsDue)
                 profile.Treasury!.StartRefillingTime -= BaseDataFacade.Instance.TreasuryDef.RefillTimeout;
+            if (IsNewcomer)
+                profile.OnboardBattleCount = new() { [GameModeCode.BattleNewbieLocation2] = 1 };
             profile.AdRewards.Points[AdRewardPointCode.TreasuryRefill] = new() { UsedCount = VideosWatched };
             return profile;
         }

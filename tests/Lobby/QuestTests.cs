@@ -16,6 +16,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
 using Lobby.Quests;
+using Lobby.Shop;
 using Lobby.TitleScreen;
 using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
@@ -134,6 +135,9 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(quest == 10, _lobby.Get<IQuestManager>().WasModeSmartSelected);
         ScreenInput.Run(_host, 0.2f);
         Assert.True(screen is null || ScreenInput.IsShown(screen));
+        // The pass for VIPs stands among the offers.
+        var shop = _stage!.Canvas.SceneObject.GetComponentInChildren<ShopView>()?.ViewModel!.Model;
+        Assert.Equal(quest == VipDaily ? ClientStoreGroupType.Offers : null, shop?.Categories.Single(static tab => tab.IsActive).CategoryType);
     }
 
     /// <summary>Though the game was started in the season before.</summary>
@@ -273,13 +277,20 @@ public sealed class QuestTests : IDisposable
     {
         _lobby.Known = [Quest(BigChest, 3, UserQuestState.Completed), Quest(WinAsNappo, 0)];
         Open<QuestsViewModel>();
+        Assert.True(IsTabMarked());
         ScreenInput.Click(_host, "Any time");
+        ScreenInput.Run(_host, 0.1f);
+        // He sees it now.
+        Assert.False(IsTabMarked());
         ScreenInput.Click(_host, "Take it");
         _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(BigChest, 3, UserQuestState.Finished) });
         ScreenInput.Run(_host, 0.5f);
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.5f);
         Assert.Contains(_stage!.Canvas.SceneObject.GetComponentsInChildren<Button>(), static button => button.SceneObject.Name == "Anywhere");
+
+        bool IsTabMarked() => _stage!.Canvas.SceneObject.GetComponentsInChildren<RectTransform>(includeInactive: true)
+            .First(static rect => rect.SceneObject.Name == "AnyTime").Transform.Find("Dot")!.SceneObject.IsActive;
     }
 
     [Fact]

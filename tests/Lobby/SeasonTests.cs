@@ -294,6 +294,19 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(levels > 0, panel.Find("Dot")!.SceneObject.IsActive);
     }
 
+    /// <summary>What only the pass brings calls nobody else.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheLobbyCallsForWhatCanBeTaken(bool hasPass)
+    {
+        _lobby.Change(profile => (profile.BpTiers, profile.BpPremiums) = (new() { [202] = new() { IsFreeRewardReceived = true } }, hasPass ? [2] : []));
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        var panel = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Pass").Transform.Parent!;
+        Assert.Equal(hasPass, panel.Find("Dot")!.SceneObject.IsActive);
+    }
+
     /// <summary>Whatever the server says to one present, the other one is there.</summary>
     [Fact]
     public void ARefusedPresentKeepsNothingElseAway()

@@ -7,6 +7,7 @@ using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
 using Client.Widgets.Paths;
+using Core.Client.UI;
 using Core.Coroutines;
 using Engine;
 using Engine.Hosting;
@@ -19,6 +20,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.Championships;
+using Lobby.GameModes;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.TopControls;
@@ -83,6 +85,33 @@ public sealed class ShopTests : IDisposable
                 var card = block.Transform.Children[0].Rect!.WorldArea;
                 Assert.InRange(card.X, strip.WorldArea.X, strip.WorldArea.XMax - card.Width);
             }
+        }
+    }
+
+    [Fact]
+    public void EveryWayToItLeadsToWhatOneWants()
+    {
+        // One that opens by itself would lie over the buttons.
+        _lobby.Change(static profile => profile.SpecialOffer!.Slots = []);
+        Check<TitleScreenViewModel>("Shop", Block.Offers);
+        Check<TitleScreenViewModel>("SoftCurrencyPanel", Block.SoftCurrency);
+        Check<TitleScreenViewModel>("HardCurrencyPanel", Block.HardCurrency);
+        Check<ZoviModeSelectViewModel>("Shop", Block.Bonuses);
+        Check<ChampionshipViewModel>("Shop", Block.Bonuses);
+        Check<ShopViewModel>("Krobles", Block.SoftCurrency);
+        Check<ShopViewModel>("Diamonds", Block.HardCurrency);
+
+        void Check<TViewModel>(string way, Block expected)
+            where TViewModel : class, IViewModel
+        {
+            _stage.Manager.ResetLayers();
+            _stage.Manager.ShowView<TViewModel>();
+            ScreenInput.Run(_host, 0.5f);
+            ScreenInput.Click(_host, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>()
+                .Single(button => button.SceneObject.Name == way || (button.SceneObject.Name == "Open" && button.SceneObject.GetComponentsInChildren<Label>().Exists(label => label.Text == way)))
+                .RectTransform);
+            ScreenInput.Run(_host, 2f);
+            Assert.Equal(expected, _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()!.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
         }
     }
 

@@ -1,5 +1,6 @@
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
@@ -42,12 +43,14 @@ internal sealed class ProfileChange(Player player, UserProfileChangeType type = 
     }
 
     /// <summary>A match has begun with them. Those that were bought for it have never been in stock.</summary>
-    public void UseUpBoosters()
+    public void UseUpBoosters(GameModeCode mode)
     {
-        foreach (var used in Profile.ActiveBattleBoosters.Except(Save.BoughtBoosters))
-            TryPay(used.ConvertToResourceType(), 1);
-        Profile.ActiveBattleBoosters.Clear();
-        Save.BoughtBoosters.Clear();
+        foreach (var used in Profile.GetBoosters(mode))
+        {
+            if (!Save.BoughtBoosters.Remove(used))
+                TryPay(used.ConvertToResourceType(), 1);
+            Profile.ActiveBattleBoosters.Remove(used);
+        }
     }
 
     /// <summary>Clients add up what they are told, so that only what has changed is in it.</summary>

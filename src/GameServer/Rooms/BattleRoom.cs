@@ -106,10 +106,10 @@ internal sealed class BattleRoom : Room
         player.Battle = null;
         if (_seats.Count == 0)
             WhenBuilt(Close);
-        if (!_seen.Contains(player.Id) || player.Profile.ActiveBattleBoosters.Count == 0)
+        if (!_seen.Contains(player.Id) || player.Profile.GetBoosters(_mode.Mode).Length == 0)
             return;
         var change = new ProfileChange(player);
-        change.UseUpBoosters();
+        change.UseUpBoosters(_mode.Mode);
         _world.Apply(change);
     }
 

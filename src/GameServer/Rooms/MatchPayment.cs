@@ -63,9 +63,9 @@ internal sealed class MatchPayment
     private PlayerMatchRewardDto Pay(DateTime now)
     {
         var (profile, treasury) = (Change.Profile, Change.Profile.Treasury!);
-        var boosters = profile.ActiveBattleBoosters;
-        var hasInsurance = boosters.Exists(static booster => booster.IsInsurance());
-        var booster = boosters.Find(static booster => booster.IsKroblePercent());
+        var boosters = profile.GetBoosters(_mode);
+        var hasInsurance = Array.Exists(boosters, static booster => booster.IsInsurance());
+        var booster = Array.Find(boosters, static booster => booster.IsKroblePercent());
         var krobles = hasInsurance
             ? Math.Max(Row.KroblesTakenAway, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles))
             : Row.KroblesTakenAway;
@@ -99,7 +99,7 @@ internal sealed class MatchPayment
             KroblePercentBooster = booster,
         };
         treasury.WasEmptied |= wasEmptied;
-        Change.UseUpBoosters();
+        Change.UseUpBoosters(_mode);
         // Only those that have paid are gone.
         Change.Add(ResourceType.KrobleMultipliers, -reward.DetailedActual!.Krobles!.FromMultipliers);
         Change.Add(ResourceType.BpMultipliers, -reward.DetailedActual.Bp!.FromMultipliers);

@@ -1,4 +1,5 @@
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Server.Definitions;
@@ -13,10 +14,10 @@ internal sealed record BattleMember(UserProfileBattleEntry Entry, Player? Player
 /// <summary>Those who wait and fight together, as they see each other.</summary>
 internal static class Opponents
 {
-    public static UserProfileBattleEntry Describe(Player player)
+    public static UserProfileBattleEntry Describe(Player player, GameModeCode mode)
     {
         var entry = player.Profile.ToProtect<UserProfileBattleEntry>();
-        entry.Boosters = [.. player.Profile.ActiveBattleBoosters];
+        entry.Boosters = [.. player.Profile.GetBoosters(mode)];
         entry.Badges = player.Profile.Badges ?? new();
         return entry;
     }

@@ -50,7 +50,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         QuestRequests.Tell(player, quests);
         ChampionshipRequests.Update(player, world);
         KeepBoosters(player);
-        Add(player, Opponents.Describe(player), null);
+        Add(player, Opponents.Describe(player, Mode.Mode), null);
     }
 
     public override void OnEntered(Player player)
@@ -87,7 +87,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     public void Refresh(Player player)
     {
         foreach (var member in Members.Where(member => member.Player == player))
-            member.Entry.Boosters = [.. player.Profile.ActiveBattleBoosters];
+            member.Entry.Boosters = [.. player.Profile.GetBoosters(Mode.Mode)];
         TellAllMembers();
     }
 

@@ -66,10 +66,10 @@ internal sealed class Team(GameWorld world, string token, Player leader)
                     League = Leader.League,
                     Members =
                     [
-                        .. _members.Select(static member => new TeamMemberDto
+                        .. _members.Select(member => new TeamMemberDto
                         {
                             Status = member.Status,
-                            Profile = Opponents.Describe(member.Player),
+                            Profile = Opponents.Describe(member.Player, Mode),
                         }),
                     ],
                 },

@@ -161,6 +161,9 @@ public sealed class FacadeTests : IDisposable
         TestGame.Load();
         var death = RxDeathReason.FromZaridoro(new PlayerDeadParameters { Reason = reason() });
         Assert.Equal((perk, icon), (death.PerkIcon, death.DeathReasonIcon));
+        // The list of the fallen and the screen of who is down call them by different names.
+        var drawn = Sources.Find()!.Names;
+        Assert.All(new[] { icon, perk, perk?.Replace("_assist", "_enabled", StringComparison.Ordinal) }.OfType<string>(), name => Assert.True(drawn.TryGet(name, out _), name));
     }
 
     [Fact]
