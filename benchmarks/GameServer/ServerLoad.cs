@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using ContentBuilder;
@@ -35,6 +36,7 @@ internal static class ServerLoad
         RegularPlayers.Add(store, content.Host, Enumerable.Range(0, players).Select(GetToken));
         using var watch = new ServerWatch(Path.Combine(store, "watch"));
         using var server = await ServerProcess.StartAsync(store);
+        GiveWay();
         var seats = await TakeSeatsAsync(server, players);
         var (matches, times) = (0, new RequestTimes());
         using var end = new CancellationTokenSource();
@@ -98,6 +100,17 @@ internal static class ServerLoad
             seat.Dispose();
         server.Stop();
         Directory.Delete(store, recursive: true);
+    }
+
+    /// <summary>Players have machines of their own: theirs must not take processor time from the server.</summary>
+    private static void GiveWay()
+    {
+        // Each thread has a priority of its own there, and new ones take over that of their maker.
+        if (!OperatingSystem.IsLinux())
+            return;
+        var threads = Directory.GetDirectories("/proc/self/task").Select(static thread => Path.GetFileName(thread));
+        using var renice = Process.Start(new ProcessStartInfo("renice", ["-n", "10", .. threads]) { RedirectStandardOutput = true })!;
+        renice.StandardOutput.ReadToEnd();
     }
 
     private static string Describe(IReadOnlyCollection<float> late)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics.Metrics;
 
 namespace Benchmarks.GameServer;
@@ -47,6 +48,8 @@ internal sealed class ServerWatch : IDisposable
     {
         var path = Environment.GetEnvironmentVariable(FileVariable)!;
         var writer = new BinaryWriter(new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite));
+        // Matches that waited for each other here, or for the disk, would be late only because somebody looks.
+        var late = new ConcurrentQueue<float>();
         var listener = new MeterListener
         {
             InstrumentPublished = static (instrument, listener) =>
@@ -55,30 +58,28 @@ internal sealed class ServerWatch : IDisposable
                     listener.EnableMeasurementEvents(instrument);
             },
         };
-        listener.SetMeasurementEventCallback<double>((_, late, _, _) => Write(isPause: false, late));
+        listener.SetMeasurementEventCallback<double>((_, ms, _, _) => late.Enqueue((float)ms));
         listener.Start();
-        new Thread(WatchPauses) { IsBackground = true, Name = "Watch" }.Start();
+        new Thread(Run) { IsBackground = true, Name = "Watch" }.Start();
 
-        void Write(bool isPause, double ms)
-        {
-            lock (writer)
-            {
-                writer.Write(isPause);
-                writer.Write((float)ms);
-            }
-        }
-
-        void WatchPauses()
+        void Run()
         {
             for (var known = TimeSpan.Zero; ; Thread.Sleep(Period))
             {
                 var all = GC.GetTotalPauseDuration();
                 if (all > known)
-                    Write(isPause: true, (all - known).TotalMilliseconds);
+                    Write(isPause: true, (float)(all - known).TotalMilliseconds);
                 known = all;
-                lock (writer)
-                    writer.Flush();
+                while (late.TryDequeue(out var ms))
+                    Write(isPause: false, ms);
+                writer.Flush();
             }
+        }
+
+        void Write(bool isPause, float ms)
+        {
+            writer.Write(isPause);
+            writer.Write(ms);
         }
     }
 }

@@ -3,6 +3,7 @@ using System.Diagnostics;
 using System.Text.Json;
 using Client.Server;
 using Core.Logging;
+using Engine.Hosting;
 using Engine.Storage;
 using Microsoft.Extensions.Logging;
 
@@ -128,7 +129,8 @@ internal sealed class ServerProcess : IDisposable
     {
         lock (_lock)
         {
-            if (_isDisposed || process != _process)
+            // Ctrl+C asks both to end.
+            if (_isDisposed || GameWindow.IsClosing || process != _process)
                 return;
             Log.Error($"The server has ended with {process.ExitCode}");
             process.Dispose();

@@ -36,16 +36,19 @@ public sealed partial class ProgramTests : IDisposable
         {
             using var program = Start(options);
             await WaitForLogAsync(program, Entered());
-            Assert.Contains("kroble-server", FindStartedProcesses());
-            // Whoever logs out ends minimized games as well.
+            var server = Assert.Single(FindStartedProcesses(), static process => process.Name == "kroble-server");
+            // Whoever logs out ends minimized games as well. Ctrl+C asks all programs of a terminal.
             if (i > 0)
                 MinimizeWindows();
-            Assert.Equal(0, Kill(program.Id, 15));
+            Assert.Equal(0, Kill(program.Id, i > 0 ? 15 : 2));
+            if (i == 0)
+                Assert.Equal(0, Kill(server.Id, 2));
             await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
             Assert.Empty(FindStartedProcesses());
             // The log tells of one run only.
             Assert.Equal([Log], Directory.GetFiles(_userFolder, "*.log", SearchOption.AllDirectories));
+            Assert.DoesNotContain("The server has ended", ReadLog());
             File.Delete(Log);
         }
     }
@@ -158,9 +161,9 @@ public sealed partial class ProgramTests : IDisposable
     }
 
     /// <summary>The program and all that it starts know its folder.</summary>
-    private List<string> FindStartedProcesses()
+    private List<(string Name, int Id)> FindStartedProcesses()
     {
-        var found = new List<string>();
+        var found = new List<(string, int)>();
         foreach (var process in Process.GetProcesses())
         {
             using (process)
@@ -168,7 +171,7 @@ public sealed partial class ProgramTests : IDisposable
                 try
                 {
                     if (process.Id != Environment.ProcessId && File.ReadAllText($"/proc/{process.Id}/environ").Contains(_userFolder))
-                        found.Add(process.ProcessName);
+                        found.Add((process.ProcessName, process.Id));
                 }
                 catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidOperationException)
                 {

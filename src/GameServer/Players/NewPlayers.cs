@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Definitions.Models.Profile;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Helpers;
@@ -11,6 +12,8 @@ namespace GameServer.Players;
 /// <summary>What somebody has who plays for the first time.</summary>
 internal static class NewPlayers
 {
+    private static NameTable? _nameTable;
+
     /// <summary>Everybody has it.</summary>
     public static CharacterDef FirstCharacter => BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
 
@@ -100,12 +103,20 @@ internal static class NewPlayers
     /// <summary>All names, in an order of its own for each seed: every word comes again as late as it can.</summary>
     public static IReadOnlyList<string> OrderNames(int seed)
     {
-        var (parts, random) = (BaseDataFacade.Instance.UserNameParts, new Random(seed));
-        string[] first = [.. parts.FirstNames], last = [.. parts.LastNames];
+        var (names, random) = (GetNameTable(), new Random(seed));
+        int[] first = [.. Enumerable.Range(0, names.GetLength(0))], last = [.. Enumerable.Range(0, names.GetLength(1))];
         random.Shuffle(first);
         random.Shuffle(last);
-        var names = Enumerable.Range(0, last.Length).SelectMany(_ => first, (shift, word) => $"{word} {last[(Array.IndexOf(first, word) + shift) % last.Length]}");
-        return [.. names.Intersect(parts.GetNames())];
+        var ordered = new List<string>(names.Length);
+        for (var shift = 0; shift < last.Length; shift++)
+        {
+            for (var i = 0; i < first.Length; i++)
+            {
+                if (names[first[i], last[(i + shift) % last.Length]] is { } name)
+                    ordered.Add(name);
+            }
+        }
+        return ordered;
     }
 
     /// <param name="random">Draws it.</param>
@@ -118,4 +129,23 @@ internal static class NewPlayers
             .GroupBy(name => name.Split(' ').Sum(word => words.GetValueOrDefault(word))).MinBy(static names => names.Key)?.ToArray() ?? [];
         return names.Length > 0 ? names[random.Next(names.Length)] : "Newcomer";
     }
+
+    /// <summary>By first and last word; nothing where they are too long together. Whoever looks at his rivals needs all of them.</summary>
+    private static string?[,] GetNameTable()
+    {
+        var parts = BaseDataFacade.Instance.UserNameParts;
+        if (_nameTable is { } known && known.Parts == parts)
+            return known.Names;
+        var allowed = parts.GetNames().ToHashSet();
+        var names = new string?[parts.FirstNames.Count, parts.LastNames.Count];
+        for (var i = 0; i < parts.FirstNames.Count; i++)
+        {
+            for (var j = 0; j < parts.LastNames.Count; j++)
+                names[i, j] = allowed.TryGetValue($"{parts.FirstNames[i]} {parts.LastNames[j]}", out var name) ? name : null;
+        }
+        _nameTable = new(parts, names);
+        return names;
+    }
+
+    private sealed record NameTable(UserNameParts Parts, string?[,] Names);
 }

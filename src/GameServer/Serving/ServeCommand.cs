@@ -39,6 +39,7 @@ internal static class ServeCommand
         using var store = await opening;
         using var upkeep = new StoreUpkeep(options.Store);
         using var thread = new ServerThread();
+        MemoryUpkeep.Start();
         var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options) { Policy = settings.PrivacyPolicy };
         await using var face = await OpenAsync(options, world);
         var address = options.Address.Address;

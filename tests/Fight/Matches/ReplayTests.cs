@@ -5,6 +5,7 @@ using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Input;
+using Game.Common.Fight.StatsTracker;
 using Game.Common.Protocol;
 
 namespace Fight.Tests.Matches;
@@ -26,6 +27,25 @@ public class ReplayTests
         Assert.Equal(match.Count, again.Count);
         Assert.NotEqual(match[^1], Play(mode, config, 2, 5)[^1]);
         Assert.NotEqual(match[^1], Play(mode, config, 1, 6)[^1]);
+    }
+
+    /// <summary>Lists of earlier ticks are used again, and a client may hear of a tick late.</summary>
+    [Fact]
+    public void NumbersOfATickStayUntilAllHaveHeardThem()
+    {
+        using var match = new TestMatch(GameModeCode.BattleForKrobles, bots: 4, location: TestGame.Location);
+        var told = new Dictionary<int, string>();
+        for (var tick = 0; tick < Ticks; tick++)
+        {
+            match.Run(1);
+            foreach (var signal in match.Match.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<List<GameEntityStat>>>())
+            {
+                var numbers = string.Join(' ', signal.Arguments.Select(static stat => $"{stat.OwnerEntityId}:{stat.Delta}"));
+                if (!told.TryAdd(signal.Number, numbers))
+                    Assert.Equal(told[signal.Number], numbers);
+            }
+        }
+        Assert.True(told.Values.Distinct().Count() > Dispatcher.MAXFramesSaved);
     }
 
     /// <summary>A hash of everything that clients can know, after each tick.</summary>

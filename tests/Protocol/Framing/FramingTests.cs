@@ -44,6 +44,13 @@ public class FramingTests
         Assert.Equal([5, 6, 7], third.Events);
         Assert.Equal([3, 4], second.Events);
 
+        // Nobody is sent the whole match again because somebody else was.
+        ReadOther(new() { IsReadyForState = true, NetControllersEventDtos = [] }).GiveBack();
+        Assert.False(ReadOther(new() { NetControllersEventDtos = [] }).IsReadyForState);
+
+        PlayerMessage.ReadyMsg ReadOther(PlayerMessage.ReadyMsg message) =>
+            (PlayerMessage.ReadyMsg)Assert.Single(_formatter.ReadMessages(_formatter.Format(message))).Message!;
+
         PlayerMessage.EventsMsg Read(params byte[] events)
         {
             var packet = _formatter.FormatRented(new PlayerMessage.EventsMsg { Events = events });

@@ -6,12 +6,18 @@ namespace Game.Server.Fight.StatsTracker;
 [ServerSyncedEntity(EntityTypeCode.GameEntityStatsTracker)]
 public sealed partial class GameEntityStatsTracker : Entity, ISingleton, IGameEntityStatsTracker
 {
-    private static readonly List<GameEntityStat> Nothing = [];
-
+    // A list belongs to its event for as long as clients may be sent it; then it is used again.
+    private readonly List<GameEntityStat>[] _ticks = new List<GameEntityStat>[Dispatcher.MAXFramesSaved + 2];
+    private readonly Stack<GameEntityStat> _free = new();
     private readonly Tick _tick;
-    private List<GameEntityStat> _stats = [];
+    private int _now;
 
-    public GameEntityStatsTracker() => _tick = new Tick(this);
+    public GameEntityStatsTracker()
+    {
+        _tick = new Tick(this);
+        for (var i = 0; i < _ticks.Length; i++)
+            _ticks[i] = [];
+    }
 
     [Sync] public partial Signal<List<GameEntityStat>> StatsSignal { get; private set; }
 
@@ -21,21 +27,20 @@ public sealed partial class GameEntityStatsTracker : Entity, ISingleton, IGameEn
         return _tick;
     }
 
-    public void Track(GameEntityStatType statType, IEntity owner, IEntity? reason, int delta) => _stats.Add(new GameEntityStat
+    public void Track(GameEntityStatType statType, IEntity owner, IEntity? reason, int delta)
     {
-        Type = statType,
-        OwnerEntityId = owner.Node.Id,
-        Delta = delta,
-        ReasonEntityId = reason?.Node.Id ?? 0,
-    });
+        var stat = _free.TryPop(out var free) ? free : new GameEntityStat();
+        (stat.Type, stat.OwnerEntityId, stat.Delta, stat.ReasonEntityId) = (statType, owner.Node.Id, delta, reason?.Node.Id ?? 0);
+        _ticks[_now].Add(stat);
+    }
 
-    // The list belongs to its event from here on: clients may be sent it some ticks later.
     private void Send()
     {
-        var stats = _stats.Count == 0 ? Nothing : _stats;
-        if (stats != Nothing)
-            _stats = [];
-        StatsSignal.Call(stats);
+        StatsSignal.Call(_ticks[_now]);
+        _now = (_now + 1) % _ticks.Length;
+        foreach (var stat in _ticks[_now])
+            _free.Push(stat);
+        _ticks[_now].Clear();
     }
 
     private sealed class Tick(GameEntityStatsTracker tracker) : IDisposable
