@@ -260,20 +260,21 @@ public sealed class RequestTests : IAsyncLifetime
     public void TheLobbyTellsHowFarSomebodyHasClimbed()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
-        var last = Enter();
-        Assert.Equal(last.New, last.Old);
+        Assert.Null(Enter());
+        // Too little for a place, though some rivals have nothing yet.
+        player.Change(save => Championship.Count(save, 1, player.Now));
+        Assert.Null(Enter());
         player.Change(save => Championship.Count(save, 99999, player.Now));
-        Assert.Equal((last.New, 0), Enter());
+        Assert.Equal((player.World.Leagues[0].PlayerCount - 1, 0), Enter());
         Assert.Equal((0, 0), Enter());
 
-        (int Old, int New) Enter()
+        (int Old, int New)? Enter()
         {
             player.World.Join(player.Player, RoomTypeCode.Meta);
             player.Heard.Clear();
             player.Send(new PlayerMessage.EnterRoomC2S());
             player.Ask(new PlayerMessage.UserInfoC2S());
-            var told = player.Heard.OfType<PlayerMessage.ChampPlaceChangedS2C>().Last();
-            return (told.PlaceOld, told.PlaceNew);
+            return player.Heard.OfType<PlayerMessage.ChampPlaceChangedS2C>().LastOrDefault() is { } told ? (told.PlaceOld, told.PlaceNew) : null;
         }
     }
 

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Champ;
 using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 using GameServer.Players;
@@ -59,8 +60,8 @@ internal static class ChampionshipRequests
     }
 
     /// <summary>
-    /// The player has come into the lobby. Since he was here last he may have climbed. He hears it even when he hasn't: his client knows
-    /// whether he has seen the last time.
+    /// The player has come into the lobby. Since he was here last he may have climbed. He hears it even when he hasn't, as soon as he
+    /// is ranked: his client knows whether he has seen the last time.
     /// </summary>
     public static void Tell(Player player, GameWorld world)
     {
@@ -70,14 +71,16 @@ internal static class ChampionshipRequests
             return;
         var users = Championship.GetGroup(change.Save, world.Leagues, world.Store, world.Now);
         var place = Array.FindIndex(users, user => user.UserId == player.Id);
-        if (place != championship.Place)
+        // Whoever has too little for a place hasn't climbed: he has overtaken those with nothing.
+        var isRanked = users[place].Status != UserChampResultStatus.None;
+        if (isRanked && place != championship.Place)
         {
             change.Save.Championship = championship with { Place = place };
             change.Accept();
         }
         if (change.IsAccepted)
             world.Apply(change);
-        if (Championship.IsRunning(world.Now))
+        if (isRanked && Championship.IsRunning(world.Now))
         {
             player.SendInRoom(new PlayerMessage.ChampPlaceChangedS2C
             {

@@ -157,6 +157,8 @@ public sealed class MatchScreensTests : IDisposable
         hud.Open();
         hud.Run(5);
         Assert.Equal(isCounted, IsShown(Find("Players"), "Icon"));
+        // His colour tells whose side he is on.
+        Assert.Equal((!isCounted, !isCounted), (IsShown(Find("Players"), "OwnSide"), IsShown(Find("Players"), "OtherSide")));
     }
 
     [Fact]
@@ -521,7 +523,7 @@ public sealed class MatchScreensTests : IDisposable
             .First(part => part.SceneObject.Name == name).SceneObject;
 
     private static bool IsShown(SceneObject part, string picture) =>
-        part.GetComponentsInChildren<Image>().Any(image => image.SceneObject.Name == picture);
+        part.GetComponentsInChildren<Graphic>().Any(graphic => graphic.SceneObject.Name == picture);
 
     /// <summary>What can be read in a part of the screen.</summary>
     private static IEnumerable<string> ReadAll(string name) =>

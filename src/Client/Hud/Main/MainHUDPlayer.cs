@@ -35,6 +35,9 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
     /// <summary>Of the whole match; 0 where nobody leads.</summary>
     [Observable] public partial byte LeaderId { get; private set; }
 
+    /// <summary>Plays together with whoever watches, who is on his own side too.</summary>
+    [Observable] public partial bool IsOwnTeam { get; private set; }
+
     /// <summary>Of the player's team.</summary>
     [Observable] public partial int Score { get; private set; }
 
@@ -65,7 +68,9 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
             CompositeDisposable.Follow(player, player => player.IsDead, isDead => IsDie = isDead);
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode))
             CompositeDisposable.Follow(mode, mode => mode.LeaderId, leaderId => LeaderId = leaderId);
-        if (rxZaridoroFacade.GetPlayerTeam(rxZaridoroFacade.GetPlayerTeamId(playerId)) is { } team)
+        var teamId = rxZaridoroFacade.GetPlayerTeamId(playerId);
+        IsOwnTeam = teamId == rxZaridoroFacade.GetCurrentPlayerTeamId();
+        if (rxZaridoroFacade.GetPlayerTeam(teamId) is { } team)
             CompositeDisposable.Follow(team, team => team.Score, score => Score = score);
         ScoreIcon = GetScoreIcon();
         if (rxZaridoroFacade.GetPlayerInsuranceScore(playerId) is { } insurance)
@@ -132,6 +137,11 @@ public sealed partial class MainHUDPlayerViewModel(
     public string? ScoreIcon => Model.ScoreIcon;
 
     public bool HasScore => Model.ScoreIcon is not null;
+
+    /// <summary>Where teams count, a colour stands in place of a number.</summary>
+    public bool IsOnOwnSide => !HasScore && Model.IsOwnTeam;
+
+    public bool IsOnOtherSide => !HasScore && !Model.IsOwnTeam;
 
     public string ScoresValue => Model.Score.ToStringInvariant();
 
