@@ -12,7 +12,7 @@ using Visual.Hud;
 // dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
 // dotnet run -c Release --project benchmarks -- server 1000 30: so many players on one server for so many minutes, match after match, while in
-// between they take, buy and upgrade; whether matches stay in time, and how long each answer takes.
+// between they take, buy and upgrade; whether matches stay in time, and how long each answer takes. With "fighting" behind it all run and shoot.
 // dotnet run -c Release --project benchmarks -- attack 100 1000000: so many damaged packets come to the port of so many players.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // LP_NUM_THREADS=0 xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls,
@@ -120,9 +120,9 @@ if (args is ["sprites"])
     SpriteSubmission.Run();
     return;
 }
-if (args is ["server", var players, var minutes])
+if (args is ["server", var players, var minutes, .. var how])
 {
-    await ServerLoad.RunAsync(int.Parse(players), int.Parse(minutes));
+    await ServerLoad.RunAsync(int.Parse(players), int.Parse(minutes), isFighting: how is ["fighting"]);
     return;
 }
 if (args is ["attack", var attacked, var packets])

@@ -2,8 +2,11 @@ using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using ContentBuilder;
+using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Entities.Room;
+using Game.Common.Fight.Generated;
+using Game.Common.Fight.Input;
 using Game.Common.Protocol;
 using GameServer.Tests;
 using Protocol.Tests.Messages;
@@ -28,7 +31,10 @@ internal static class ServerLoad
     private static readonly TimeSpan MatchTime = TimeSpan.FromMinutes(3);
 
     /// <summary>Whether the server stays in time, what it holds, and how long it takes to answer.</summary>
-    public static async Task RunAsync(int players, int minutes)
+    /// <param name="players">How many play.</param>
+    /// <param name="minutes">How long it is watched.</param>
+    /// <param name="isFighting">All of them run and shoot without a pause. Else they stand still, and toys gather around them.</param>
+    public static async Task RunAsync(int players, int minutes, bool isFighting)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
         var content = ContentCompiler.Compile(ContentCompiler.FindFolder(Environment.CurrentDirectory));
@@ -48,7 +54,7 @@ internal static class ServerLoad
             while (!end.IsCancellationRequested)
             {
                 await Task.WhenAll(team.Select(seat => seat.VisitLobbyAsync(times)));
-                await Seat.FightAsync(team);
+                await Seat.FightAsync(team, isFighting);
                 await Task.WhenAny(Task.WhenAll(team.Select(static seat => seat.Over)), Task.Delay(left, end.Token));
                 left = Timeout.InfiniteTimeSpan;
                 if (!end.IsCancellationRequested)
@@ -87,7 +93,7 @@ internal static class ServerLoad
         using var server = await ServerProcess.StartAsync(store);
         var seats = await TakeSeatsAsync(server, players);
         foreach (var team in seats.Chunk(TeamSize))
-            await Seat.FightAsync(team);
+            await Seat.FightAsync(team, isFighting: false);
         await Task.Delay(SettlingTime);
         watch.TakeNews();
         await AttackAsync(server, packets);
@@ -155,7 +161,14 @@ internal static class ServerLoad
         // As often as the game speaks. Formatted anew for each tick, they would be most of what this program does.
         private static readonly byte[] Ready = new PlayerMessageProtoFormatter().Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
 
+        // So long he runs one way, and then another, and shoots at what follows.
+        private const int TicksOneWay = 25;
+        private const int Ways = 8;
+
+        private readonly byte[][] _moves = new byte[Ways][];
         private TaskCompletionSource _over = new();
+        private int _netPlayerId;
+        private int _ticks;
 
         public static async Task<Seat> TakeAsync(ServerProcess server, string token)
         {
@@ -165,7 +178,7 @@ internal static class ServerLoad
             return new Seat(client, await GetProfileAsync(client));
         }
 
-        public static async Task FightAsync(Seat[] team)
+        public static async Task FightAsync(Seat[] team, bool isFighting)
         {
             string? token = null;
             foreach (var seat in team)
@@ -174,7 +187,9 @@ internal static class ServerLoad
                 await seat.Client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
             foreach (var seat in team)
             {
-                await seat.Client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+                var match = await seat.Client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+                seat._netPlayerId = isFighting ? match.Players!.Single(player => player!.Id == seat.Client.UserId)!.NetPlayerId : -1;
+                Array.Clear(seat._moves);
                 seat.Profile = await GetProfileAsync(seat.Client);
                 seat.Client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
                 await seat.Client.EnterAsync();
@@ -220,10 +235,30 @@ internal static class ServerLoad
         {
             if (message is PlayerMessage.MatchResultsS2C)
                 _over.TrySetResult();
+            if (message is PlayerMessage.StateMsg state && state.EntityDtos!.OfType<InputDto>().FirstOrDefault(input => input.OwnerId == _netPlayerId) is { } own)
+            {
+                for (var way = 0; way < Ways; way++)
+                    _moves[way] = Move(own.NodeId, way * MathF.Tau / Ways);
+            }
             if (message is not PlayerMessage.EventsMsg news)
                 return;
             news.GiveBack();
-            Client.SendBytes(Ready);
+            Client.SendBytes(_moves[(int)(((_ticks++ / TicksOneWay * 3) + Client.UserId) % Ways)] ?? Ready);
+        }
+
+        private static byte[] Move(int inputId, float angle)
+        {
+            var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            MemberNetEventDto[] changes =
+            [
+                new FcVector2Dto { PropertyId = 3, NewValue = way },
+                new FcVector2Dto { PropertyId = 5, NewValue = -way },
+                new FcInputAxisStateDto { PropertyId = 7, NewValue = InputAxisState.ManualShootHold },
+                new FcBooleanDto { PropertyId = 9, NewValue = true },
+            ];
+            foreach (var change in changes)
+                (change.SenderNodeId, change.PropertyTypeId) = (inputId, EntityTypeCode.Input);
+            return new PlayerMessageProtoFormatter().Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = changes });
         }
     }
 }
