@@ -130,7 +130,10 @@ public sealed partial class ProgramTests : IDisposable
     {
         var program = Path.Combine(AppContext.BaseDirectory, "kroble-arena");
         options = $"--seconds 300 {options}";
-        var start = new ProcessStartInfo(before is null ? program : "unshare", before is null ? options : $"-Ur sh -c \"{before}; exec '{program}' {options}\"")
+        // Whatever was started in the background doesn't hear Ctrl+C, and neither would what it starts.
+        var start = new ProcessStartInfo(
+            before is null ? "env" : "unshare",
+            before is null ? $"--default-signal=INT \"{program}\" {options}" : $"-Ur sh -c \"{before}; exec '{program}' {options}\"")
         {
             RedirectStandardError = readsErrors,
         };
