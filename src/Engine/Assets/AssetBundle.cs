@@ -69,7 +69,17 @@ public sealed class AssetBundle : IDisposable
     public object Load(string name)
     {
         ObjectDisposedException.ThrowIf(IsDisposed, this);
-        return _assets.GetOrAdd(name, key => new Lazy<object>(() => Read(key))).Value;
+        var asset = _assets.GetOrAdd(name, key => new Lazy<object>(() => Read(key)));
+        try
+        {
+            return asset.Value;
+        }
+        catch
+        {
+            // The next try may go better: somebody else had the file, or there were too many open.
+            _assets.TryRemove(KeyValuePair.Create(name, asset));
+            throw;
+        }
     }
 
     /// <inheritdoc cref="Load"/>

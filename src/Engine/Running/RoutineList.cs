@@ -8,9 +8,9 @@ internal static class RoutineList
     public static Routine Start(Component owner, IEnumerator<Wait> steps)
     {
         var routine = new Routine(owner, steps);
+        // First, because its first step may already end its owner.
+        Routines.Add(routine);
         routine.Step();
-        if (!routine.IsDone)
-            Routines.Add(routine);
         return routine;
     }
 

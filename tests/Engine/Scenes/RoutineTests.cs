@@ -85,6 +85,27 @@ public class RoutineTests
     }
 
     [Fact]
+    public void ARoutineThatPutsItsObjectToSleepEndsWithThatStep()
+    {
+        using var world = new World();
+        var owner = world.Add("a");
+        var steps = 0;
+        var routine = owner.StartRoutine(Run());
+        FrameLoop.Step(0.1f);
+        Assert.Equal((1, true), (steps, routine.IsDone));
+
+        IEnumerator<Wait> Run()
+        {
+            owner.SceneObject.SetActive(false);
+            while (true)
+            {
+                steps++;
+                yield return Wait.Frame;
+            }
+        }
+    }
+
+    [Fact]
     public void ASceneThatCannotBeLoadedIsToldAndLeavesNothingBehind()
     {
         using var log = new Window.CapturedLog();

@@ -40,6 +40,18 @@ public class PointerTests
         }
     }
 
+    [Fact]
+    public void WhatHasNoSizeYetTakesNoClickFromOthers()
+    {
+        using var stage = new CanvasStage();
+        var clicks = 0;
+        stage.Add<Image>(0, 0, 30, 30).SceneObject.AddComponent<Button>().Click.AddListener(() => clicks++);
+        var popping = stage.Add<Image>(60, 60, 30, 30);
+        popping.Transform.LocalScale = Vector3.Zero;
+        stage.Click(10, 10);
+        Assert.Equal(1, clicks);
+    }
+
     /// <summary>Its entrance and the mouse both change its size.</summary>
     [Theory]
     [InlineData("Pop")]

@@ -219,6 +219,40 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
+    public void AKeptBundleThatCannotBeReadIsDownloadedAnew()
+    {
+        Publish(1, "toys", ["ball"]);
+        Start();
+        Load("ball");
+        Wait(() => _heard.Count == 1);
+        _manager.Dispose();
+        var kept = Directory.GetFiles(System.IO.Path.Combine(_folder.FullName, "cache")).Single();
+        using (new FileStream(kept, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Start();
+            Load("ball");
+            Wait(() => _heard.Count == 2);
+        }
+        Assert.Equal(["ball", "ball"], _heard);
+        Assert.Equal(2, _host.Requests.Length);
+    }
+
+    [Fact]
+    public void BundlesThatNobodyHasAskedForInMonthsAreLetGo()
+    {
+        var cache = new BundleCache(NullLogger.Instance, _folder.FullName);
+        var (old, recent) = (ContentHost.Zip("old"), ContentHost.Zip("recent"));
+        var files = new[] { ContentHost.Describe(1, "old", old), ContentHost.Describe(2, "recent", recent) };
+        cache.Keep(files[0], old).Dispose();
+        File.SetLastWriteTimeUtc(_folder.GetFiles().Single().FullName, DateTime.UtcNow.AddDays(-90));
+        cache.Keep(files[1], recent).Dispose();
+        cache.ForgetUnused();
+        Assert.Null(cache.Find(files[0]));
+        using var found = cache.Find(files[1]);
+        Assert.NotNull(found);
+    }
+
+    [Fact]
     public void AFullDiskStopsNoGame()
     {
         Publish(1, "toys", ["ball"]);

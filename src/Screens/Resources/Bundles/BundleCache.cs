@@ -20,14 +20,23 @@ public sealed class BundleCache(ILogger log, string? folder = null)
         return Convert.ToHexStringLower(digest)[..32] == file.Hash;
     }
 
-    /// <summary>The one that was kept, unless it has been damaged since.</summary>
+    /// <summary>The one that was kept, unless it has been damaged since, or can't be read: then it is downloaded anew.</summary>
     public AssetBundle? Find(PhysicalFile file)
     {
         var path = GetPath(file);
-        if (!File.Exists(path) || !IsSound(File.ReadAllBytes(path), file))
+        try
+        {
+            if (!File.Exists(path) || !IsSound(File.ReadAllBytes(path), file))
+                return null;
+            var bundle = new AssetBundle(path);
+            TellUse(path);
+            return bundle;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.Warn($"Unable to read kept bundle: {file.Url}", error);
             return null;
-        File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
-        return new AssetBundle(path);
+        }
     }
 
     /// <summary>Whoever has no room for it can play nevertheless, and downloads it again the next time.</summary>
@@ -55,13 +64,41 @@ public sealed class BundleCache(ILogger log, string? folder = null)
         }
     }
 
-    /// <summary>Lets those go that nobody has asked for in a long time, or all.</summary>
-    public void Clear(bool isEverything)
+    public void Clear()
     {
-        foreach (var file in new DirectoryInfo(_folder) is { Exists: true } kept ? kept.GetFiles() : [])
+        foreach (var file in GetFiles())
+            file.Delete();
+    }
+
+    /// <summary>Lets those go that nobody has asked for in a long time: each new version leaves the one before behind.</summary>
+    public void ForgetUnused()
+    {
+        try
         {
-            if (isEverything || DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
-                file.Delete();
+            foreach (var file in GetFiles())
+            {
+                if (DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
+                    file.Delete();
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.Warn("Unable to delete old bundles", error);
+        }
+    }
+
+    private FileInfo[] GetFiles() => new DirectoryInfo(_folder) is { Exists: true } kept ? kept.GetFiles() : [];
+
+    /// <summary>Who may only read them, as after a start by somebody else, keeps them as long as that one uses them.</summary>
+    private static void TellUse(string path)
+    {
+        try
+        {
+            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // It serves nevertheless.
         }
     }
 

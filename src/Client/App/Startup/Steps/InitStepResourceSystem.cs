@@ -28,8 +28,14 @@ public sealed class InitStepResourceSystem(
             base.OnStart();
     }
 
-    /// <summary>Folders of servers may hold other bundles under the same names.</summary>
-    protected override bool PrepareDownload(ContentRuntimeConfig config) => config.ResourceSystemMode != ResourceSystemMode.Remote || TryClearCache();
+    protected override bool PrepareDownload(ContentRuntimeConfig config)
+    {
+        // Folders of servers may hold other bundles under the same names.
+        if (config.ResourceSystemMode == ResourceSystemMode.Remote)
+            return TryClearCache();
+        bundles.ForgetUnused();
+        return true;
+    }
 
     protected override int GetVersion(ContentRuntimeConfig config) => config.ResourceVersion;
 
@@ -53,7 +59,7 @@ public sealed class InitStepResourceSystem(
     {
         try
         {
-            bundles.Clear(isEverything: true);
+            bundles.Clear();
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
