@@ -201,10 +201,7 @@ public sealed class RectTransform : Component
         Canvas.Version++;
         Group?.Invalidate();
         for (var i = 0; i < SceneObject.Components.Count; i++)
-        {
-            if (SceneObject.Components[i] is IRectListener listener)
-                listener.OnChildrenChanged();
-        }
+            Tell(SceneObject.Components[i], nameof(OnChildrenChanged), static listener => listener.OnChildrenChanged());
     }
 
     internal void OnActivityChanged()
@@ -233,9 +230,21 @@ public sealed class RectTransform : Component
     {
         Parent?.Group?.OnChildResized();
         for (var i = 0; i < SceneObject.Components.Count; i++)
+            Tell(SceneObject.Components[i], nameof(IRectListener.OnRectChanged), static listener => listener.OnRectChanged());
+    }
+
+    private static void Tell(Component component, string what, Action<IRectListener> tell)
+    {
+        if (component is not IRectListener listener)
+            return;
+        try
         {
-            if (SceneObject.Components[i] is IRectListener listener)
-                listener.OnRectChanged();
+            tell(listener);
+        }
+        catch (Exception error)
+        {
+            // All that is placed after it would keep the size of the former window.
+            component.Report(error, what, isRepeated: true);
         }
     }
 }
