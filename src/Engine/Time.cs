@@ -11,6 +11,7 @@ public static class Time
     private static readonly long Start = Stopwatch.GetTimestamp();
     private static double _now;
     private static double _unscaledNow;
+    private static long _frameStart = Start;
 
     /// <summary>Since the last frame, but never more than a third of a second.</summary>
     public static float DeltaTime { get; private set; }
@@ -27,6 +28,9 @@ public static class Time
     /// <summary>Since the program started, by the clock on the wall: it also goes on within a frame.</summary>
     public static float SinceStart => (float)Stopwatch.GetElapsedTime(Start).TotalSeconds;
 
+    /// <summary>What this frame has taken until now, by the clock on the wall.</summary>
+    public static TimeSpan SpentInFrame => Stopwatch.GetElapsedTime(_frameStart);
+
     /// <summary>Game time runs as fast as real time.</summary>
     public static float Scale => 1f;
 
@@ -39,6 +43,7 @@ public static class Time
     internal static void Advance(float deltaTime)
     {
         Frame++;
+        _frameStart = Stopwatch.GetTimestamp();
         UnscaledDeltaTime = deltaTime;
         DeltaTime = Math.Min(deltaTime, LongestStep);
         _unscaledNow += UnscaledDeltaTime;

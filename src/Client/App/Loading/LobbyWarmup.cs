@@ -3,6 +3,7 @@ using Autofac;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
+using Engine;
 using Game.Common.Entities.Room;
 
 namespace Client.App;
@@ -63,7 +64,7 @@ public sealed class LobbyWarmup(
                 continue;
             do
                 yield return 0f;
-            while (!IsInLobby());
+            while (!IsInLobby() || Time.SpentInFrame > ScreenWarmup.WholeFrame);
             frame.Restart();
         }
         // Later ones need not look through all that again.

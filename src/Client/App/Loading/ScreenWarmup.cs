@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Client.Server;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
+using Engine;
 using Game.Common.Entities.Room;
 
 namespace Client.App;
@@ -24,6 +25,9 @@ public sealed class ScreenWarmup(
     // Nobody notices it in the lobby.
     private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(5);
 
+    // Something has just opened, and is to be seen first.
+    internal static readonly TimeSpan WholeFrame = TimeSpan.FromSeconds(1.0 / 60);
+
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
     public void Dispose()
@@ -44,7 +48,9 @@ public sealed class ScreenWarmup(
         {
             if (frame.Elapsed < (preloader.IsVisible ? MostOfAFrame : LittleOfAFrame))
                 continue;
-            yield return 0f;
+            do
+                yield return 0f;
+            while (!preloader.IsVisible && Time.SpentInFrame > WholeFrame);
             frame.Restart();
         }
     }
