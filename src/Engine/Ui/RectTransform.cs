@@ -94,6 +94,9 @@ public sealed class RectTransform : Component
 
     public RectTransform? Parent => Transform.Parent?.Rect;
 
+    /// <summary>Not before it pops up: all points of the world would lie in it.</summary>
+    internal bool HasArea => Transform.ToPlane().GetDeterminant() != 0f;
+
     /// <summary>The layout group on the same object.</summary>
     internal LayoutGroup? Group { get; set; }
 
@@ -111,7 +114,7 @@ public sealed class RectTransform : Component
     public bool Contains(Vector2 worldPoint)
     {
         var point = Transform.InverseTransformPoint(new Vector3(worldPoint, Transform.Position.Z));
-        return Rect.Contains(new Vector2(point.X, point.Y));
+        return HasArea && Rect.Contains(new Vector2(point.X, point.Y));
     }
 
     public void SetAnchors(Vector2 min, Vector2 max)
