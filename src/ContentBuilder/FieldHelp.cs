@@ -3,6 +3,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Game.Common.Definitions.Models;
+using Game.Common.Protocol;
 using Game.Server.Definitions;
 
 namespace ContentBuilder;
@@ -39,7 +40,8 @@ public static partial class FieldHelp
         foreach (var member in record.GetMembers(BindingFlags.Public | BindingFlags.Instance))
         {
             var type = (member as FieldInfo)?.FieldType ?? (member is PropertyInfo { CanWrite: true } property ? property.PropertyType : null);
-            if (type is null)
+            // The content can't say what no player is sent.
+            if (type is null || member.IsDefined(typeof(NotSentAttribute)))
                 continue;
             var range = member.GetCustomAttribute<RangeAttribute>() is not { } limits ? ""
                 : limits.Maximum is int.MaxValue ? ", needed"

@@ -21,6 +21,10 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private static readonly RangeAttribute AnyNumber = new(-1e6, 1e6);
     private static readonly RangeAttribute AnyPlace = new(-1000, 1000);
 
+    // The usual parser takes 24:00:00 for 24 days, the first of July for the seventh of January, and times with a zone for those of the machine.
+    private static readonly string[] TimeFormats = [@"hh\:mm\:ss", @"d\.hh\:mm\:ss"];
+    private static readonly string[] DateFormats = ["yyyy-MM-dd", "yyyy-MM-ddTHH:mm"];
+
     // Of a field that nobody reads.
     private static readonly Type Unknown = typeof(void);
 
@@ -314,10 +318,14 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 ? value
                 : Fail($"\"{text}\" is none of {string.Join(", ", Enum.GetNames(type))}");
         }
-        if (type == typeof(TimeSpan) && TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var time))
-            return time;
-        if (type == typeof(DateTime) && DateTime.TryParse(text, CultureInfo.InvariantCulture, out var date))
-            return date;
+        if (type == typeof(TimeSpan))
+            return TimeSpan.TryParseExact(text, TimeFormats, CultureInfo.InvariantCulture, out var time) ? time : Fail($"\"{text}\" is no time such as 12:00:00, or 1.12:00:00 for a day and a half");
+        if (type == typeof(DateTime))
+        {
+            return DateTime.TryParseExact(text, DateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
+                ? date
+                : Fail($"\"{text}\" is no day such as 2027-01-25, or 2027-01-25T18:00 in UTC");
+        }
         if (type != typeof(int) && type != typeof(short) && type != typeof(float))
             return Fail($"\"{text}\" is no {DescribeType(type)}");
         if (!source.TryResolve(text, out var id))

@@ -110,6 +110,24 @@ public sealed class BattleTests : IDisposable
             push.Players!.Length == 4 && push.Players.All(player => player!.Id != second.UserId));
     }
 
+    /// <summary>They were as strong as he is.</summary>
+    [Fact]
+    public async Task BotsLeaveTheQueueWithItsLastPlayer()
+    {
+        await using var server = await InnerServer.StartAsync(_store);
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var second = await TestClient.SignInAsync(server, "second");
+        await first.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
+        await first.EnterAsync();
+        var queue = await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(static push => push.Players!.Length == 2);
+        await first.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+
+        await second.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
+        await second.EnterAsync();
+        var others = (await second.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>()).Players!.Select(static player => player!.Id);
+        Assert.Empty(others.Intersect(queue.Players!.Select(static player => player!.Id)));
+    }
+
     [Fact]
     public async Task WhoLosesTheLineFindsHisSeatAgainAndWhoGoesHomeGivesItUp()
     {

@@ -97,7 +97,7 @@ public sealed class PresentsTests
         game.Click("For you: Blotta");
         game.WaitFor("You: 21");
         game.Press(Key.Enter);
-        game.WaitFor("Next");
+        game.WaitFor("Got it");
         Assert.True(game.IsShown("Blotta"));
         Assert.Equal(2, profile.Characters.Count);
         // Nobody can go on at once.
@@ -105,7 +105,7 @@ public sealed class PresentsTests
             () =>
             {
                 game.Press(Key.Space);
-                return !game.IsShown("Next");
+                return !game.IsShown("Got it");
             },
             "The road again");
         game.Press(Key.Enter);
@@ -134,13 +134,13 @@ public sealed class PresentsTests
         game.WaitFor("There is no such code.");
         game.Type($" {code.ToLowerInvariant()} ");
         game.Click("Unwrap");
-        game.WaitFor("Next");
+        game.WaitFor("Got it");
         Assert.Equal(300, game.Client.Get<IUserProfileController>().Resources[ResourceType.Krobles]);
 
         game.RestartClient();
         OpenInvitation();
         game.Click("Take it");
-        game.WaitFor("Next");
+        game.WaitFor("Got it");
         Assert.Equal(20, game.Client.Get<IUserProfileController>().Resources[ResourceType.GoldKrobles]);
 
         void OpenInvitation()

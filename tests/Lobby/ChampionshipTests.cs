@@ -160,7 +160,7 @@ public sealed class ChampionshipTests : IDisposable
         ScreenInput.Click(_host, "Take the rewards");
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("Krobles"));
-        ScreenInput.Click(_host, "Next");
+        ScreenInput.Click(_host, "Got it");
         Run(0.5f);
         _stage.Manager.CloseLastView();
         Run(0.5f);
@@ -257,7 +257,7 @@ public sealed class ChampionshipTests : IDisposable
         Assert.False(ScreenInput.IsShown("You go up a league!"));
         ScreenInput.Click(_host, "Take the rewards");
         Run(0.5f);
-        ScreenInput.Click(_host, "Next");
+        ScreenInput.Click(_host, "Got it");
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("Next week it may be you!"));
         Assert.Empty(TestLog.Shared.Take());

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Autofac;
 using Client.Features;
+using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
 using Core.Client.Vellum.UI;
@@ -66,20 +67,21 @@ public sealed class PiggyBankTests
 
     /// <summary>Whoever still learns to play has enough to look at.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void NewcomersAreOfferedNoPass(bool isNewcomer)
+    [InlineData(false, false, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    public void NeitherNewcomersNorThoseWhoHaveItAreOfferedThePass(bool isNewcomer, bool isVip, bool isOffered)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        var lobby = new Bank { IsNewcomer = isNewcomer };
+        var lobby = new Bank { IsNewcomer = isNewcomer, IsVip = isVip };
         using var stage = new VisualStage(lobby.Register);
         stage.Manager.ShowView<ZoviModeSelectViewModel>();
         ScreenInput.Run(host, 0.5f);
-        Assert.Equal(!isNewcomer, IsOffered());
+        Assert.Equal(isOffered, IsOffered());
         stage.Manager.ResetLayers();
         stage.Manager.ShowTreasury();
         ScreenInput.Run(host, 0.5f);
-        Assert.Equal(!isNewcomer, IsOffered());
+        Assert.Equal(isOffered, IsOffered());
 
         static bool IsOffered() => Find<Button>().Any(static button => button.SceneObject.Name == "Vip");
     }
@@ -180,6 +182,8 @@ public sealed class PiggyBankTests
 
         public bool IsNewcomer { get; init; }
 
+        public bool IsVip { get; init; }
+
         public int Krobles { get; set; } = 70;
 
         public int VideosWatched { get; set; }
@@ -187,6 +191,7 @@ public sealed class PiggyBankTests
         public override void Register(ContainerBuilder builder)
         {
             base.Register(builder);
+            builder.RegisterBuildCallback(static lobby => lobby.Resolve<IVipPassInfo>().Initialize(lobby.Resolve<IUserProfileController>()));
             if (IsDue)
                 builder.RegisterInstance<IGameServerApi>(Server);
         }
@@ -201,6 +206,8 @@ public sealed class PiggyBankTests
                 profile.Treasury!.StartRefillingTime -= BaseDataFacade.Instance.TreasuryDef.RefillTimeout;
             if (IsNewcomer)
                 profile.OnboardBattleCount = new() { [GameModeCode.BattleNewbieLocation2] = 1 };
+            if (IsVip)
+                profile.Licences[LicenceFlags.RoleVipPass] = DateTime.UtcNow.AddDays(3);
             profile.AdRewards.Points[AdRewardPointCode.TreasuryRefill] = new() { UsedCount = VideosWatched };
             return profile;
         }

@@ -88,7 +88,7 @@ public sealed class PresentsTests : IDisposable
             if (Array.Find(WaysOn, ScreenInput.IsShown) is not { } way)
                 continue;
             taken += way == "Take it" ? 1 : 0;
-            wasShown |= way == "Next";
+            wasShown |= way == "Got it";
             ScreenInput.Click(_host, way);
         }
         Assert.True(ScreenInput.IsShown("PLAY"));

@@ -240,6 +240,7 @@ public sealed class PurchaseTests : IDisposable
     public void PiggyBanksAreSoldWhileAChampionshipRunsOnly()
     {
         Open(BiggerPiggyBank);
+        Assert.False(ScreenInput.IsShown("50"));
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown("100/200"));

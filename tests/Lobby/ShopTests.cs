@@ -89,6 +89,18 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void TheWindowMayChangeWhileItCloses()
+    {
+        GameWindow.Change(1280, 720);
+        Open();
+        TestLog.Shared.Take();
+        _stage.Manager.CloseLastView();
+        GameWindow.Change(1920, 720);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
     public void EveryWayToItLeadsToWhatOneWants()
     {
         // One that opens by itself would lie over the buttons.

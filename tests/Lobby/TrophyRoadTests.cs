@@ -70,7 +70,7 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal([Dotsy], _road.Asked);
-        ScreenInput.Click(_host, "Next");
+        ScreenInput.Click(_host, "Got it");
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown("Take Dotsy"));
 
@@ -78,7 +78,7 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Click(_host, Find("Goals").GetComponentsInChildren<Label>().Single(static label => label.Text == "Take").RectTransform);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal([Dotsy, Cards], _road.Asked);
-        ScreenInput.Click(_host, "Next");
+        ScreenInput.Click(_host, "Got it");
         ScreenInput.Run(_host, 0.5f);
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Run(_host, 0.5f);
@@ -94,7 +94,7 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Run(_host, 5f);
         ScreenInput.Click(_host, "Take");
         ScreenInput.Run(_host, 0.5f);
-        Assert.False(ScreenInput.IsShown("Next"));
+        Assert.False(ScreenInput.IsShown("Got it"));
         ScreenInput.Click(_host, "OK");
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("Take"));

@@ -7,6 +7,9 @@ namespace ContentBuilder.Checks;
 /// <summary>Things to wear that come from nowhere, whatever they tell players, and what profiles show.</summary>
 internal static class LookChecks
 {
+    /// <summary>On the wardrobe's shelf for a collection.</summary>
+    private const int PlacesInCollection = 3;
+
     public static void Run(CheckedContent content)
     {
         var definitions = content.Definitions;
@@ -23,12 +26,24 @@ internal static class LookChecks
             [WayOfReceiving.Championship] = FindItems(GetIds(
                 content.Host.Leagues.SelectMany(static league => new[] { league.Promotion, league.Winner, league.Awardee, league.Participant }))),
         };
-        foreach (var item in (BaseUpgradableItemDef[])[.. definitions.PedestalDefs, .. definitions.GraveDefs, .. definitions.CharacterSkinDefs])
+        BaseUpgradableItemDef[] looks = [.. definitions.PedestalDefs, .. definitions.GraveDefs, .. definitions.CharacterSkinDefs];
+        foreach (var item in looks)
         {
             content.Require(
                 !given.TryGetValue(item.WayOfReceiving, out var items) || items.Contains(item.Id),
                 item,
                 $"its WayOfReceiving is {item.WayOfReceiving}, but it isn't found there");
+        }
+        foreach (var collection in definitions.CustomizationCollectionDefs)
+        {
+            var things = looks.Where(item => item.CollectionId == collection.Id).Cast<ISlotInventory>().ToArray();
+            foreach (var character in definitions.CharacterDefs)
+            {
+                content.Require(
+                    things.Count(thing => thing.ValidCharacters.Count == 0 || thing.ValidCharacters.Contains(character.Id)) <= PlacesInCollection,
+                    collection,
+                    $"{character.Name} can wear more than {PlacesInCollection} things of it");
+            }
         }
         var avatars = definitions.AvatarsDef.AvatarsGroupDefs.SelectMany(static group => group.AvatarId).ToArray();
         content.Require(avatars.Distinct().Count() == avatars.Length, definitions.AvatarsDef, "an AvatarId stands here twice");

@@ -13,6 +13,7 @@ internal static class ReferenceChecks
         var definitions = content.Definitions;
         CheckThings(content);
         content.Faults.ThrowIfAny();
+        CheckHolders(content);
         (string Field, HashSet<int> Known)[] kinds =
         [
             ("StuffId", [.. new StuffModel(definitions).StuffDefs.Keys]),
@@ -52,5 +53,34 @@ internal static class ReferenceChecks
         ];
         foreach (var (row, id) in things)
             content.Require(id is >= 0 and < 10000, row, $"{id} is not between 0 and 9999");
+    }
+
+    /// <summary>Whoever looks into one that holds itself never comes to an end.</summary>
+    private static void CheckHolders(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        IEnumerable<(object Row, int Id, int[] Things)> holders =
+        [
+            .. definitions.StuffSetDefs.Select(static def => ((object)def, GetId(StuffTypeCode.StuffSet, def.Id), def.Stuffs.Select(static thing => thing.StuffId).ToArray())),
+            .. definitions.RandomSelectionSetDefs.Select(static def =>
+                ((object)def, GetId(StuffTypeCode.RandomSelectionSet, def.Id), def.Items.Select(static thing => thing.StuffId).ToArray())),
+            .. definitions.ChestDefs.Select(static def => ((object)def, GetId(StuffTypeCode.Chest, def.Id), def.Items.Select(static thing => thing.StuffId).ToArray())),
+            .. definitions.ChestSequenceDefs.Select(static def =>
+                ((object)def, GetId(StuffTypeCode.ChestSequence, def.Id), def.ChestIds.Select(static id => GetId(StuffTypeCode.Chest, id)).ToArray())),
+        ];
+        var held = holders.ToDictionary(static holder => holder.Id, static holder => holder.Things);
+        foreach (var (row, id, things) in holders)
+        {
+            var inside = things.ToHashSet();
+            var open = new Stack<int>(inside);
+            while (open.TryPop(out var thing))
+            {
+                foreach (var other in held.GetValueOrDefault(thing, []).Where(inside.Add))
+                    open.Push(other);
+            }
+            content.Require(!inside.Contains(id), row, "it holds itself");
+        }
+
+        static int GetId(StuffTypeCode type, int id) => StuffModel.StuffId(type, SlotCode.Any, id);
     }
 }

@@ -208,6 +208,7 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
             var content = piece.Content.ToString();
             if (isOthers)
                 content = content.Replace(OwnColor, OthersColor, StringComparison.OrdinalIgnoreCase);
+            sheet.CheckSize(Coarse);
             // A sheet is many times as large as any of its pictures.
             if (PieceRaster.Draw(workshop, sheet.Definitions, content, sheet.Box, Coarse) is not { } rough)
                 return (null, 1f);

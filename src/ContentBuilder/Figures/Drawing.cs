@@ -20,6 +20,9 @@ internal sealed partial class Drawing
     private const float ArmShare = 0.3f;
     private const int MostSkins = 32;
 
+    // In pixels. Parts are drawn with as much around them as the drawing is large, and cut afterwards.
+    private const float LargestSide = 8192f;
+
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
     private static readonly string[] Inherited =
     [
@@ -108,6 +111,22 @@ internal sealed partial class Drawing
     /// <summary>The bit of a look; none when the drawing lacks it.</summary>
     public uint GetSkin(string name) => _skins.IndexOf(name) is >= 0 and var index ? 1u << index : 0u;
 
+    /// <summary>Nothing of it would be seen, without a word.</summary>
+    public static void RequireSvg(XName root)
+    {
+        if (root != Svg + "svg")
+            throw new FormatException($"it must begin with <svg xmlns=\"{Svg}\"");
+    }
+
+    /// <summary>A slip in the viewBox, or in what is scaled, would ask for more memory than there is.</summary>
+    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    public void CheckSize(float scale)
+    {
+        var side = 2f * Math.Max(Box.Z, Box.W) * scale * _pieces.Select(static piece => piece.Density).DefaultIfEmpty().Max();
+        if (side > LargestSide)
+            throw new ContentException($"{_file}: a part of it would need {side:0} pixels, and {LargestSide} are the most: its viewBox or a scale is too large");
+    }
+
     [GeneratedRegex("""<use [^>]*href="([^"#]+\.svg)""")]
     private static partial Regex Reference();
 
@@ -160,6 +179,7 @@ internal sealed partial class Drawing
         if (!_open.Add(path))
             throw new FormatException("it takes in itself");
         var root = XDocument.Load(path).Root!;
+        RequireSvg(root.Name);
         var names = root.Elements(Svg + "defs").Elements().Attributes("id").Select(static id => id.Value).ToHashSet();
         if (prefix.Length > 0)
         {

@@ -47,6 +47,8 @@ internal static class FigureCompiler
             for (var i = 0; i < clips.Length; i++)
                 CheckNames(clips[i], files.HasOwnClips && i == 0 ? files.Sides : files.Neighbours, faults);
             faults.ThrowIfAny();
+            front.CheckSize(scale);
+            back?.CheckSize(scale);
             _front = new DrawnSide(front, clips, scale, workshop);
             _back = back is null ? null : new DrawnSide(back, clips, scale, workshop);
         }

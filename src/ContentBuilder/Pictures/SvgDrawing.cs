@@ -44,6 +44,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
                 source = Encoding.UTF8.GetBytes(Drawing.LoadWhole(path).ToString(SaveOptions.DisableFormatting));
             using var reader = XmlReader.Create(new MemoryStream(source), AnyEditor);
             reader.MoveToContent();
+            Drawing.RequireSvg(XName.Get(reader.LocalName, reader.NamespaceURI));
             float[] box =
             [
                 .. (reader.GetAttribute("viewBox") ?? throw new ContentException($"{file}: the drawing has no viewBox"))

@@ -263,11 +263,8 @@ public sealed class Canvas : Renderer
 
     private bool IsHit(Graphic graphic, Vector2 point, Vector2 screenPoint)
     {
-        // What has no size yet, because it pops up just now, would be under every pointer.
-        if (graphic.Transform.ToPlane().GetDeterminant() == 0f)
-            return false;
         var place = graphic.Transform.InverseTransformPoint(new Vector3(point, graphic.Transform.Position.Z));
-        if (!graphic.Contains(new Vector2(place.X, place.Y)))
+        if (!graphic.RectTransform.HasArea || !graphic.Contains(new Vector2(place.X, place.Y)))
             return false;
         for (var around = graphic.Transform; around is not null && around != Transform; around = around.Parent)
         {

@@ -94,6 +94,9 @@ public sealed class RectTransform : Component
 
     public RectTransform? Parent => Transform.Parent?.Rect;
 
+    /// <summary>Not before it pops up: all points of the world would lie in it.</summary>
+    internal bool HasArea => Transform.ToPlane().GetDeterminant() != 0f;
+
     /// <summary>The layout group on the same object.</summary>
     internal LayoutGroup? Group { get; set; }
 
@@ -111,7 +114,7 @@ public sealed class RectTransform : Component
     public bool Contains(Vector2 worldPoint)
     {
         var point = Transform.InverseTransformPoint(new Vector3(worldPoint, Transform.Position.Z));
-        return Rect.Contains(new Vector2(point.X, point.Y));
+        return HasArea && Rect.Contains(new Vector2(point.X, point.Y));
     }
 
     public void SetAnchors(Vector2 min, Vector2 max)
@@ -201,10 +204,7 @@ public sealed class RectTransform : Component
         Canvas.Version++;
         Group?.Invalidate();
         for (var i = 0; i < SceneObject.Components.Count; i++)
-        {
-            if (SceneObject.Components[i] is IRectListener listener)
-                listener.OnChildrenChanged();
-        }
+            Tell(SceneObject.Components[i], nameof(OnChildrenChanged), static listener => listener.OnChildrenChanged());
     }
 
     internal void OnActivityChanged()
@@ -233,9 +233,21 @@ public sealed class RectTransform : Component
     {
         Parent?.Group?.OnChildResized();
         for (var i = 0; i < SceneObject.Components.Count; i++)
+            Tell(SceneObject.Components[i], nameof(IRectListener.OnRectChanged), static listener => listener.OnRectChanged());
+    }
+
+    private static void Tell(Component component, string what, Action<IRectListener> tell)
+    {
+        if (component is not IRectListener listener)
+            return;
+        try
         {
-            if (SceneObject.Components[i] is IRectListener listener)
-                listener.OnRectChanged();
+            tell(listener);
+        }
+        catch (Exception error)
+        {
+            // All that is placed after it would keep the size of the former window.
+            component.Report(error, what, isRepeated: true);
         }
     }
 }

@@ -54,9 +54,7 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
 
     internal static FieldChangedNetEvent<TValue> Take(Pool pool, int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
     {
-        if (IsUsedOnce<TValue>())
-            return new FieldChangedNetEvent<TValue>(senderNodeId, propertyJoint, newValue);
-        var taken = Take<FieldChangedNetEvent<TValue>>(pool);
+        var taken = IsUsedOnce<TValue>() ? new FieldChangedNetEvent<TValue>() : Take<FieldChangedNetEvent<TValue>>(pool);
         taken.Set(senderNodeId, propertyJoint, newValue);
         return taken;
     }

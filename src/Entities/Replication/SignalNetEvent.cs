@@ -63,9 +63,7 @@ public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
 
     internal static SignalNetEvent<TArgs> Take(Pool pool, int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments)
     {
-        if (IsUsedOnce<TArgs>())
-            return new SignalNetEvent<TArgs>(senderNodeId, jointInfo, arguments);
-        var taken = Take<SignalNetEvent<TArgs>>(pool);
+        var taken = IsUsedOnce<TArgs>() ? new SignalNetEvent<TArgs>() : Take<SignalNetEvent<TArgs>>(pool);
         taken.Set(senderNodeId, jointInfo, arguments);
         return taken;
     }

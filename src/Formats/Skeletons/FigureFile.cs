@@ -39,7 +39,7 @@ public sealed record FigureFile(FigureSide Front, FigureSide? Back = null, strin
             var back = stream.Position < stream.Length ? ReadSide() : null;
             return new FigureFile(front, back, large.Length > 0 ? large : null);
         }
-        catch (EndOfStreamException exception)
+        catch (Exception exception) when (exception is IOException or FormatException)
         {
             throw new InvalidDataException("The figure is cut short.", exception);
         }
@@ -53,8 +53,8 @@ public sealed record FigureFile(FigureSide Front, FigureSide? Back = null, strin
         byte[]? ReadPart()
         {
             var size = reader.ReadInt32();
-            var part = reader.ReadBytes(Math.Max(size, 0));
-            return part.Length != size ? throw new EndOfStreamException() : size > 0 ? part : null;
+            // The reader would make room for all of it first.
+            return size < 0 || size > stream.Length - stream.Position ? throw new EndOfStreamException() : size > 0 ? reader.ReadBytes(size) : null;
         }
     }
 }

@@ -150,7 +150,7 @@ public static class SkeletonFile
                 throw new InvalidDataException("This is no figure, or one of another version.");
             return read(reader);
         }
-        catch (Exception exception) when (exception is EndOfStreamException or FormatException)
+        catch (Exception exception) when (exception is IOException or FormatException)
         {
             throw new InvalidDataException("The figure is cut short.", exception);
         }

@@ -70,8 +70,12 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
                 _members[i] = null;
         }
         // Once it has started, those who go are on their way to the battle.
-        if (!_hasStarted)
-            TellAllMembers();
+        if (_hasStarted)
+            return;
+        // Bots are as strong as those whom they have come for.
+        if (!Members.Any(static member => member.Player is not null))
+            Array.Clear(_members);
+        TellAllMembers();
     }
 
     public override UserProfileBattleEntry? FindBot(long id) =>

@@ -11,8 +11,12 @@ public sealed class LessonHole : UITankoBase
 {
     private const float ClosingTime = 0.3f;
 
-    // The corner is round.
+    // The corners are round.
     private static readonly Vector2 SignMargin = new(20f, -8f);
+    private static readonly Vector2 MarkMargin = new(20f, 4f);
+
+    // What tells that there is something new hangs over the upper right corner, beside the control or beside what holds it.
+    private static readonly string[] Marks = ["Marker", "Dot"];
 
     private float _time;
 
@@ -27,7 +31,7 @@ public sealed class LessonHole : UITankoBase
     /// <summary>How much larger it is on each side.</summary>
     public float Growth { get; set; }
 
-    /// <summary>What it lies around. The sign of its key hangs out below.</summary>
+    /// <summary>What it lies around. The sign of its key hangs out below, and a mark above.</summary>
     public RectTransform? Control { get; set; }
 
     /// <summary>Where nobody sees what has no place yet.</summary>
@@ -65,9 +69,19 @@ public sealed class LessonHole : UITankoBase
         else if (Shape.Length > 0)
         {
             size = Vector2.Max(Size + room * 2f, Vector2.Zero);
-            var more = ReachForSign(around, middle + size / 2f * new Vector2(1f, -1f));
-            size += new Vector2(Growth) * 2f + Vector2.Abs(more);
-            middle += more / 2f;
+            var (low, high) = (middle - size / 2f, middle + size / 2f);
+            if (Control.IsAlive())
+            {
+                if (Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is { WorldArea: var sign })
+                {
+                    var end = GetPlace(around, new(sign.Max.X, sign.Min.Y)) + SignMargin;
+                    (low.Y, high.X) = (Math.Min(low.Y, end.Y), Math.Max(high.X, end.X));
+                }
+                if (FindMark(Control) is { } mark)
+                    high = Vector2.Max(high, GetPlace(around, mark.WorldArea.Max) + MarkMargin);
+            }
+            size = high - low + new Vector2(Growth) * 2f;
+            middle = (low + high) / 2f;
         }
         // Slower towards the end.
         var open = MathF.Pow(1f - Math.Clamp(_time / ClosingTime, 0f, 1f), 2f);
@@ -76,15 +90,24 @@ public sealed class LessonHole : UITankoBase
         SceneObject.GetComponent<Panel>()?.Radius = radius + Growth;
     }
 
-    /// <returns>How much farther the hole has to reach at its lower right corner.</returns>
-    private Vector2 ReachForSign(RectTransform around, Vector2 corner)
+    private static Vector2 GetPlace(RectTransform around, Vector2 world)
     {
-        if (!Control.IsAlive() || Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is not { } sign)
-            return Vector2.Zero;
-        var area = sign.WorldArea;
-        var end = around.Transform.InverseTransformPoint(new Vector3(area.Max.X, area.Min.Y, 0f));
-        var missing = new Vector2(end.X, end.Y) - around.Rect.Center + SignMargin - corner;
-        return new Vector2(Math.Max(missing.X, 0f), Math.Min(missing.Y, 0f));
+        var local = around.Transform.InverseTransformPoint(new Vector3(world, 0f));
+        return new Vector2(local.X, local.Y) - around.Rect.Center;
+    }
+
+    private static RectTransform? FindMark(RectTransform control)
+    {
+        var place = control.Transform.Parent;
+        for (var level = 0; level < 2 && place is not null; level++, place = place.Parent)
+        {
+            foreach (var name in Marks)
+            {
+                if (place.Find(name) is { SceneObject.IsActive: true } mark)
+                    return mark.Rect;
+            }
+        }
+        return null;
     }
 }
 

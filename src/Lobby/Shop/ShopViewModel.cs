@@ -206,6 +206,8 @@ public sealed partial class ShopViewModel(
         vipPass.Unbind();
         vipPassReward.Unbind();
         categories.Unbind();
+        // The window may change before the view is gone.
+        _layout = null;
         ScrollNormalizedValue = default;
     }
 

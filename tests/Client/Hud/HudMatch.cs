@@ -274,10 +274,10 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
     }
 
-    /// <summary>Every picture is there; what has to be loaded never comes.</summary>
+    /// <summary>Every picture is there, white; of what has to be loaded only atlases come.</summary>
     private sealed class WhitePictures : IResourcesLocator
     {
-        private readonly ResourcesLocator _locator = new(new NothingLoads());
+        private readonly ResourcesLocator _locator = new(new AtlasesLoad());
 
         public string GetSceneObstaclesAtlasId(int locationId) => "";
 
@@ -289,7 +289,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
         public bool IsInitialPackLocation(int locationId) => false;
 
-        public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
+        public Sprite GetSprite(string atlasResourceId, string spriteName) => new(spriteName, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero);
 
         public T Get<T>(string resourceId)
             where T : class => throw new NotSupportedException();
@@ -308,7 +308,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         public string ConvertResourceId(string resourceId) => resourceId;
     }
 
-    private sealed class NothingLoads : IResourceManager
+    private sealed class AtlasesLoad : IResourceManager
     {
         public IResourceResolver Resolver => throw new NotSupportedException();
 
@@ -319,6 +319,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
             where T : class
         {
+            if (typeof(T) == typeof(SpriteAtlasAsset))
+                notifier.Success(new SpriteAtlasAsset(resourceId, []));
         }
 
         public void PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)

@@ -389,14 +389,16 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Single(ReadAll("MainHUDMessageContainer"));
     }
 
-    [Fact]
-    public void NewsShowWhatWasEarned()
+    [Theory]
+    [InlineData(false, "Icons-icon_kroble_pvp")]
+    [InlineData(true, "Flag-pvp_flag_points")]
+    public void NewsShowWhatWasEarned(bool isFlagReward, string picture)
     {
         _hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>();
-        GameEventMainHUDMessage.FromActivityRewardParameter(8, isFlagReward: false).Publish();
+        GameEventMainHUDMessage.FromActivityRewardParameter(8, isFlagReward).Publish();
         _hud.Run(Second);
         Assert.Equal(["MAIN_HUD_MESSAGE_TRAPPED_LABEL", "+8"], ReadAll("MainHUDMessageContainer"));
-        Assert.All(["Left", "Right"], static side => Assert.NotNull(Find(side).GetComponentsInChildren<Image>().Single().Sprite));
+        Assert.Equal(["Icons-icon_trap_message", picture], new[] { "Left", "Right" }.Select(static side => Find(side).GetComponentsInChildren<Image>().Single().Sprite?.Name));
     }
 
     [Fact]
@@ -458,6 +460,11 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Run(Second);
         Assert.False(IsReady());
         var rage = _hud.Match.Players[0].Profile!.RageModel!;
+        rage.CurrentEnergyCount = rage.MaxEnergyCount / 5;
+        _hud.Run(Second / 2);
+        var charge = Find("RageAttack").GetComponentsInChildren<Image>().Single(static image => image.SceneObject.Name == "Charge");
+        Assert.Equal((float)rage.CurrentEnergyCount / rage.MaxEnergyCount, charge.FillAmount);
+        Assert.False(IsReady());
         rage.CurrentEnergyCount = rage.MaxEnergyCount;
         _hud.Run(Second / 2);
         Assert.True(IsReady());
@@ -472,6 +479,7 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Run(10);
         var (cover, perk) = (Find("Perk").GetComponentsInChildren<MainHUDPerkEffect>().Single(), _hud.Facade.GetCurrentPerks()!.First());
         Assert.InRange(cover.FillAmount, 0.9f, 1f);
+        Assert.EndsWith("_enabled", cover.SceneObject.GetComponent<Image>()!.Sprite!.Name, StringComparison.Ordinal);
         _hud.PassUntil(() => perk.CooldownProgress > 0.7f);
         _hud.Run(5);
         Assert.InRange(cover.FillAmount, 0.1f, 0.3f);

@@ -4,6 +4,7 @@ using Core.Rx;
 using Engine;
 using Engine.Effects;
 using Engine.Graphics;
+using Engine.Rendering;
 using Engine.Skeletons;
 using Formats.Skeletons;
 using Game.Client.Fight;
@@ -130,6 +131,43 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Equal((true, 1f), (view.IsAlive(), ((Figure)view.SkeletonAnimation!).Alpha));
         Run(12);
         Assert.False(view.IsAlive());
+    }
+
+    /// <summary>It is a part of the ground.</summary>
+    [Fact]
+    public void PuddlesEndAtTheFence()
+    {
+        // The ground reaches 4 units farther than the arena on each side.
+        BaseDataFacade.Instance.Location.GetLevelDef(Match.Location).HugeBackgroundOriginalSize = new Point(32f, 24f) * 280f;
+        Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
+        var fence = SceneManager.FindComponents<MeshRenderer>().Single(static renderer => renderer.SceneObject.Name == "surroundings");
+        Assert.Equal([false, false, true, true, true, true], new Vector2[] { new(0f, 0f), new(-11.9f, 7.9f), new(-12.1f, 0f), new(12.1f, 0f), new(1f, 8.1f), new(15f, -11f) }.Select(IsCovered));
+
+        foreach (var trap in BaseDataFacade.Instance.TrapDefs.Keys)
+            Create(new TrapDescriptor(Place, trap, Match.Players[0].PlayerNetId, 100));
+        foreach (var trap in Domain.All<Trap>())
+        {
+            foreach (var puddle in new View[] { Container.Create<TrapView>(view => view.Model = trap), Container.Create<SkeltaTrapView>(view => view.Model = trap) })
+            {
+                var place = puddle.SceneObject.GetComponent<SortingGroup>()!;
+                Assert.Equal((fence.SortingLayerName, true), (place.SortingLayerName, place.SortingOrder < fence.SortingOrder));
+            }
+        }
+
+        bool IsCovered(Vector2 point)
+        {
+            var mesh = fence.Mesh!;
+            for (var i = 0; i < mesh.Indices.Length; i += 3)
+            {
+                var (a, b, c) = (Corner(i), Corner(i + 1), Corner(i + 2));
+                if (Side(a, b) <= 0f && Side(b, c) <= 0f && Side(c, a) <= 0f)
+                    return true;
+            }
+            return false;
+
+            Vector2 Corner(int index) => mesh.Vertices[mesh.Indices[index]].Position;
+            float Side(Vector2 from, Vector2 to) => Vector2.Cross(to - from, point - from);
+        }
     }
 
     /// <summary>Whoever steps out of one must be out of it.</summary>

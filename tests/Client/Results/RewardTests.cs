@@ -8,6 +8,7 @@ using Core.Client.Vellum.UI;
 using Core.Rx;
 using Engine.Hosting;
 using Engine.Input;
+using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.MatchResult;
 using Game.Common.Definitions.Enums;
@@ -186,6 +187,24 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(expected, string.Join(' ', panel.Bonuses.Select(static badge => badge.Icon)));
     }
 
+    [Theory]
+    [InlineData(4, 2, true)]
+    [InlineData(5, 3, false)]
+    public void VideosAreOfferedWhileSomeAreLeft(int forBonus, int forTreasury, bool areOffered)
+    {
+        var scene = new Reward(120, 100, isFirstEmptied: false) { Watched = (forBonus, forTreasury) };
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(0.2f);
+        Assert.Equal(areOffered, FindButton("NoVip-State")!.IsInteractable);
+        stage.Manager.ShowView<TreasuryEmptyViewModel>();
+        Run(0.2f);
+        Assert.Equal(areOffered, FindButton("Watch") is not null);
+
+        Button? FindButton(string name) =>
+            stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(button => button.SceneObject.Name == name);
+    }
+
     /// <summary>They decide together about the next match.</summary>
     [Fact]
     public void WhoHasPlayedInATeamGoesBackToIt()
@@ -351,6 +370,10 @@ public sealed class RewardTests : IDisposable
         public (int Now, int Change)? Reputation { get; init; }
 
         public bool HasSeenVideo { get; init; }
+
+        public (int, int) Watched { get; init; }
+
+        protected override (int Bonus, int Treasury) VideosWatched => Watched;
 
         public int KillAssists { get; init; }
 

@@ -245,9 +245,9 @@ public sealed class RewardSeriesTests : IDisposable
         _stage.Manager.RevealRewards([new() { StuffId = 7, Amount = 1 }], () => isOver = false);
         Assert.False(isOver);
 
-        // One thing needs no list.
+        // One thing needs no list, and nobody is told to wait for another.
         var model = Open(Give(Krobles, 5));
-        model.NextReward();
+        Click("Got it");
         Assert.False(model.IsInitialized);
 
         // Who is in a hurry sees the list at once, even out of a chest.

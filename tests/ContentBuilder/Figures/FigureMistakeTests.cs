@@ -35,6 +35,8 @@ public sealed class FigureMistakeTests : IDisposable
     [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"toy.svg\"/>", "toy.svg: it takes in itself")]
     [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"hat.svg\"/>", "toy.svg: there is no \"hat.svg\"")]
     [InlineData("0 0 20 20", "0 0 20", "toy.svg: the viewBox isn't left, top, width and height")]
+    [InlineData("0 0 20 20", "0 0 20 20000", "toy.svg: a part of it would need 40000 pixels, and 8192 are the most: its viewBox or a scale is too large")]
+    [InlineData(" xmlns=\"http://www.w3.org/2000/svg\"", "", "toy.svg: it must begin with <svg xmlns=\"http://www.w3.org/2000/svg\"")]
     [InlineData("joint=\"10,10\"", "opacity=\"\"", "toy.svg: \"\" is no number")]
     [InlineData("joint=\"10,10\"", "transform=\"rotate()\"", "toy.svg: \"rotate()\" lacks its numbers")]
     public void MistakesInDrawingsAreToldWithTheirFile(string text, string by, string message)

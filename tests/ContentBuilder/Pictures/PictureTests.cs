@@ -132,6 +132,7 @@ public sealed class PictureTests : IDisposable
     [Theory]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\"/>", "dot.svg: the drawing has no viewBox")]
     [InlineData("<svg", "dot.svg: ")]
+    [InlineData("<svg viewBox=\"0 0 8 8\"><circle r=\"7\"/></svg>", "dot.svg: it must begin with <svg xmlns=")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><g></svg>", "dot.svg: ")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 21000 29700\"/>", "dot.svg: it would be 31500 x 44550 pixels large")]
     public void ADrawingThatIsNoneIsNamed(string text, string message)

@@ -197,6 +197,15 @@ public sealed class SkeletonTests
         Assert.Throws<InvalidDataException>(() => SkeletonFile.ReadAtlas(file));
         for (var length = 0; length < file.Length; length++)
             Assert.Throws<InvalidDataException>(() => SkeletonFile.ReadSkeleton(file.AsMemory(0, length)));
+
+        // Its skeleton says that it is two gigabytes long.
+        var figure = new FigureFile(new FigureSide("", file, null)).Write();
+        BitConverter.TryWriteBytes(figure.AsSpan(2), int.MaxValue);
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Throws<InvalidDataException>(() => FigureFile.Read(figure));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 1 << 20);
+        // Names of fewer than no letters.
+        Assert.Throws<InvalidDataException>(() => FigureFile.Read([0xFF, 0xFF, 0xFF, 0xFF, 0x0F]));
     }
 
     private static void AssertNear(Vector2 expected, Vector2 actual) =>

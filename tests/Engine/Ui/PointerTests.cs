@@ -50,6 +50,7 @@ public class PointerTests
         popping.Transform.LocalScale = Vector3.Zero;
         stage.Click(10, 10);
         Assert.Equal(1, clicks);
+        Assert.False(popping.RectTransform.Contains(new Vector2(10, 10)));
     }
 
     /// <summary>Its entrance and the mouse both change its size.</summary>

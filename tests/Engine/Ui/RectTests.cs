@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Graphics;
 using Engine.Tests.Scenes;
+using Engine.Tests.Window;
 using Engine.Ui;
 
 namespace Engine.Tests.Ui;
@@ -44,6 +45,20 @@ public class RectTests
         stage.Canvas.ReferenceSize = new Vector2(200, 100);
         stage.Step();
         Assert.Equal(new Vector2(seenWidth, seenHeight), stage.Canvas.Transform.Rect!.Size);
+    }
+
+    [Fact]
+    public void OnePartThatFailsLeavesNoOtherInItsOldSize()
+    {
+        using var log = new CapturedLog();
+        using var stage = new CanvasStage();
+        var (first, second) = (stage.Canvas.SceneObject.AddChild("First"), stage.Canvas.SceneObject.AddChild("Second"));
+        first.AddComponent<Stubborn>();
+        first.Transform.Rect!.Cover();
+        second.Transform.Rect!.Cover();
+        stage.Canvas.Transform.Rect!.SizeDelta = new Vector2(300, 200);
+        Assert.Equal(new Vector2(300, 200), second.Transform.Rect.Size);
+        Assert.Single(log.Lines);
     }
 
     [Fact]
@@ -95,5 +110,10 @@ public class RectTests
         Assert.True(rect.Contains(new Vector2(2, 40)));
         Assert.False(rect.Contains(new Vector2(40, 2)));
         rect.SceneObject.DestroyNow();
+    }
+
+    private sealed class Stubborn : UiComponent, IRectListener
+    {
+        void IRectListener.OnRectChanged() => throw new InvalidOperationException("on purpose");
     }
 }

@@ -49,6 +49,19 @@ public sealed class BotTests : IDisposable
         Assert.True(Vector2.Distance(place, Bot.Position) > 1f);
     }
 
+    /// <summary>Its goal stays the same, and the way there does not: also after a death or through a perk.</summary>
+    [Fact]
+    public void WhoIsSuddenlyElsewhereGoesOnFromThere()
+    {
+        Start(TestGame.Empty);
+        foreach (var place in new Vector2[] { new(-8f, -5f), new(8f, 5f) })
+        {
+            Bot.ApplyTeleport(place);
+            _match.Run(60);
+            Assert.InRange(Bot.Position.magnitude, 0f, 1f);
+        }
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(50, true)]

@@ -87,8 +87,9 @@ public class ChampionshipScene : LobbyScene
                     BinSize = league.PlayerCount,
                     Places = league.Places,
                     ScoreThreshold = league.ScoreThreshold,
-                    Rewards = [league.Promotion!.StuffId, league.Winner!.StuffId, league.Awardee!.StuffId, league.Participant!.StuffId],
-                    RewardCounts = [league.Promotion.Amount, 1, 1, 1],
+                    // A league need not give anything.
+                    Rewards = [league.Promotion?.StuffId ?? 0, league.Winner?.StuffId ?? 0, league.Awardee?.StuffId ?? 0, league.Participant?.StuffId ?? 0],
+                    RewardCounts = [league.Promotion?.Amount ?? 0, 1, 1, 1],
                 }),
             ],
         };

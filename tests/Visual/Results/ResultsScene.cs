@@ -55,6 +55,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
 
     protected virtual bool IsFirstEmptied => false;
 
+    /// <summary>Those of today: for more in the next matches, and for the treasury.</summary>
+    protected virtual (int Bonus, int Treasury) VideosWatched => default;
+
     /// <summary>The player has fought beside friends.</summary>
     public bool IsByInvitation { get; init; }
 
@@ -72,7 +75,21 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         var preferences = new VellumLocalPlayerPrefs(new Preferences());
         var profile = new UserProfileController(
             api, new AnalyticSystem(), new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)), preferences, NullLogger.Instance);
-        profile.Initialize(new UserProfileEntry { Id = 1, Name = "Sleepyhead", IsMetaTutorialSkipped = true, Resources = new() { [ResourceType.KrobleMultipliers] = 38 } });
+        profile.Initialize(new UserProfileEntry
+        {
+            Id = 1,
+            Name = "Sleepyhead",
+            IsMetaTutorialSkipped = true,
+            Resources = new() { [ResourceType.KrobleMultipliers] = 38 },
+            AdRewards = new()
+            {
+                Points = new()
+                {
+                    [AdRewardPointCode.BattleBonus] = new() { UsedCount = VideosWatched.Bonus },
+                    [AdRewardPointCode.TreasuryRefill] = new() { UsedCount = VideosWatched.Treasury },
+                },
+            },
+        });
         var adRewards = new AdRewardsInfo();
         adRewards.Initialize(profile);
 

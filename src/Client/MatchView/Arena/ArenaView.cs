@@ -41,6 +41,8 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
             level.HugeBackgroundOriginalSize.ToVellum(),
             pixelsPerUnit);
         _hugeBack.SortingOrder = GroundOrder;
+        var surroundings = GraphicManager.CreateSurroundings(_hugeBack, new Rect(level.Rect.x, level.Rect.y, level.Rect.width, level.Rect.height));
+        (surroundings.SortingLayerName, surroundings.SortingOrder) = (LayerNames.Get(SortingLayer.Traps), SortingExtensions.Fence);
         _shadowBack = GraphicManager.CreateBorderFog(_hugeBack, Resources.Get<SceneObject>("prefabs_scenes_common_borderfog"));
         _shadowBack.SetLayer(SortingLayer.VfxPremultiply, FogOrder);
         CreateDecalsAndDecors(level);

@@ -124,6 +124,31 @@ public static class GraphicManager
         return back;
     }
 
+    /// <summary>The ground outside of the arena once more, for a layer above what lies on the floor: its fence is a part of the ground.</summary>
+    public static MeshRenderer CreateSurroundings(MeshRenderer ground, Rect arena)
+    {
+        var whole = ground.Bounds;
+        float[] columns = [whole.X, arena.X, arena.XMax, whole.XMax];
+        float[] rows = [whole.Y, arena.Y, arena.YMax, whole.YMax];
+        var corners = new Vector2[16];
+        var uvs = new Vector2[16];
+        var triangles = new List<int>();
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (row, column) = Math.DivRem(i, 4);
+            corners[i] = new Vector2(columns[column], rows[row]);
+            uvs[i] = (corners[i] - whole.Min) / whole.Size;
+            if (row < 3 && column < 3 && (row, column) != (1, 1))
+                triangles.AddRange([i, i + 4, i + 1, i + 4, i + 5, i + 1]);
+        }
+        var mesh = new Mesh { Name = "surroundings" };
+        mesh.Set(corners, uvs, triangles.ToArray());
+        var renderer = new SceneObject(mesh.Name).AddComponent<MeshRenderer>();
+        (renderer.Mesh, renderer.Material) = (mesh, ground.Material);
+        renderer.Transform.SetParent(ground.Transform);
+        return renderer;
+    }
+
     /// <summary>Fog just outside the four edges of the ground, which lies around the middle of the world.</summary>
     public static SceneObject CreateBorderFog(MeshRenderer hugeBack, SceneObject fogTemplate)
     {

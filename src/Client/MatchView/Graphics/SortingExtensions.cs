@@ -23,6 +23,12 @@ public enum SortingLayer
 
 public static class SortingExtensions
 {
+    /// <summary>Among what lies on the floor, no puddle is higher.</summary>
+    internal const int HighestPuddle = 3;
+
+    /// <summary>Puddles end there.</summary>
+    internal const int Fence = HighestPuddle + 1;
+
     // Of the largest toys, with what they carry over their heads.
     private const float TallestFigure = 2.2f;
     private const float Behind = 0.01f;

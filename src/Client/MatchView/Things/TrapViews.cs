@@ -38,6 +38,7 @@ public sealed partial class TrapView : View<Trap>
             IsOthers = !PlayerTeamInfoService.IsTeammate(trap.TriggeredByNetId),
         };
         _effect.PlayAcross(perk.Radius * 2f);
+        SceneObject.SetLayer(SortingLayer.Traps, SortingExtensions.HighestPuddle);
         _sound.Start(Transform.Position);
     }
 
@@ -53,7 +54,6 @@ public sealed partial class TrapView : View<Trap>
 public sealed partial class SkeltaTrapView : SkeltaView<Trap>
 {
     private const string FireTrapName = "FirePuddle";
-    private const int FireTrapOrderInLayer = 3;
     private const float FadeStep = 0.1f;
 
     private readonly TrapSound _sound = new();
@@ -62,7 +62,7 @@ public sealed partial class SkeltaTrapView : SkeltaView<Trap>
 
     public override SortingLayer SortingLayer => SortingLayer.Traps;
 
-    public override int InLayerOrder => Model!.TrapDef.Name == FireTrapName ? FireTrapOrderInLayer : 0;
+    public override int InLayerOrder => Model!.TrapDef.Name == FireTrapName ? SortingExtensions.HighestPuddle : 0;
 
     public override string SkeltaResourceId => "skeltas_traps_" + Model!.TrapDef.Name;
 

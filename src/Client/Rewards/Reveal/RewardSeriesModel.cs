@@ -49,9 +49,14 @@ public sealed partial class RewardSeriesModel(
 
     [Observable] public partial bool IsCollectAllAvailable { get; private set; }
 
+    /// <summary>Nothing comes after it, not even all of them together.</summary>
+    [Observable] public partial bool IsLast { get; private set; }
+
     [Observable] public partial OpenChestModel? OpenChestSubModel { get; private set; }
 
     public ModelCollection<SmallRewardModel> SumAllRewards => sumAllRewards;
+
+    private bool HasSummary => _hasSummary && _summedRewards.Length > 0;
 
     /// <summary>False whenever something new is shown, and true once at the end.</summary>
     public IObservable<bool> RewardChange => _rewardChange;
@@ -104,7 +109,7 @@ public sealed partial class RewardSeriesModel(
     /// <summary>Leaves out what is still to come.</summary>
     public void ShowAllRewards()
     {
-        if (!_hasSummary || _summedRewards.Length == 0)
+        if (!HasSummary)
         {
             End();
             return;
@@ -163,6 +168,7 @@ public sealed partial class RewardSeriesModel(
         CurrentState = IsChest(reward) ? State.ChestSkelta : State.SingleReward;
         Rareness = reward.Rareness;
         RewardsLeft = _lines[line].Length - index - 1;
+        IsLast = RewardsLeft == 0 && line == _lines.Count - 1 && !HasSummary;
         CurrentReward = reward;
         // A chest that can't be opened has led on to the next reward by now.
         if (IsInitialized && (line, index) == (_line, _index))

@@ -68,6 +68,8 @@ public sealed partial class RewardSeriesViewModel(
 
     public bool IsGetAllButtonActive => Model.IsCollectAllAvailable;
 
+    public bool IsLast => Model.IsLast;
+
     public string RewardsLeft => Model.RewardsLeft.ToStringInvariant();
 
     public void NextReward()

@@ -22,7 +22,7 @@ public partial class ChestItem
     [Range(1, int.MaxValue)] public int StuffId;
     public int Group;
     [Range(1, 10000)] public int Weight;
-    public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
+    [Range(1, 1000000)] public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }
 
 /// <summary>Chests that are given one after the other.</summary>

@@ -31,5 +31,5 @@ public partial class RandomSelectionSetItem
 {
     [Range(1, int.MaxValue)] public int StuffId;
     [Range(0, 10000)] public int Weight = 1;
-    public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
+    [Range(1, 1000000)] public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }

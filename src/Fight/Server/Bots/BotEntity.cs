@@ -21,9 +21,13 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     private const float BaseMagnitude = 1.5f;
     private const float SqrNavigationStep = 0.0625f;
 
+    // Nobody runs as far as that in one step.
+    private const float SqrLeap = 1f;
+
     private BehaviourSequence _behaviourSequence = null!;
     private Vector2 _nextNavigationPoint;
     private Vector2 _lastNavigationPoint;
+    private Vector2? _lastPosition;
 
     public IFightMatrix FightMatrix { get; set; } = null!;
 
@@ -100,12 +104,20 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     {
         if (PathAgent is not { } pathAgent)
             return;
-        if ((_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
+
+        // Who has just come into the arena, or was teleported, has no way yet: the last one began elsewhere and may end right here.
+        var position = Player.PositionToBot;
+        var isElsewhere = _lastPosition is not { } last || (position - last).SqrMagnitude() > SqrLeap;
+        _lastPosition = position;
+        if (isElsewhere)
+            pathAgent.Reset(position);
+        if (isElsewhere || (_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
         {
             pathAgent.SetDestination(_nextNavigationPoint);
             _lastNavigationPoint = _nextNavigationPoint;
         }
-        pathAgent.Update(Player.PositionToBot, out var velocity);
+
+        pathAgent.Update(position, out var velocity);
         BotInputController.SetWalkRawAxis(velocity);
         _walkAxis = velocity;
     }
