@@ -1,6 +1,7 @@
 using Client.Events.Analytics;
 using Client.Platform;
 using Core.Client.UI;
+using Core.Client.UI.Models.MessageBox;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Logging;
 using Microsoft.Extensions.Logging;
@@ -74,7 +75,7 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
     private void Show(string text, string button, Action goOn)
     {
         var isOver = false;
-        var box = uiManager.SystemMessage($"{text}_TITLE", $"{text}_MESSAGE").WithButton($"ERROR_MESSAGEBOX_BUTTON_{button}", End, isHighlighted: true);
+        var box = Ask(text, button, End);
         if (box is null)
             End();
         else
@@ -96,13 +97,18 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
             gameReset.HardReset();
     }
 
-    private void AskForUpdate() => Show("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>
+    /// <summary>Only whoever wants to sees the store, not whoever closes the window.</summary>
+    private void AskForUpdate() => Ask("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>
     {
+        _isHandlingError = false;
         new GameViewEventGoToStore().Publish();
         appStoreTools.GoToStore();
         // Whoever comes back without an update would look at a loading screen that says nothing, for ever.
         dispatcher.Dispatch(AskForUpdate);
     });
+
+    private MessageBoxModel? Ask(string text, string button, Action onClick) =>
+        uiManager.SystemMessage($"{text}_TITLE", $"{text}_MESSAGE").WithButton($"ERROR_MESSAGEBOX_BUTTON_{button}", onClick, isHighlighted: true);
 
     private sealed class EndOfBox(Action end) : IDisposable
     {

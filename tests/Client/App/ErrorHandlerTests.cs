@@ -51,8 +51,9 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
         first.Buttons[0].ClickHandler();
         _nextFrame!();
         Assert.NotSame(first, _box);
-        _box!.Buttons[0].ClickHandler();
-        Assert.Equal(["store", "store"], _story);
+        // As if he closed the window.
+        _box!.Model.Dispose();
+        Assert.Equal(["store"], _story);
     }
 
     /// <summary>The server leads back into a match that still runs.</summary>
