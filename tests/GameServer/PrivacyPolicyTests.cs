@@ -32,6 +32,8 @@ public class PrivacyPolicyTests
     [Theory]
     [InlineData("""{ "Feedback": { "LinkHost": "" }, /* none */ }""", true)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "https://example.org/policy" } }""", true)]
+    // Some editors write a mark before the first letter.
+    [InlineData("\uFEFF{}", true)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2 } }""", false)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "policy.html" } }""", false)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "https://example.org/policy", "TermsUrl": "terms.html" } }""", false)]

@@ -9,7 +9,7 @@ using Screens.Events;
 namespace Client.App;
 
 /// <summary>Shows one sentence and one button for every error, and one error at a time. What else there is to say stands in the log.</summary>
-public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAppStoreTools appStoreTools, ILogger log) : IErrorHandler
+public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAppStoreTools appStoreTools, IUIDispatcher dispatcher, ILogger log) : IErrorHandler
 {
     private bool _isHandlingError;
     private string? _lostRoom;
@@ -51,7 +51,7 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
                 break;
             case AppExceptionCode.Discovery_ApplicationIsOutOfDate:
                 // The start stays where it is: an old client must not go on.
-                Show("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", GoToStore);
+                AskForUpdate();
                 break;
             default:
                 gameReset.ExitRoomAndDisconnect();
@@ -96,11 +96,13 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
             gameReset.HardReset();
     }
 
-    private void GoToStore()
+    private void AskForUpdate() => Show("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>
     {
         new GameViewEventGoToStore().Publish();
         appStoreTools.GoToStore();
-    }
+        // Whoever comes back without an update would look at a loading screen that says nothing, for ever.
+        dispatcher.Dispatch(AskForUpdate);
+    });
 
     private sealed class EndOfBox(Action end) : IDisposable
     {

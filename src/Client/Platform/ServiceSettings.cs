@@ -31,7 +31,7 @@ public sealed record ServiceSettings
             return new();
         try
         {
-            return JsonSerializer.Deserialize<ServiceSettings>(File.ReadAllBytes(path), ScriptableConfigHolder.Format) ?? new();
+            return JsonSerializer.Deserialize<ServiceSettings>(File.ReadAllText(path), ScriptableConfigHolder.Format) ?? new();
         }
         catch (JsonException exception)
         {

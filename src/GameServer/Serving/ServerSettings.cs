@@ -24,7 +24,7 @@ public sealed record ServerSettings
             return new();
         try
         {
-            var settings = JsonSerializer.Deserialize<ServerSettings>(File.ReadAllBytes(path), Format) ?? new();
+            var settings = JsonSerializer.Deserialize<ServerSettings>(File.ReadAllText(path), Format) ?? new();
             var (version, policy, terms) = settings.PrivacyPolicy;
             return version <= 0 || (IsPage(policy) && (terms.Length == 0 || IsPage(terms)))
                 ? settings

@@ -8,15 +8,16 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Client.Tests.App;
 
-public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IViewFactory, IModelFactory<MessageBoxButtonModel>, ILocalizer
+public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatcher, IViewFactory, IModelFactory<MessageBoxButtonModel>, ILocalizer
 {
     private readonly List<string> _story = [];
     private readonly ErrorHandler _handler;
     private MessageBoxViewModel? _box;
+    private Action? _nextFrame;
     private bool _canShow = true;
 
     public ErrorHandlerTests() =>
-        _handler = new ErrorHandler(this, new UIManager(this, NullLogger.Instance), this, NullLogger.Instance);
+        _handler = new ErrorHandler(this, new UIManager(this, NullLogger.Instance), this, this, NullLogger.Instance);
 
     public event Action? OnHardReset
     {
@@ -40,6 +41,18 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IViewFactory
 
         _handler.Handle(new AppException(AppExceptionCode.Discovery_NoServersWereFound));
         Assert.Equal("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", _box.Title);
+    }
+
+    [Fact]
+    public void WhoeverComesBackWithoutAnUpdateIsStillToldWhyHeCannotPlay()
+    {
+        _handler.Handle(new AppException(AppExceptionCode.Discovery_ApplicationIsOutOfDate));
+        var first = _box!;
+        first.Buttons[0].ClickHandler();
+        _nextFrame!();
+        Assert.NotSame(first, _box);
+        _box!.Buttons[0].ClickHandler();
+        Assert.Equal(["store", "store"], _story);
     }
 
     /// <summary>The server leads back into a match that still runs.</summary>
@@ -80,6 +93,8 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IViewFactory
     void IGameReset.HardReset() => _story.Add("reset");
 
     void IAppStoreTools.GoToStore() => _story.Add("store");
+
+    void IUIDispatcher.Dispatch(Action action) => _nextFrame = action;
 
     public string Localize(string? key) => key ?? "";
 

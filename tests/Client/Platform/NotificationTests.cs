@@ -124,6 +124,12 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
             _now = _now.AddHours(1);
             _tick();
             Assert.Equal("Notify Later ", await shown.TakeAsync());
+            // The laptop was closed for days: one is enough for all of them.
+            platform.ScheduleNotification(new GameNotification(3, "Every day", "", _now.AddHours(1), RepeatEveryDay: true));
+            _now = _now.AddDays(3);
+            _tick();
+            _tick();
+            Assert.Equal("Notify Every day ", await shown.TakeAsync());
             platform.DismissAllDisplayedNotifications();
             Assert.Equal("Close 7", await shown.TakeAsync());
         }

@@ -30,7 +30,8 @@ public sealed class SettingsTests
     public void ASlipInTheAddressesOfServicesIsTold()
     {
         var path = Path.GetTempFileName();
-        File.WriteAllText(path, """{ "Analytics": { "ApiKey": "x", "Ulr": "y" } }""");
+        // Some editors write a mark before the first letter.
+        File.WriteAllText(path, """{ "Analytics": { "ApiKey": "x", "Ulr": "y" } }""", Encoding.UTF8);
         Assert.Contains("Ulr", Assert.Throws<InvalidOperationException>(() => ServiceSettings.Read(path)).Message, StringComparison.Ordinal);
         File.Delete(path);
     }

@@ -96,8 +96,9 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             due = [.. _scheduled.Values.Where(notification => notification.DeliveryTime <= now)];
             foreach (var notification in due)
             {
+                // The machine may have slept for days: nobody wants to hear it once for each of them.
                 if (notification.RepeatEveryDay)
-                    _scheduled[notification.Id] = notification with { DeliveryTime = notification.DeliveryTime.AddDays(1) };
+                    _scheduled[notification.Id] = notification with { DeliveryTime = notification.DeliveryTime.AddDays((now - notification.DeliveryTime).Days + 1) };
                 else
                     _scheduled.Remove(notification.Id);
             }
