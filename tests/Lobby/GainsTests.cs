@@ -6,6 +6,7 @@ using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Common.Entities.Enums;
+using Lobby.GameModes;
 using Lobby.Shop;
 using Screens.Widgets.Flights;
 using Visual;
@@ -73,6 +74,24 @@ public sealed class GainsTests : IDisposable
         Assert.False(_scoring.Play(ScoringContext.ZoviModeScreen, () => isDone = true, final: true));
         Run(1f);
         Assert.Equal((0, "1550", true), (CountIcons(), Krobles, isDone));
+    }
+
+    [Fact]
+    public void ThePresentOfANewGameFliesToThePurseAboveItsCard()
+    {
+        _lobby.Open(_stage);
+        _stage.Manager.ShowView<ZoviModeSelectViewModel>();
+        Run(0.1f);
+        var purse = TransformDescriptorProcessor.FindTransform("Modes;Purse").SceneObject;
+        Assert.True(purse.IsActive);
+        _lobby.Gain(50, UserProfileChangeType.GameModeSlot);
+        Assert.True(_scoring.Play(ScoringContext.ZoviModeScreen, null, final: true));
+        Run(0.8f);
+        Assert.Equal((8, "1240"), (CountIcons(), Amount()));
+        Run(2f);
+        Assert.Equal((0, "1290"), (CountIcons(), Amount()));
+
+        string Amount() => purse.Transform.Find("Amount")!.SceneObject.GetComponent<Label>()!.Text!;
     }
 
     [Fact]

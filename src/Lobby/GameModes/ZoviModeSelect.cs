@@ -2,6 +2,7 @@ using System.Globalization;
 using Client.Events.Analytics;
 using Client.Hud;
 using Client.Platform;
+using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
@@ -168,6 +169,7 @@ public sealed partial class ZoviModeSelectViewModel(
     ZoviModeSelectModel model,
     ViewModelCollection<ZoviModeItemViewModel, ZoviModeItemModel> cards,
     ITopControlsController topControls,
+    IVisualUserProfile visualProfile,
     IUIManager uiManager,
     ILocalizer localizer,
     ILogger log) : ViewModelBase<ZoviModeSelectModel, ZoviModeSelectViewModel>(model, log)
@@ -178,6 +180,11 @@ public sealed partial class ZoviModeSelectViewModel(
 
     /// <summary>The place of the mode that the next match will have.</summary>
     public int CurrentCard => Model.CurrentCard;
+
+    /// <summary>A card has a present to take, whose krobles fly to the purse.</summary>
+    [Observable] public partial bool IsPurseShown { get; private set; }
+
+    [Observable] public partial int PurseAmount { get; private set; }
 
     public string TreasuryLevelLabel => (Model.TreasuryLevel + 1).ToString(CultureInfo.InvariantCulture);
 
@@ -231,6 +238,8 @@ public sealed partial class ZoviModeSelectViewModel(
     protected override void OnInitialize()
     {
         cards.Bind(Model.GameModes);
+        IsPurseShown = cards.Any(static card => card.HasReward);
+        visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(amount => PurseAmount = amount).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoWatched.Subscribe(_ =>
         {
             uiManager.ShowView<TreasuryAdRewardViewModel>();
