@@ -73,6 +73,27 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
+    public async Task WhoseLineStoodStillForHalfAMinutePlaysOn()
+    {
+        const int Seconds = 30;
+        const int TicksPerSecond = 10;
+        await using var server = await InnerServer.StartAsync(_store);
+        using var client = await TestClient.SignInAsync(server, "player");
+        await QueueAsync(client);
+        await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+        await client.ReceiveAsync<PlayerMessage.StateMsg>();
+        // Then everything comes at once. Only after that time does the game give its line up.
+        var formatter = new PlayerMessageProtoFormatter();
+        var input = formatter.Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
+        client.SendBytes([.. Enumerable.Range(1, Seconds).SelectMany(second =>
+            Enumerable.Repeat(input, TicksPerSecond).SelectMany(static packet => packet).Concat(formatter.Format(new PlayerMessage.PingDtoA2A { RequestId = second })))]);
+        await client.ReceiveAsync<PlayerMessage.PingDtoA2A>(static pong => pong.RequestId == Seconds);
+        Assert.Equal(client.UserId, (await GetProfileAsync(client)).Id);
+    }
+
+    [Fact]
     public async Task EverybodySeesWhatSomebodyHasPutOn()
     {
         const int VipGood = 81;

@@ -2,11 +2,14 @@ using System.Diagnostics;
 
 namespace GameServer.Connections;
 
-/// <summary>How many messages a client may send: sixty a second, and some more at once after a pause of the network.</summary>
+/// <summary>
+/// How many messages a client may send: sixty a second, and at once what a match has gathered while the network paused. It sends eleven a
+/// second, and gives up after thirty seconds.
+/// </summary>
 internal sealed class MessageAllowance
 {
     private const double PerSecond = 60;
-    private const double Most = 5 * PerSecond;
+    private const double Most = 10 * PerSecond;
 
     private double _left = Most;
     private long _usedAt = Stopwatch.GetTimestamp();

@@ -15,8 +15,9 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
     // An input has nine properties, and a client tells each of them once per tick.
     private const int MostChanges = 16;
 
-    // A client sends one message per tick. Twenty seconds of them may wait for a match that has stalled.
-    private const int MostAhead = 200;
+    // A client sends one message per tick, and gives up after thirty seconds without an answer. Forty seconds of them may wait for a match
+    // that has stalled, or come at once from a line that has.
+    private const int MostAhead = 400;
     private const int ForgottenPerTick = 2;
 
     // So a backlog is worked off at once, or nearly, and no tick takes long.
