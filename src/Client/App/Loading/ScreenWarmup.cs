@@ -34,9 +34,14 @@ public sealed class ScreenWarmup(
     {
     }
 
-    /// <summary>Those of a room can be clicked at once, and whole screens before what opens on them.</summary>
-    internal static IEnumerable<ViewSettings> FindFirst(IEnumerable<ViewSettings> screens, BaseRoom? room) =>
-        screens.Where(screen => screen.ViewModel.Assembly == room?.GetType().Assembly).OrderBy(static screen => screen.Layer.SceneObject.Name != "Stack");
+    /// <summary>
+    /// Those of a room can be clicked at once, and whole screens before what opens on them. First come those made of the most parts: a player who
+    /// clicks soon would wait longest for them.
+    /// </summary>
+    internal static IEnumerable<ViewSettings> FindFirst(IEnumerable<ViewSettings> screens, BaseRoom? room) => screens
+        .Where(screen => screen.ViewModel.Assembly == room?.GetType().Assembly)
+        .OrderBy(static screen => screen.Layer.SceneObject.Name != "Stack")
+        .ThenByDescending(static screen => LobbyWarmup.FindParts([screen.ViewModel]).Count());
 
     private IEnumerator<YieldData> Warmup()
     {
