@@ -19,9 +19,6 @@ public sealed class LobbyWarmup(
     // Nobody notices it.
     private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(3);
 
-    // What is made meanwhile, with some to spare.
-    private const long MostMemory = 128L << 20;
-
     private volatile bool _isOver;
 
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
@@ -45,9 +42,6 @@ public sealed class LobbyWarmup(
 
     private IEnumerator<YieldData> Warmup()
     {
-        while (roomController.Room is not { Type: RoomTypeCode.Meta })
-            yield return 0f;
-        PutOffCollections();
         while (!IsInLobby())
             yield return 0f;
         // Matches have others, and get them ready behind their loading picture.
@@ -66,24 +60,6 @@ public sealed class LobbyWarmup(
                 yield return 0f;
             while (!IsInLobby() || Time.SpentInFrame > ScreenWarmup.WholeFrame);
             frame.Restart();
-        }
-        // Later ones need not look through all that again.
-        GC.Collect(generation: 1);
-    }
-
-    /// <summary>
-    /// All that is made ready stays, so that collections take long and find nothing: the first clicks would wait for them. Nobody waits for the
-    /// one here, behind the loading picture.
-    /// </summary>
-    private static void PutOffCollections()
-    {
-        try
-        {
-            GC.TryStartNoGCRegion(MostMemory);
-        }
-        catch (Exception error) when (error is InvalidOperationException or ArgumentOutOfRangeException)
-        {
-            // Another game of this process has done so, or may not have as much memory.
         }
     }
 
