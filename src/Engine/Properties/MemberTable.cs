@@ -12,6 +12,7 @@ public sealed class MemberTable
 
     private readonly Type _type;
     private readonly ConcurrentDictionary<string, Property?> _properties = [];
+    private readonly ConcurrentDictionary<string, MethodInfo?> _methods = [];
 
     private MemberTable(Type type) => _type = type;
 
@@ -26,7 +27,7 @@ public sealed class MemberTable
     }, _type);
 
     /// <summary>A method without arguments.</summary>
-    public MethodInfo? FindMethod(string name) => _type.GetMethod(name, Public, []);
+    public MethodInfo? FindMethod(string name) => _methods.GetOrAdd(name, static (name, type) => type.GetMethod(name, Public, []), _type);
 
     private static int Depth(Type? type) => type is null ? 0 : Depth(type.BaseType) + 1;
 }

@@ -25,7 +25,7 @@ public sealed class LobbyCollections(ICoroutineManager coroutineManager, IRoomCo
         {
             yield return 0f;
             // Matches leave next to nothing behind.
-            if (roomController.Room is not { Type: RoomTypeCode.Meta } || GC.GetTotalAllocatedBytes() - collected < MostNewBytes)
+            if (roomController.Room is not { Type: RoomTypeCode.Meta } || GC.GetTotalAllocatedBytes() - collected < MostNewBytes || !SpareTime.IsNow)
                 continue;
             var whole = GC.CollectionCount(GC.MaxGeneration);
             GC.Collect(generation: 0);

@@ -3,7 +3,6 @@ using Autofac;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Engine;
 using Game.Common.Entities.Room;
 
 namespace Client.App;
@@ -58,7 +57,7 @@ public sealed class LobbyWarmup(
                 continue;
             do
                 yield return 0f;
-            while (!IsInLobby() || Time.SpentInFrame > ScreenWarmup.WholeFrame);
+            while (!IsInLobby() || !SpareTime.IsNow);
             frame.Restart();
         }
     }
