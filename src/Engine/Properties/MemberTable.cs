@@ -26,6 +26,16 @@ public sealed class MemberTable
         return found.OrderByDescending(property => Depth(property.DeclaringType)).FirstOrDefault() is { } property ? Property.Create(property) : null;
     }, _type);
 
+    /// <summary>All of them now, so that nobody waits for that later.</summary>
+    public void FindProperties()
+    {
+        foreach (var property in _type.GetProperties(Public))
+        {
+            if (property.GetIndexParameters().Length == 0)
+                FindProperty(property.Name);
+        }
+    }
+
     /// <summary>A method without arguments.</summary>
     public MethodInfo? FindMethod(string name) => _methods.GetOrAdd(name, static (name, type) => type.GetMethod(name, Public, []), _type);
 

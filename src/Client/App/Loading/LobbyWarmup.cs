@@ -3,6 +3,7 @@ using Autofac;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
+using Engine.Properties;
 using Game.Common.Entities.Room;
 
 namespace Client.App;
@@ -62,7 +63,7 @@ public sealed class LobbyWarmup(
         }
     }
 
-    /// <summary>The container compiles what calls their constructors as soon as it is asked for them.</summary>
+    /// <summary>The container compiles what calls their constructors as soon as it is asked for them. Views ask for their properties by name.</summary>
     private void FindOut(Type[] parts)
     {
         foreach (var part in parts)
@@ -70,6 +71,8 @@ public sealed class LobbyWarmup(
             if (_isOver)
                 return;
             container.IsRegistered(part);
+            if (part.IsAssignableTo<IViewModel>())
+                MemberTable.Of(part).FindProperties();
         }
     }
 
