@@ -97,7 +97,8 @@ public sealed class MatchFactory(HostTable table)
     private static CharacterDef[] Shuffle(Rnd rnd, BotParameters? bot) =>
     [
         .. BaseDataFacade.Instance.CharacterDefs.Values
-            .Where(character => bot is not { Characters.Length: > 0 } || bot.Characters.Contains(character.Id))
-            .OrderBy(_ => rnd.Value),
+            .Where(character => bot is not { Characters.Length: > 0 } || bot.Characters.Contains(character.Id) || bot.Guest == character.Id)
+            .OrderBy(character => character.Id != bot?.Guest)
+            .ThenBy(_ => rnd.Value),
     ];
 }
