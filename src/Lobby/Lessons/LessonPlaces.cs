@@ -15,6 +15,12 @@ public sealed class LessonHole : UITankoBase
     private static readonly Vector2 SignMargin = new(20f, -8f);
     private static readonly Vector2 MarkMargin = new(20f, 4f);
 
+    // Entries of a menu lie close together: no more than this of the next one may be seen.
+    private const float MostOverButton = 10f;
+
+    // So much of the veil stays at the edge of the window.
+    private const float WindowMargin = 14f;
+
     // What tells that there is something new hangs over the upper right corner, beside the control or beside what holds it.
     private static readonly string[] Marks = ["Marker", "Dot"];
 
@@ -72,6 +78,8 @@ public sealed class LessonHole : UITankoBase
             var (low, high) = (middle - size / 2f, middle + size / 2f);
             if (Control.IsAlive())
             {
+                if (Shape == "FakeButtonMask")
+                    high.Y = Math.Min(high.Y, GetPlace(around, Control.WorldArea.Max).Y + MostOverButton);
                 if (Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is { WorldArea: var sign })
                 {
                     var end = GetPlace(around, new(sign.Max.X, sign.Min.Y)) + SignMargin;
@@ -80,6 +88,11 @@ public sealed class LessonHole : UITankoBase
                 if (FindMark(Control) is { } mark)
                     high = Vector2.Max(high, GetPlace(around, mark.WorldArea.Max) + MarkMargin);
             }
+            var window = around.Size / 2f - new Vector2(WindowMargin);
+            // What stands in the middle of it stays there.
+            if (Shape == "FakeCircleMask")
+                high.X -= Math.Max(0f, -window.X - low.X);
+            (low, high) = (Vector2.Clamp(low, -window, window), Vector2.Clamp(high, -window, window));
             size = high - low + new Vector2(Growth) * 2f;
             middle = (low + high) / 2f;
         }
