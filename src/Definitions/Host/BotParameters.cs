@@ -84,10 +84,10 @@ public sealed partial class BotParameters
     /// <summary>The characters that such a bot plays.</summary>
     public int[] Characters { get; set; } = [];
 
+    public int[] Inventories { get; set; } = [];
+
     /// <summary>The character that always takes part, unless somebody plays it already. 0 for none.</summary>
     public int Guest { get; set; }
-
-    public int[] Inventories { get; set; } = [];
 
     public float PerkUsageSqrRange => PerkUseRange * PerkUseRange;
 
