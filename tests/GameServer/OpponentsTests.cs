@@ -52,6 +52,21 @@ public sealed class OpponentsTests : IDisposable
         Assert.Equal([3, 4], levels.Distinct().Select(static level => (int)level).Order());
     }
 
+    /// <summary>The first animal that the road gives away is somebody whom one has met, and more than once.</summary>
+    [Theory]
+    [InlineData(GameModeCode.BattleNewbieLocation1)]
+    [InlineData(GameModeCode.BattleNewbieLocation2)]
+    public void TheNextFriendTakesPartInFirstMatches(GameModeCode code)
+    {
+        var mode = TestContent.Host.FindMode(GameModeIdent.DefaultFor(code))!;
+        var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
+        var members = new List<BattleMember> { new(Opponents.Describe(player, code), player, null) };
+        while (members.Count < mode.PlayerCount)
+            members.Add(Opponents.Create(_world, mode, members));
+        var friend = BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.TrophyRoadDef.Goals[0].Reward.StuffId].EntityId;
+        Assert.Single(members, member => member.Entry.InventorySlot!.Character == friend);
+    }
+
     /// <summary>The server would look for one until it is ended.</summary>
     [Fact]
     public void ThereAreMoreOfThemThanNames()

@@ -98,7 +98,13 @@ public sealed class MatchFactory(HostTable table)
         .Select(static mode => $"{(int)mode.Mode} {mode.Name}");
 
     private static List<CharacterDef> Shuffle(Rnd rnd, BotParameters? bot) =>
-        [.. BaseDataFacade.Instance.CharacterDefs.Values.Where(character => bot is null || MayPlay(bot, character)).OrderBy(_ => rnd.Value)];
+    [
+        .. BaseDataFacade.Instance.CharacterDefs.Values
+            .Where(character => bot is null || MayPlay(bot, character))
+            .OrderBy(character => character.Id != bot?.Guest)
+            .ThenBy(_ => rnd.Value),
+    ];
 
-    private static bool MayPlay(BotParameters bot, CharacterDef character) => bot.Characters.Length == 0 || bot.Characters.Contains(character.Id);
+    private static bool MayPlay(BotParameters bot, CharacterDef character) =>
+        bot.Characters.Length == 0 || bot.Characters.Contains(character.Id) || character.Id == bot.Guest;
 }
