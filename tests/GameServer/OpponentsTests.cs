@@ -4,6 +4,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Helpers;
 using Game.Server.Definitions;
 using Game.Server.Fight.Bot;
+using GameServer.Matches;
 using GameServer.Players;
 using GameServer.Rooms;
 using GameServer.Serving;
@@ -51,6 +52,21 @@ public sealed class OpponentsTests : IDisposable
         Assert.Equal([3, 4], levels.Distinct().Select(static level => (int)level).Order());
     }
 
+    /// <summary>The first animal that the road gives away is somebody whom one has met, and more than once.</summary>
+    [Theory]
+    [InlineData(GameModeCode.BattleNewbieLocation1)]
+    [InlineData(GameModeCode.BattleNewbieLocation2)]
+    public void TheNextFriendTakesPartInFirstMatches(GameModeCode code)
+    {
+        var mode = TestContent.Host.FindMode(GameModeIdent.DefaultFor(code))!;
+        var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
+        var members = new List<BattleMember> { new(Opponents.Describe(player, code), player, null) };
+        while (members.Count < mode.PlayerCount)
+            members.Add(Opponents.Create(_world, mode, members));
+        var friend = BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.TrophyRoadDef.Goals[0].Reward.StuffId].EntityId;
+        Assert.Single(members, member => member.Entry.InventorySlot!.Character == friend);
+    }
+
     /// <summary>The server would look for one until it is ended.</summary>
     [Fact]
     public void ThereAreMoreOfThemThanNames()
@@ -60,6 +76,17 @@ public sealed class OpponentsTests : IDisposable
         var bots = BaseDataFacade.Instance.UserNameParts.GetNames()
             .Select(name => new BattleMember(new() { Name = name, Character = entry.Character }, null, TestContent.Host.Bots[0]));
         Assert.NotNull(Opponents.Create(_world, Mode, [new(entry, player, null), .. bots]).Entry.Name);
+    }
+
+    /// <summary>Also in matches that only bots play.</summary>
+    [Fact]
+    public void EachKindPlaysItsOwnAnimals()
+    {
+        var ids = BaseDataFacade.Instance.CharacterDefs.Keys.Take(3).ToArray();
+        var table = new HostTable { EnemyTags = TestContent.Host.EnemyTags, Bots = [new() { Id = 1, Characters = ids[..1] }, new() { Id = 2, Characters = ids[1..] }] };
+        using var host = new MatchFactory(table).Create(Mode, MatchFactory.MaxPlayers, 1);
+        var played = host.Participants.Select(static bot => (bot.Bot!.Id, bot.SkinId)).Distinct().Order();
+        Assert.Equal(ids.Select((id, index) => (Math.Min(index + 1, 2), BaseDataFacade.Instance.CharacterDefs[id].DefaultItems.Skin)).Order(), played);
     }
 
     private static HostMode Mode => TestContent.Host.Modes.First(static mode => mode.Mode == GameModeCode.BattleForKrobles);

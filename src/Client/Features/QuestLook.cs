@@ -1,6 +1,8 @@
 using System.Globalization;
+using Client.Profile;
 using Client.Rewards;
 using Core.Client.UI;
+using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Quest;
 using Screens.Formatting;
 
@@ -25,6 +27,15 @@ public static class QuestLook
             Find(QuestRelation.Zombie) is { } toy ? localizer.Localize($"QUEST_TOY_{toy.ToStringInvariant()}") : "");
 
         int? Find(QuestRelation relation) => quest.Relations?.TryGetValue(relation, out var id) == true ? id : null;
+    }
+
+    /// <summary>Whether it belongs to a pass that the player hasn't.</summary>
+    public static bool IsLocked(this QuestClientInfo quest, IUserProfileController profile)
+    {
+        ArgumentNullException.ThrowIfNull(quest);
+        ArgumentNullException.ThrowIfNull(profile);
+        return (quest.IsVip && !profile.Licences.HasLicence(LicenceFlags.RoleVipPass))
+            || (quest.IsPaid && !profile.BattlePassBoughtSeasonsIds.Contains(profile.BattlePassCurrentSeasonId));
     }
 
     public static string GetSprite(this QuestIcon icon) =>

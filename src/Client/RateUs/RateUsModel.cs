@@ -48,9 +48,7 @@ public sealed partial class RateUsModel(
     TimeProvider time,
     ILogger log) : ModelBase<RateUsModel>(log)
 {
-    private const AsyncOperationBlockerCode Key = AsyncOperationBlockerCode.RateUsDelay;
-
-    private bool _isAsyncOperationBlocked;
+    private IDisposable? _wait;
 
     [Observable] public partial bool AlreadyRated { get; private set; }
 
@@ -95,20 +93,12 @@ public sealed partial class RateUsModel(
     public void ShareFeedback() => feedback.ShareFeedback(FeedbackLincCode.EmailBug);
 
     /// <summary>The player waits for the page of the store.</summary>
-    public void TryRunBlockedOperation()
-    {
-        if (_isAsyncOperationBlocked)
-            return;
-        _isAsyncOperationBlocked = true;
-        blocker.IncrementBlockCount(Key);
-    }
+    public void TryRunBlockedOperation() => _wait ??= blocker.Block(AsyncOperationBlockerCode.RateUsDelay);
 
     public void TryStopBlockedOperation()
     {
-        if (!_isAsyncOperationBlocked)
-            return;
-        _isAsyncOperationBlocked = false;
-        blocker.DecrementBlockCount(Key);
+        _wait?.Dispose();
+        _wait = null;
     }
 
     protected override void OnInitialize() =>

@@ -26,6 +26,9 @@ public interface IAsyncOperationBlocker : IReactiveObject<IAsyncOperationBlocker
 
     void DecrementBlockCount(AsyncOperationBlockerCode code);
 
+    /// <summary>Counts one until it is disposed. What a reset has forgotten isn't taken from those who have come since.</summary>
+    IDisposable Block(AsyncOperationBlockerCode code);
+
     /// <summary>Ends all of one kind.</summary>
     void Free(AsyncOperationBlockerCode code);
 
@@ -45,6 +48,7 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private readonly TimeProvider _time = time ?? TimeProvider.System;
     private int _blockCount;
+    private int _resets;
     private bool _blocked;
     private bool _isInfinity;
     private long _blockTimeStart;
@@ -71,6 +75,12 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
         Update();
     }
 
+    public IDisposable Block(AsyncOperationBlockerCode code)
+    {
+        IncrementBlockCount(code);
+        return new Wait(this, code, _resets);
+    }
+
     public void Free(AsyncOperationBlockerCode code)
     {
         _currentBlocks.Remove(code);
@@ -87,6 +97,7 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
     public void Dispose()
     {
         _currentBlocks.Clear();
+        _resets++;
         (_blocked, _isInfinity, _blockCount) = (false, false, 0);
         coroutineManager.KillCoroutines(_coroutineTag);
     }
@@ -118,6 +129,15 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
                 yield break;
             }
             yield return 1f;
+        }
+    }
+
+    private sealed class Wait(AsyncOperationBlocker blocker, AsyncOperationBlockerCode code, int resets) : IDisposable
+    {
+        public void Dispose()
+        {
+            if (blocker._resets == resets)
+                blocker.DecrementBlockCount(code);
         }
     }
 }

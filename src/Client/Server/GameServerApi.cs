@@ -254,15 +254,15 @@ public sealed class GameServerApi : IGameServerApi
         private readonly int _id;
         private readonly Action<TResponse> _onResponse;
         private readonly Action<Exception>? _onError;
-        private readonly bool _isBlocking;
+        private readonly IDisposable? _wait;
         private bool _isOver;
 
         public PendingRequest(GameServerApi api, int id, Action<TResponse> onResponse, Action<Exception>? onError, bool isBlocking)
         {
-            (_api, _id, _onResponse, _onError, _isBlocking) = (api, id, onResponse, onError, isBlocking);
+            (_api, _id, _onResponse, _onError) = (api, id, onResponse, onError);
             SentAt = api._time.GetTimestamp();
             if (isBlocking)
-                api._operationBlocker.IncrementBlockCount(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
+                _wait = api._operationBlocker.Block(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
         }
 
         public long SentAt { get; }
@@ -284,7 +284,7 @@ public sealed class GameServerApi : IGameServerApi
         public void Dispose()
         {
             if (End())
-                Unblock();
+                _wait?.Dispose();
         }
 
         public override string ToString() => $"{typeof(TResponse).Name} {_id}";
@@ -311,14 +311,8 @@ public sealed class GameServerApi : IGameServerApi
             }
             finally
             {
-                Unblock();
+                _wait?.Dispose();
             }
-        }
-
-        private void Unblock()
-        {
-            if (_isBlocking)
-                _api._operationBlocker.DecrementBlockCount(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
         }
     }
 

@@ -19,6 +19,9 @@ internal sealed class Layer
     // A level of -60 dB counts as silence.
     private const double Silence = 6.9;
 
+    // Ten minutes: longer than any piece, and made in seconds.
+    private const double Longest = 600;
+
     private readonly string _source;
     private readonly SoundLine _line;
     private readonly List<Curve> _pitches;
@@ -56,12 +59,18 @@ internal sealed class Layer
         (_attack, _hold) = (line.GetNumber("a", .001), _isHeld ? 0 : line.GetNumber("h", 0));
         (_decay, _release, _glide) = (line.GetNumber("d", .2), line.GetNumber("r", 0), line.GetNumber("glide", 0));
         (_low, _high, _band, _q) = (line.GetCurve("low"), line.GetCurve("high"), line.GetCurve("band"), line.GetNumber("q", .7));
-        (_times, _within, _scatter) = ((int)line.GetNumber("times", 1), line.GetNumber("within", 0), line.GetNumber("scatter", 0));
-        (_partials, _tilt, _stretch) = ((int)line.GetNumber("parts", 8), line.GetNumber("tilt", 1.5), line.GetNumber("stretch", 0));
+        (_times, _within, _scatter) = (line.GetCount("times", 1), line.GetNumber("within", 0), line.GetNumber("scatter", 0));
+        (_partials, _tilt, _stretch) = (line.GetCount("parts", 8), line.GetNumber("tilt", 1.5), line.GetNumber("stretch", 0));
         (_bright, _ratio, _index) = (line.GetNumber("bright", 3000), line.GetNumber("fm", 0), line.GetCurve("index"));
         (_vibrato, _tremolo) = (line.GetPair("vib"), line.GetPair("trem"));
         line.Finish();
+        if ((_attack + _hold + _decay) * _times > Longest)
+            throw line.Error("it lasts longer than ten minutes");
     }
+
+    /// <summary>A time that was mistyped would keep the builder busy for hours.</summary>
+    public static int CountSamples(double seconds) =>
+        seconds <= Longest ? (int)(seconds * Rate) : throw new ArgumentOutOfRangeException(nameof(seconds), seconds, "Longer than ten minutes");
 
     /// <summary>All that this line says in a sound effect: one event for each pitch, or many scattered ones.</summary>
     public IEnumerable<(double Start, float[] Samples)> GetEvents(Instruments instruments, double note, double bend, Dice dice)
@@ -182,7 +191,7 @@ internal sealed class Layer
     private static void PlayPluck(float[] samples, double hertz, double bright, Dice dice)
     {
         var length = Rate / hertz - .5;
-        var line = new double[(int)length + 1];
+        var line = new double[CountSamples(length / Rate) + 1];
         double soft = 0, last = 0, share = Math.Min(1, Math.Tau * bright / Rate);
         for (var i = 0; i < 2 * line.Length; i++)
             line[i % line.Length] = soft += share * (dice.Next() - soft);

@@ -6,6 +6,8 @@ namespace ContentBuilder.Sounds;
 /// <summary>One line of a sound text: words, then key=value pairs, then bars between strokes.</summary>
 internal sealed partial class SoundLine
 {
+    private const int MostOfAnything = 1000;
+
     // What was taken over is told where it stands.
     private readonly Dictionary<string, (string Text, SoundLine Line)> _values = [];
     private readonly HashSet<string> _unread = [];
@@ -82,6 +84,10 @@ internal sealed partial class SoundLine
 
     public double GetNumber(string key, double otherwise) => Has(key) ? LineOf(key).ReadNumber(GetText(key, "")) : otherwise;
 
+    public int GetCount(string key, int otherwise) => GetNumber(key, otherwise) is >= 1 and <= MostOfAnything and var count
+        ? (int)count
+        : throw LineOf(key).Error($"{key} must be from 1 to {MostOfAnything}");
+
     public Curve? GetCurve(string key) => Has(key) ? new Curve(GetText(key, ""), LineOf(key)) : null;
 
     /// <summary>Two numbers, as in vib=5/.3</summary>
@@ -104,7 +110,7 @@ internal sealed partial class SoundLine
     /// <summary>A number, or the hertz of a note.</summary>
     public double ReadNumber(string text) =>
         Pitch.ReadKey(text) is { } key ? Pitch.GetHertz(key)
-        : double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number
+        : double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number
         : throw Error($"'{text}' is neither a number nor a note");
 
     /// <summary>Takes over what the line itself doesn't say.</summary>

@@ -19,7 +19,7 @@ internal sealed class Effect
         (Loop, _room, _end) = (head.GetNumber("loop", 0), head.GetNumber("room", 0), head.GetNumber("end", .5));
         _vary = head.GetNumber("vary", 0);
         _run = [.. head.GetText("run", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(head.ReadNumber)];
-        Takes = Math.Max((int)head.GetNumber("takes", 1), _run.Length);
+        Takes = Math.Max(head.GetCount("takes", 1), _run.Length);
         _layers = [.. block.Lines.Select(static line => new Layer(line))];
     }
 
@@ -39,7 +39,7 @@ internal sealed class Effect
         var seconds = isLoop
             ? Loop
             : events.Max(static played => played.Start + (double)played.Samples.Length / Layer.Rate) + (_room > 0 ? .25 : 0);
-        var sum = new float[(int)(seconds * Layer.Rate)];
+        var sum = new float[Layer.CountSamples(seconds)];
         foreach (var (start, samples) in events)
             Studio.Add(sum, samples, start, 1, isLoop);
         if (_room > 0)
@@ -67,7 +67,7 @@ internal static class Studio
     /// <summary>Stereo; its end rings into its beginning.</summary>
     public static float[][] Play(IEnumerable<Note> notes, double seconds, double room, Instruments instruments)
     {
-        float[][] sides = [new float[(int)(seconds * Layer.Rate)], new float[(int)(seconds * Layer.Rate)]];
+        float[][] sides = [new float[Layer.CountSamples(seconds)], new float[Layer.CountSamples(seconds)]];
         // The same note isn't computed again, but has three takes that differ a little.
         var takes = notes.Select(static (note, number) => (Note: note, Name: GetName(note, number % 3))).ToArray();
         var played = takes.DistinctBy(static take => take.Name).ToArray()

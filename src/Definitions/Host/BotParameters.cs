@@ -86,6 +86,9 @@ public sealed partial class BotParameters
 
     public int[] Inventories { get; set; } = [];
 
+    /// <summary>The character that always takes part, unless somebody plays it already. 0 for none.</summary>
+    public int Guest { get; set; }
+
     public float PerkUsageSqrRange => PerkUseRange * PerkUseRange;
 
     public int DecisionDelay => Delay(BotDecisionsMsDelay);

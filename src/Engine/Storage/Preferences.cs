@@ -78,6 +78,30 @@ public sealed class Preferences : IDisposable
             Read(path).TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first ? first : value;
     }
 
+    /// <summary>Takes what another program has written since. What can't be read stays as it is.</summary>
+    public void Refresh(string key)
+    {
+        if (_path is null)
+            return;
+        lock (_writing)
+        {
+            try
+            {
+                var isKnown = Read(_path).TryGetValue(key, out var value);
+                lock (_values)
+                {
+                    // What has been changed here is still to be written.
+                    if (isKnown && !_changes.ContainsKey(key))
+                        _values[key] = value;
+                }
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Error(typeof(Preferences), $"{_path} can't be read", error);
+            }
+        }
+    }
+
     public bool Contains(string key) => TryGet(key, out _);
 
     public void Remove(string key)

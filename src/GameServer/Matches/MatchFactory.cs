@@ -36,14 +36,17 @@ public sealed class MatchFactory(HostTable table)
         ArgumentNullException.ThrowIfNull(mode);
         ArgumentNullException.ThrowIfNull(users);
         var rnd = new Rnd(unchecked((int)seed));
-        var characters = new Queue<CharacterDef>(Shuffle(rnd, mode.Bot));
+        // Nobody is met twice before everybody has had a turn.
+        var characters = Shuffle(rnd, mode.Bot);
         var participants = new List<MatchParticipant>(users);
         for (var i = users.Count; i < playerCount; i++)
         {
-            if (characters.Count == 0)
-                characters = new Queue<CharacterDef>(Shuffle(rnd, mode.Bot));
-            var character = characters.Dequeue();
-            participants.Add(CreateParticipant(-i - 1, mode.GetTeamId(i), character.Name, character) with { Bot = mode.Bot ?? rnd.GetAny(table.Bots) });
+            var bot = mode.Bot ?? rnd.GetAny(table.Bots);
+            if (!characters.Exists(character => MayPlay(bot, character)))
+                characters.AddRange(Shuffle(rnd, bot));
+            var character = characters.Find(character => MayPlay(bot, character))!;
+            characters.Remove(character);
+            participants.Add(CreateParticipant(-i - 1, mode.GetTeamId(i), character.Name, character) with { Bot = bot });
         }
         return CreateFor(participants, mode, mode.LocationId, seed);
     }
@@ -94,10 +97,14 @@ public sealed class MatchFactory(HostTable table)
         .OrderBy(static mode => mode.Mode)
         .Select(static mode => $"{(int)mode.Mode} {mode.Name}");
 
-    private static CharacterDef[] Shuffle(Rnd rnd, BotParameters? bot) =>
+    private static List<CharacterDef> Shuffle(Rnd rnd, BotParameters? bot) =>
     [
         .. BaseDataFacade.Instance.CharacterDefs.Values
-            .Where(character => bot is not { Characters.Length: > 0 } || bot.Characters.Contains(character.Id))
-            .OrderBy(_ => rnd.Value),
+            .Where(character => bot is null || MayPlay(bot, character))
+            .OrderBy(character => character.Id != bot?.Guest)
+            .ThenBy(_ => rnd.Value),
     ];
+
+    private static bool MayPlay(BotParameters bot, CharacterDef character) =>
+        bot.Characters.Length == 0 || bot.Characters.Contains(character.Id) || character.Id == bot.Guest;
 }

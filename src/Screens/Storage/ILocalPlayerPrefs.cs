@@ -24,6 +24,9 @@ public interface ILocalPlayerPrefs
     bool Exists(string key);
 
     void DeleteKey(string key);
+
+    /// <summary>Takes what another program has written since.</summary>
+    void Refresh(string key);
 }
 
 /// <summary>Keeps truth values as the numbers 1 and 0.</summary>
@@ -46,4 +49,6 @@ public sealed class VellumLocalPlayerPrefs(Preferences preferences) : ILocalPlay
     public bool Exists(string key) => preferences.Contains(key);
 
     public void DeleteKey(string key) => preferences.Remove(key);
+
+    public void Refresh(string key) => preferences.Refresh(key);
 }

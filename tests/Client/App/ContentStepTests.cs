@@ -3,8 +3,10 @@ using Client.App;
 using Client.Tests.Platform;
 using Core.Rx.IoC;
 using Core.Utils;
+using Engine.Storage;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Resources;
+using Screens.Storage;
 
 namespace Client.Tests.App;
 
@@ -16,6 +18,7 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
     private readonly List<string> _downloads = [];
     private string? _served;
     private string _contentDir = "";
+    private int _version = 7;
 
     private string File => Path.Combine(_folder, "text.txt");
 
@@ -57,6 +60,29 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
         Assert.Equal(0, _preferences.GetInt("TextVersion"));
     }
 
+    /// <summary>They share the copy, and each looks at it again when its line is back.</summary>
+    [Fact]
+    public void TwoGamesWithOtherServersNeverTakeEachOthersText()
+    {
+        var path = Path.Combine(_folder, "preferences.json");
+        using var first = new Preferences(path);
+        Play(first, 7);
+        using var second = new Preferences(path);
+        foreach (var (game, version) in new[] { (second, 8), (first, 7), (second, 8), (second, 8) })
+        {
+            Play(game, version);
+            Assert.Equal($"good {version}", System.IO.File.ReadAllText(File));
+        }
+        Assert.Equal(4, _downloads.Count);
+
+        void Play(Preferences game, int version)
+        {
+            (_served, _version) = ($"good {version}", version);
+            new TextStep(this, new VellumLocalPlayerPrefs(game)).Start(this);
+            game.Save();
+        }
+    }
+
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     IBinaryNotifier IDownloadManager.GetNotifier(ICompositeDisposable compositeDisposable) =>
@@ -77,10 +103,10 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
 
     TResult IInitStepResultProvider.GetResult<TStep, TResult>() => (TResult)(typeof(TResult) == typeof(ContentRuntimeConfig)
         ? new ContentRuntimeConfig(
-            _contentDir.Length > 0 ? ResourceSystemMode.Remote : ResourceSystemMode.ContentDeliveryNetwork, "http://server/", _contentDir, 1, 2, 7)
+            _contentDir.Length > 0 ? ResourceSystemMode.Remote : ResourceSystemMode.ContentDeliveryNetwork, "http://server/", _contentDir, 1, 2, _version)
         : (object)new InitStepCheckLocalDirs.Result(_folder));
 
-    private sealed class TextStep(ContentStepTests test) : InitStepContent(test._preferences, test)
+    private sealed class TextStep(ContentStepTests test, ILocalPlayerPrefs? preferences = null) : InitStepContent(preferences ?? test._preferences, test)
     {
         protected override string VersionKey => "TextVersion";
 

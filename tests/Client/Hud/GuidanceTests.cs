@@ -15,6 +15,7 @@ using Game.Common.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.GameModes.FlagCapture;
 using KrobleView._Zaridoro.Facade.DI;
 using Screens.Events;
+using Screens.Formatting;
 
 namespace Client.Tests.Hud;
 
@@ -34,6 +35,36 @@ public sealed class GuidanceTests
         hud.Run(3 * Second);
         Assert.Equal((goal, marker), (model.PlayerTarget!.PlayerTarget, model.Markers!.MarketType));
         Assert.Equal(leader + 1, model.Players.Single(player => player.LeaderId == player.PlayerId).PlayerId);
+    }
+
+    /// <summary>Otherwise nobody knows where the time comes from, or where it has gone.</summary>
+    [Fact]
+    public void TheClockSaysWhyItIsSetAnew()
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30, 20] });
+        var clock = hud.Open().Timer!;
+        Assert.Null(clock.News);
+        hud.Match.Players[1].Krobles = 5;
+        hud.Run(Second);
+        Assert.Equal("MAIN_HUD_CLOCK_GOAL_REACHED".ToLocalizedFormatString(30), clock.News);
+        hud.Run(5 * Second);
+        Assert.Null(clock.News);
+        hud.Match.Players[1].ImpactHealth(-1000, null);
+        hud.Run(Second);
+        Assert.Equal("MAIN_HUD_CLOCK_LEADER_FELL".ToLocalizedFormatString(20), clock.News);
+    }
+
+    /// <summary>Whoever loses against somebody has seen him come.</summary>
+    [Fact]
+    public void NewcomersSeeHowFarTheBestOfTheOthersIs()
+    {
+        using var hud = Start(GameModeCode.BattleNewbieLocation1, new NewbiePickupKroblesConfig { KroblesToPickup = 50 });
+        var target = hud.Open().PlayerTarget!;
+        Assert.Null(target.RivalSkinId);
+        hud.Match.Players[1].Profile!.Results!.TransferredKrobles = 15;
+        hud.Run(Second);
+        Assert.Equal((15, 0f), (target.RivalScore, target.CurrentTargetValue));
+        Assert.NotNull(target.RivalSkinId);
     }
 
     [Fact]

@@ -28,4 +28,8 @@ internal sealed class FakePreferences : ILocalPlayerPrefs
     public bool Exists(string key) => _values.ContainsKey(key);
 
     public void DeleteKey(string key) => _values.Remove(key);
+
+    public void Refresh(string key)
+    {
+    }
 }

@@ -222,7 +222,7 @@ public sealed class RewardTests : IDisposable
         Assert.True(teams.ForceTeamInviteRequired);
     }
 
-    /// <summary>A page has three, and one of them is done. Who skips the count hears no more of it.</summary>
+    /// <summary>A page has three: one is done, and another is done and only pays VIPs. Who skips the count hears no more of it.</summary>
     [Theory]
     [InlineData(false, 2, 1)]
     [InlineData(true, 0, 0)]
@@ -240,6 +240,8 @@ public sealed class RewardTests : IDisposable
             Press(Key.MouseLeft);
         Run(6f);
         Assert.Equal((running, completed, completed), (progress, done, marks));
+        var quests = stage.Canvas.SceneObject.GetComponentInChildren<View<MatchResultPlayerInfoViewModelRevised>>()!.ViewModel!.QuestsSubViewModel!.Quests;
+        Assert.Single(quests, static quest => quest is { IsLockedByVip: true, IsCheckMarkShown: false });
     }
 
     public static TheoryData<string> Faults => [.. Broken.Faults.Keys];

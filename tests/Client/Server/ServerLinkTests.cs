@@ -113,6 +113,18 @@ public sealed class ServerLinkTests : IDisposable
             ends);
     }
 
+    /// <summary>Whoever asks again because the link starts anew.</summary>
+    [Fact]
+    public void AResetForgetsOnlyThoseWhoHaveWaitedBefore()
+    {
+        _server.Connect(_machine);
+        _api.Request(new PlayerMessage.InitialStateC2S()).SetBlocking(true).Send(
+            static _ => { }, _ => _api.Request(new PlayerMessage.InitialStateC2S()).SetBlocking(true).Send(static _ => { }));
+        _blocker.Reset();
+        _api.Reset();
+        Assert.Equal(1, _blocker.BlockCount);
+    }
+
     [Theory]
     // The request gives up by itself, and the connection is kept.
     [InlineData(false, "TimeoutException")]

@@ -57,6 +57,19 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal(Player, toy.AggrTarget);
     }
 
+    /// <summary>The first steps of the game are played among such toys.</summary>
+    [Fact]
+    public void AToyThatLeftPlayersAloneDoesSoForOneLifeOnly()
+    {
+        var toy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f));
+        toy.IsPassive = true;
+        toy.Die();
+        _match.Run(2);
+        Assert.Same(toy, Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f)));
+        _match.Run(LongEnough);
+        Assert.True(Player.Health < Player.MaxHealth);
+    }
+
     /// <summary>In a heap nobody sees how many they are.</summary>
     [Fact]
     public void EnemiesAfterTheSamePlayerStandBesideEachOther()

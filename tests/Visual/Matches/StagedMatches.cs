@@ -252,6 +252,7 @@ internal sealed class StageServer : IGameServerApi
 {
     private (Type Type, Action<PlayerMessage> Handler)[] _subscribers = [];
     private SlowLink? _line;
+    private bool _hasEntered;
 
     public InMemoryLink? Link { get; private set; }
 
@@ -261,6 +262,7 @@ internal sealed class StageServer : IGameServerApi
     {
         Link = InMemoryLink.Join(match, userId);
         Link.IsHeld = true;
+        _hasEntered = false;
         // That a packet is lost is noticed when the next one has arrived. All that follow wait for it.
         _line = line == default ? null : new SlowLink(Link, line.DelayMs, line.LostShare, lateMs: line.DelayMs + 100);
         ((IMatchLink?)_line ?? Link).Subscribe<PlayerMessage>(Deliver);
@@ -278,8 +280,13 @@ internal sealed class StageServer : IGameServerApi
 
     public void Send(PlayerMessage message)
     {
+        // A client that has got the whole match anew says it again.
         if (message is PlayerMessage.EnterRoomC2S)
-            Deliver(new PlayerMessage.EnterRoomS2C());
+        {
+            if (!_hasEntered)
+                Deliver(new PlayerMessage.EnterRoomS2C());
+            _hasEntered = true;
+        }
         else if (message is not PlayerMessage.JoinRoomC2S)
             ((IMatchLink?)_line ?? Link)?.Send(message);
     }

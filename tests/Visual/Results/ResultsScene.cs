@@ -137,7 +137,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterModule(GameData.Themes);
         builder.RegisterModule<WidgetsModule>();
         var quests = new QuestsManager(api, new GameServerState(), NullLogger.Instance);
-        quests.Initialize([.. BaseDataFacade.Instance.QuestClientDefs.Keys.Take(4).Select(static id => new UserQuestDto { Id = id })]);
+        var first = BaseDataFacade.Instance.QuestClientDefs.Values.Take(4).ToList();
+        var forVips = BaseDataFacade.Instance.QuestClientDefs.Values.First(static quest => quest.IsVip);
+        quests.Initialize([.. first.Append(forVips).Select(static quest => new UserQuestDto { Id = quest.Id })]);
         Room = new EndedRoom(
             new RoomExtendDescriptor.PVP
             {
@@ -150,10 +152,10 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
                 : type == typeof(QuestsContext) ? new QuestsContext(api, this, quests, NullLogger.Instance)
                 : new MatchBonusGiftContext(api, this, NullLogger.Instance)));
         Room.Initialize();
-        // The first is done, the others have come half way.
-        foreach (var quest in BaseDataFacade.Instance.QuestClientDefs.Values.Take(4))
+        // The first is done, and one that only pays VIPs; the others have come half way.
+        foreach (var quest in first.Append(forVips))
         {
-            var isDone = quest == BaseDataFacade.Instance.QuestClientDefs.Values.First();
+            var isDone = quest == first[0] || quest == forVips;
             _questUpdated?.Invoke(new PlayerMessage.QuestUpdatedS2C
             {
                 UserQuest = new()

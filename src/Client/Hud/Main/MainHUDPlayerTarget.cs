@@ -11,6 +11,7 @@ using Game.Common.Entities;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
+using Screens.Resources;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
 
@@ -43,6 +44,12 @@ public sealed partial class MainHUDPlayerTargetSubModel(
     [Observable] public partial float CurrentTargetValue { get; private set; }
 
     [Observable] public partial float RequiredTargetValue { get; private set; }
+
+    /// <summary>Of the best of the others.</summary>
+    [Observable] public partial int RivalScore { get; private set; }
+
+    /// <summary>What he looks like; none while nobody has scored.</summary>
+    [Observable] public partial string? RivalSkinId { get; private set; }
 
     protected override void OnInitialize()
     {
@@ -90,12 +97,28 @@ public sealed partial class MainHUDPlayerTargetSubModel(
         IsGoalKnown = true;
     }
 
-    private void SetGoalWithScore(string textId, int targetScore) =>
+    private void SetGoalWithScore(string textId, int targetScore)
+    {
         CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score =>
         {
             PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0));
             (CurrentTargetValue, RequiredTargetValue) = (score, targetScore);
         });
+        foreach (var id in rxZaridoroFacade.GetAllPlayersIds())
+        {
+            if (id != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(id) is { } rival)
+                CompositeDisposable.Follow(rival, rival => rival.Score, score => CompareRival(id, score));
+        }
+    }
+
+    /// <summary>Scores only grow where the first one there wins.</summary>
+    private void CompareRival(byte id, int score)
+    {
+        if (score <= RivalScore)
+            return;
+        RivalScore = score;
+        RivalSkinId = rxZaridoroFacade.GetProfile(id)?.PlayerDescriptor?.SkinDef?.Id.ToStringInvariant();
+    }
 
     private void ShowMessage_BattleForKrobles(byte leaderId, bool isFinalTimerStarted, int targetScore)
     {
@@ -122,7 +145,12 @@ public sealed partial class MainHUDPlayerTargetSubModel(
 }
 
 public sealed partial class MainHUDPlayerTargetSubViewModel(
-    ITweenManager tweenManager, ILocalizer localizer, MainHUDPlayerTargetSubModel model, ILogger log)
+    ITweenManager tweenManager,
+    ILocalizer localizer,
+    IResourcesLocator resources,
+    IAtlasProvider atlasProvider,
+    MainHUDPlayerTargetSubModel model,
+    ILogger log)
     : SubViewModelBase<MainHUDPlayerTargetSubModel, MainHUDPlayerTargetSubViewModel>(model, log)
 {
     private const float FadeSeconds = 0.5f;
@@ -151,6 +179,15 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
     public bool HasTarget => NewPlayerTargetValue.Length > 0 && !(Model.IsGoalKnown && Model.IsLesson);
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
+
+    /// <summary>Somebody else may be there first.</summary>
+    public bool HasRival => !string.IsNullOrEmpty(Model.RivalSkinId);
+
+    public Sprite? RivalIcon => HasRival ? resources.GetSprite(atlasProvider.AvatarsAtlas, Model.RivalSkinId!) : null;
+
+    public string RivalValue => Model.RivalScore.ToStringInvariant();
+
+    public float RivalProgress => HasProgress ? Math.Min(Model.RivalScore / Model.RequiredTargetValue, 1f) : 0f;
 
     protected override void OnInitialize()
     {

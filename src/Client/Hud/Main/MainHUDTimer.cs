@@ -15,6 +15,8 @@ namespace Client.Hud.Main;
 
 public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDTimerSubModel>(log)
 {
+    private const int NewsSeconds = 4;
+
     /// <summary>Whole seconds left.</summary>
     [Observable] public partial int Time { get; private set; }
 
@@ -22,6 +24,9 @@ public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFac
     [Observable] public partial bool IsLeader { get; private set; }
 
     [Observable] public partial bool IsFinalTimerStarted { get; private set; }
+
+    /// <summary>Why the clock has just been set anew, and to what; none otherwise.</summary>
+    [Observable] public partial string? News { get; private set; }
 
     protected override void OnInitialize()
     {
@@ -31,15 +36,26 @@ public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFac
             return;
         CompositeDisposable.Follow(mode, mode => mode.LeaderId, UpdateIsLeader);
         CompositeDisposable.Follow(mode, mode => mode.IsFinalTimerStarted, UpdateIsFinalTimerStarted);
+        CompositeDisposable.Follow(mode, mode => mode.FinalTimerIndex, _ => UpdateNews(mode));
+        CompositeDisposable.Follow(this, timer => timer.Time, _ => UpdateNews(mode));
     }
 
     private void UpdateIsLeader(byte leaderId) => IsLeader = leaderId == rxZaridoroFacade.GetCurrentPlayerId();
 
     private void UpdateIsFinalTimerStarted(bool isStarted) => IsFinalTimerStarted = isStarted;
+
+    private void UpdateNews(IRxBattleForKroblesGameMode mode)
+    {
+        var index = mode.FinalTimerIndex;
+        News = index >= 0 && mode.FinalTimers[index] is var seconds && Time > seconds - NewsSeconds
+            ? (index == 0 ? "MAIN_HUD_CLOCK_GOAL_REACHED" : "MAIN_HUD_CLOCK_LEADER_FELL").ToLocalizedFormatString(seconds)
+            : null;
+    }
 }
 
 /// <summary>The clock of the match. It pops in every second when the end is near.</summary>
-public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager, MainHUDTimerSubModel model, ILogger log)
+public sealed partial class MainHUDTimerSubViewModel(
+    ITweenManager tweenManager, ILocalizer localizer, MainHUDTimerSubModel model, ILogger log)
     : SubViewModelBase<MainHUDTimerSubModel, MainHUDTimerSubViewModel>(model, log)
 {
     private const int TweenStartTime = 10;
@@ -63,6 +79,10 @@ public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager,
     [Observable] public partial string TimeValue { get; private set; } = 0.SecondsToHumanFormat(TimeFormat);
 
     public bool IsLeader => Model.IsLeader;
+
+    public bool HasNews => Model.News is not null;
+
+    public string NewsValue => localizer.LocalizeAndFormat(Model.News);
 
     [Observable] public partial float TimerAlpha { get; private set; } = 1f;
 

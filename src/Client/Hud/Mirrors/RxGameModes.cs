@@ -44,6 +44,12 @@ public interface IRxBattleForKroblesGameMode : IRxEntity<IBattleForKroblesGameMo
 
     bool IsLastFinalTimerStarted { get; }
 
+    /// <summary>The countdown that runs, out of <see cref="FinalTimers"/>; -1 before the first.</summary>
+    int FinalTimerIndex { get; }
+
+    /// <summary>Seconds of each countdown.</summary>
+    IReadOnlyList<int> FinalTimers { get; }
+
     ObservableCollection<Vector2> CollectorPositions { get; }
 }
 
@@ -56,6 +62,10 @@ public sealed partial class RxBattleForKroblesGameMode(IBattleForKroblesGameMode
 
     [Observable] public partial bool IsLastFinalTimerStarted { get; private set; }
 
+    [Observable] public partial int FinalTimerIndex { get; private set; } = -1;
+
+    public IReadOnlyList<int> FinalTimers => GetConfig<BattleForKrobleConfig>().FinalTimers;
+
     public ObservableCollection<Vector2> CollectorPositions { get; } = [];
 
     public BattleForKroblesGameModeLogic Logic { get; } = FindLogic<BattleForKroblesGameModeLogic>(gameMode);
@@ -67,6 +77,7 @@ public sealed partial class RxBattleForKroblesGameMode(IBattleForKroblesGameMode
             .BindToValue(value => LeaderId = value);
         context.For(Logic).On(logic => logic.IsFinalTimerStarted).BindToValue(value => IsFinalTimerStarted = value);
         context.For(Logic).On(logic => logic.IsLastFinalTimerStarted).BindToValue(value => IsLastFinalTimerStarted = value);
+        context.For(Entity).On(mode => mode.FinalTimerIndex).BindToValue(value => FinalTimerIndex = value);
         context.For(Logic).On(logic => logic.CollectorPositions)
             .BindCollection(change => ConvertZaridoroCollection<Vector2, Vector2>(change, static place => place, CollectorPositions));
         TargetScore = GetConfig<BattleForKrobleConfig>().KroblesToCollect;

@@ -1,6 +1,7 @@
 using System.Collections.Specialized;
 using Client.App;
 using Client.Features;
+using Client.Profile;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
@@ -14,11 +15,14 @@ using Screens.Widgets.Tweens;
 namespace Client.Results;
 
 /// <summary>A quest that has come forward in the match.</summary>
-public sealed class MatchResultQuestItemModel(ILogger log) : ModelBase<MatchResultQuestItemModel>(log)
+public sealed class MatchResultQuestItemModel(IUserProfileController profile, ILogger log) : ModelBase<MatchResultQuestItemModel>(log)
 {
     public IQuestRx Quest { get; private set; } = null!;
 
     public bool IsCompleted => Quest.State is UserQuestState.Completed or UserQuestState.Finished;
+
+    /// <summary>It is done, and pays only with a pass that the player hasn't.</summary>
+    public bool IsLocked => IsCompleted && Quest.Info.IsLocked(profile);
 
     public void InitializeFromData(IQuestRx quest) => Quest = quest;
 }
@@ -51,21 +55,28 @@ public sealed partial class MatchResultQuestItemViewModel(
 
     [Observable] public partial bool IsCheckMarkShown { get; private set; }
 
+    public bool IsLockedByVip => Model.IsLocked && Model.Quest.Info.IsVip;
+
+    public bool IsLockedByPass => Model.IsLocked && !Model.Quest.Info.IsVip;
+
+    public bool IsCountShown => !IsCheckMarkShown && !Model.IsLocked;
+
     /// <summary>Shows how it begins at once.</summary>
     public ITween BuildAnimation()
     {
         var (quest, amount) = (Model.Quest, Math.Max(1, Model.Quest.Info.Amount));
+        var isPaid = Model.IsCompleted && !Model.IsLocked;
         var before = Math.Max(0, quest.Counter - quest.Delta);
         (Alpha, Progress, IsCheckMarkShown) = (0f, 0f, false);
         ShowCount(before);
         var row = tweenManager.BuildTweenChain()
             .Float(0f, 1f, AppearDuration, alpha => Alpha = alpha)
-            .Cue(Model.IsCompleted ? new GameViewEventCompletedQuestProgress() : new GameViewEventQuestProgress())
+            .Cue(isPaid ? new GameViewEventCompletedQuestProgress() : new GameViewEventQuestProgress())
             .Other(tweenManager.BuildTweenChain()
                 .Float(0f, Math.Min(1f, (float)quest.Counter / amount), ProgressDuration, progress => Progress = progress, Ease.EaseOutQuad)
                 .Int(before, quest.Counter, ProgressDuration, ShowCount)
                 .Parallel());
-        if (Model.IsCompleted)
+        if (isPaid)
             row.TweenAction(() => IsCheckMarkShown = true).Cue(new GameviewEventCheckmark());
         return row.Sequence();
 

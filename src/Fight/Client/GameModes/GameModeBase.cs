@@ -13,6 +13,9 @@ public interface IGameMode : IEntity
 
 public interface IBattleForKroblesGameMode : IGameMode
 {
+    /// <summary>The last countdown that was started; -1 before the first.</summary>
+    int FinalTimerIndex { get; }
+
     MList<Vector2>? GetCollectorPositions();
 }
 

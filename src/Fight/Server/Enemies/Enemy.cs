@@ -227,7 +227,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
 
     public virtual void OnReturningToPool()
     {
-        IsNewSpawnSystem = false;
+        IsNewSpawnSystem = IsPassive = false;
         OwnerId = NetPlayerManager.UndefinedNetPlayerId;
         OwnerType = ActorType.None;
         EnablePhysics(false);

@@ -57,6 +57,9 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
 
     protected override void OnStart()
     {
+        // Another window may have put that of its own server in the place of the copy.
+        preferences.Refresh(VersionKey);
+        preferences.Refresh(InitStepSaveContentDir.ContentDirKey);
         var isCurrent = GetVersion(_config) == preferences.GetInt(VersionKey)
             && (_config.ResourceSystemMode != ResourceSystemMode.Remote
                 || string.Equals(_config.ContentDir, preferences.GetString(InitStepSaveContentDir.ContentDirKey), StringComparison.OrdinalIgnoreCase));
