@@ -21,12 +21,19 @@ public sealed class RivalTests
     public void RivalsBringKroblesHomeSlowlyThoughTheNewcomerHasNone()
     {
         var mode = NewcomerMatch.MeetAfter(wins: 0, _factory.GetMode((long)GameModeCode.BattleForKrobles), TestContent.Host);
-        using var host = _factory.Create(mode, mode.PlayerCount, 1, CreateUser());
-        host.Match.Connect(1);
-        for (var tick = 0; tick < 120 * TicksPerSecond; tick++)
-            host.Tick();
-        var rivals = host.Match.Core.Domain.All<Player>().Where(static player => player.PlayerNetId != 1);
-        Assert.All(rivals, static rival => Assert.InRange(rival.Profile!.Results!.TransferredKrobles, 1, 50));
+        var home = Enumerable.Range(1, 8).SelectMany(Play).Order().ToArray();
+        Assert.InRange(home[home.Length / 2], 20, 50);
+        Assert.InRange(home[^1], 1, Assert.IsType<BattleForKrobleConfig>(mode.Config).KroblesToCollect - 1);
+
+        int[] Play(int seed)
+        {
+            using var host = _factory.Create(mode, mode.PlayerCount, seed, CreateUser());
+            host.Match.Connect(1);
+            for (var tick = 0; tick < 120 * TicksPerSecond; tick++)
+                host.Tick();
+            return [.. host.Match.Core.Domain.All<Player>().Where(static player => player.PlayerNetId != 1)
+                .Select(static rival => rival.Profile!.Results!.TransferredKrobles)];
+        }
     }
 
     /// <summary>He is to fight for his krobles, not to wait until he can.</summary>
