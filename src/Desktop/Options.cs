@@ -63,9 +63,9 @@ internal sealed record Options
             options = args[i] switch
             {
                 "--mode" => options with { Mode = Number(args[i], Value()) },
-                "--server" => options with { Server = Value() },
+                "--server" => options with { Server = Address(args[i], Value()) },
                 "--packs" => options with { Packs = Value() },
-                "--analyze" => options with { Analyze = Value() },
+                "--analyze" => options with { Analyze = Address(args[i], Value()) },
                 "--content" => options with { Content = options.Content with { ContentDir = Value() } },
                 "--resources" => options with { Content = options.Content with { ResourcesVersion = Number(args[i], Value()) } },
                 "--character" => options with { Character = Value() },
@@ -80,6 +80,12 @@ internal sealed record Options
             throw new ArgumentException("--mode and --character need the server on this machine");
         return options;
     }
+
+    /// <summary>Without its port the game would knock at another door, and look as if the line were down.</summary>
+    private static string Address(string option, string value) =>
+        Uri.TryCreate($"http://{value}", UriKind.Absolute, out var address) && address.PathAndQuery == "/" && value.EndsWith($":{address.Port}", StringComparison.Ordinal)
+            ? value
+            : throw new ArgumentException($"{option} needs HOST:PORT");
 
     private static int Number(string option, string value) => int.TryParse(value, CultureInfo.InvariantCulture, out var number) && number > 0
         ? number

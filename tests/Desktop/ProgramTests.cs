@@ -71,6 +71,7 @@ public sealed partial class ProgramTests : IDisposable
     [InlineData("--moode 20", "--moode")]
     [InlineData("--mode 13", "20 Krobles battle")]
     [InlineData("--character nobody", "nappo")]
+    [InlineData("--server 192.168.1.5", "--server needs HOST:PORT")]
     public async Task AWrongOptionIsToldWithWhatThereIs(string options, string told)
     {
         using var program = Start(options, readsErrors: true);

@@ -66,6 +66,24 @@ public sealed class ServeTests : IDisposable
         Assert.Equal(1, await SignInAgainAsync(second));
     }
 
+    /// <summary>His friends would knock in vain.</summary>
+    [Fact]
+    public async Task WhoOpensAServerForOthersHearsThatHisGameHasThePlayers()
+    {
+        using var game = await ServerProcess.StartAsync(_store);
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", _store, "--listen", "127.0.0.1:7000"])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        using var server = Process.Start(start)!;
+        var told = await server.StandardError.ReadLineAsync(TestContext.Current.CancellationToken);
+        server.StandardInput.Close();
+        Assert.Contains(game.Http.Authority, told, StringComparison.Ordinal);
+        Assert.Equal("", await server.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken));
+    }
+
     /// <summary>Windows keeps other ports for itself after each start.</summary>
     [Fact]
     public async Task AServerThatMayNotHaveItsFormerPortsTakesOthers()

@@ -27,7 +27,7 @@ internal static class ServeCommand
         WaitForEndOfInput(end);
         using var interrupt = EndOn(PosixSignal.SIGINT, end);
         using var termination = EndOn(PosixSignal.SIGTERM, end);
-        using var ownership = await TakeStoreAsync(options.Store, end.Token);
+        using var ownership = await TakeStoreAsync(options, end.Token);
         if (ownership is null)
             return 0;
 
@@ -82,16 +82,20 @@ internal static class ServeCommand
     /// Only one server may own the players. A second game plays on the one that runs; should that end, we take its place, and its
     /// clients find us where it was.
     /// </summary>
-    private static async Task<FileStream?> TakeStoreAsync(string store, CancellationToken end)
+    private static async Task<FileStream?> TakeStoreAsync(ServeOptions options, CancellationToken end)
     {
         var hasTold = false;
         while (!end.IsCancellationRequested)
         {
-            if (TryLock(Path.Combine(store, LockFile)) is { } ownership)
+            if (TryLock(Path.Combine(options.Store, LockFile)) is { } ownership)
                 return ownership;
-            if (!hasTold && RunningServer.Find(store) is { } running && await running.IsThereAsync())
+            if (!hasTold && RunningServer.Find(options.Store) is { } running && await running.IsThereAsync())
             {
-                Console.WriteLine(running);
+                // Whoever has named a port would send his friends there in vain.
+                if (options.Address.Port == 0)
+                    Console.WriteLine(running);
+                else
+                    Console.Error.WriteLine($"A game or a server at {running.Http} has the players in {options.Store}. End it, or keep others with --store FOLDER.");
                 hasTold = true;
             }
             await Task.Delay(PatienceWithOthers, end).ContinueWith(static _ => { }, TaskScheduler.Default);
