@@ -3,7 +3,9 @@ using Client.Hud.Sticks;
 using Core.Client.Vellum.UI.Extensions;
 using Engine.Hosting;
 using Engine.Input;
+using Engine.Ui;
 using Fight.Tests.Matches;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
@@ -248,10 +250,7 @@ public sealed class StickKeysTests
     [Fact]
     public void WhatIsThrownLandsUnderTheMouse()
     {
-        TestGame.Load();
-        var character = Enumerable.Range(1, TestGame.CharacterCount).First(static id =>
-            Game.Common.Definitions.BaseDataFacade.Instance.WeaponDefs[TestGame.MainWeapon(id)].AimingType == AimingType.InPointRelease);
-        using var hud = Start(character);
+        using var hud = Start(FindCharacter(AimingType.InPointRelease));
         hud.Open();
         hud.Offset = new Vector2(hud.Facade.GetCurrentPlayerMainWeapon()!.WeaponDef!.Bullet!.FlyDistance / 2f, 0f);
         InputDevices.Press(Key.MouseLeft);
@@ -270,10 +269,7 @@ public sealed class StickKeysTests
     [Fact]
     public void WhatIsThrownTooSoonFliesWhenTheWeaponIsReady()
     {
-        TestGame.Load();
-        var character = Enumerable.Range(1, TestGame.CharacterCount).First(static id =>
-            Game.Common.Definitions.BaseDataFacade.Instance.WeaponDefs[TestGame.MainWeapon(id)].AimingType == AimingType.InPointRelease);
-        using var hud = Start(character);
+        using var hud = Start(FindCharacter(AimingType.InPointRelease));
         hud.Open();
         var heard = Listen(hud);
         for (var click = 0; click < 2; click++)
@@ -285,6 +281,27 @@ public sealed class StickKeysTests
         }
         hud.Run(200);
         Assert.Equal(2, heard.Count(static state => state == "ManualShoot"));
+    }
+
+    /// <summary>Whoever knows other weapons would hold on and wait.</summary>
+    [Theory]
+    [InlineData(AimingType.InPointRelease, "Hold, aim, let go", "Hold, aim, let go", null)]
+    [InlineData(AimingType.InSectorHold, "Shoot", null, null)]
+    public void TheButtonSaysThatOneHasToLetGoUntilItIsDone(AimingType aimingType, string? before, string? held, string? after)
+    {
+        using var hud = Start(FindCharacter(aimingType));
+        hud.Open();
+        hud.Run(3);
+        Assert.Equal(before, Read());
+        InputDevices.Press(Key.MouseLeft);
+        hud.Run(100);
+        Assert.Equal(held, Read());
+        InputDevices.Release(Key.MouseLeft);
+        hud.Run(20);
+        Assert.Equal(after, Read());
+
+        string? Read() => Find(hud, "MainAttack").Transform.Parent!.SceneObject.GetComponentsInChildren<Label>()
+            .SingleOrDefault()?.Text;
     }
 
     [Fact]
@@ -370,6 +387,13 @@ public sealed class StickKeysTests
 
     private static VirtualJoystickV2 Find(HudMatch hud, string stick) => hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>(includeInactive: true)
         .First(joystick => joystick.Transform.Parent!.Parent!.SceneObject.Name == stick);
+
+    private static int FindCharacter(AimingType aimingType)
+    {
+        TestGame.Load();
+        return Enumerable.Range(1, TestGame.CharacterCount)
+            .First(id => BaseDataFacade.Instance.WeaponDefs[TestGame.MainWeapon(id)].AimingType == aimingType);
+    }
 
     private static HudMatch Start(int character = 0)
     {

@@ -19,6 +19,7 @@ using Engine.Storage;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Room;
@@ -74,7 +75,11 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
         var texts = new WrittenTexts();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.MaxBy(
             character => texts.Localize(BaseDataFacade.Instance.PerkDefs[character.DefaultItems.Perk].GetName() + "_DESCRIPTION_SHORT").Length)!;
-        var host = _host = Factory.Value.Create(mode, 4, seed: 1, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "Sleepyhead", character));
+        // What has to be explained takes more words as well.
+        var thrown = BaseDataFacade.Instance.WeaponDefs.Values
+            .First(static weapon => weapon is { WeaponType: WeaponType.Main, AimingType: not AimingType.InSectorHold });
+        var player = MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "Sleepyhead", character) with { MainWeaponDefId = thrown.Id };
+        var host = _host = Factory.Value.Create(mode, 4, seed: 1, player);
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(InMemoryLink.Join(host, 1));

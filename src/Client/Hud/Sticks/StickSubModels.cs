@@ -34,12 +34,21 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
 
     [Observable] public partial string IconName { get; private set; } = "";
 
+    /// <summary>It attacks when the button is let go; the others do while it is held.</summary>
+    [Observable] public partial bool IsThrown { get; private set; }
+
+    /// <summary>In this match the button has been let go to attack.</summary>
+    [Observable] public partial bool HasLetGo { get; private set; }
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
         MainWeapon = RxZaridoroFacade.GetCurrentPlayerMainWeapon();
         if (MainWeapon is not null)
-            CompositeDisposable.Follow(MainWeapon, weapon => weapon.WeaponDef, weapon => IconName = weapon?.GetIconName() ?? "");
+        {
+            CompositeDisposable.Follow(MainWeapon, weapon => weapon.WeaponDef, weapon =>
+                (IconName, IsThrown) = (weapon?.GetIconName() ?? "", weapon is { AimingType: not AimingType.InSectorHold }));
+        }
         CompositeDisposable.Follow(UserInput, input => input.ActiveAttackAxis, active => IsAvailable = active != ActiveAttackAxis.Rage);
     }
 
@@ -50,7 +59,7 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
         var (action, zone, axis) = activationState;
         var aimingType = MainWeapon.WeaponDef?.AimingType;
         UserInput.SetMainAttackAxis(GetAim(axis, aimingType));
-        UserInput.SetMainWeaponAxisState((action, zone) switch
+        var state = (action, zone) switch
         {
             (StickActionState.Hold, StickZoneState.Tap) => InputAxisState.AutoShootHold,
             (StickActionState.Hold, StickZoneState.Dead) when aimingType == AimingType.InSectorHold => InputAxisState.AutoShootHold,
@@ -58,7 +67,9 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
             // It has been firing all the time.
             (StickActionState.Release, StickZoneState.Free) when aimingType == AimingType.InSectorHold => InputAxisState.None,
             _ => GetReleaseState(action, zone),
-        });
+        };
+        UserInput.SetMainWeaponAxisState(state);
+        HasLetGo |= state is InputAxisState.AutoShoot or InputAxisState.ManualShoot;
     }
 }
 

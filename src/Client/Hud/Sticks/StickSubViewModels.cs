@@ -63,6 +63,11 @@ public sealed partial class MainHUDMainAttackStickSubViewModel(
     IAtlasProvider atlasProvider, IResourcesLocator resources, MainHudMainAttackStickSubModel model, ILogger log)
     : MainHUDStickSubViewModelBase<MainHudMainAttackStickSubModel, MainHUDMainAttackStickSubViewModel>(model, log)
 {
+    public bool HasWord => !Model.HasBeenUsed && !Model.IsThrown;
+
+    /// <summary>Stays while the button is held: whoever knows other weapons waits for something to fly.</summary>
+    public bool HasAdvice => Model.IsThrown && !Model.HasLetGo;
+
     public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);
 
     protected override void OnInitialize()
