@@ -102,7 +102,7 @@ public sealed class QueueTests : IDisposable
     [Fact]
     public void BeforeTheMatchOneReadsWhatItIsAboutAndWhatHelps()
     {
-        const string Goal = "Bring home more krobles than the others.";
+        const string Goal = "Have the most krobles at the end.";
         const string Advice = "Do not carry too many at once: whoever falls drops them all.";
         Come("Ann", "Bob", "Cid", "Dan");
         Assert.False(ScreenInput.IsShown(Goal));

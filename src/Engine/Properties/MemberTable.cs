@@ -12,6 +12,7 @@ public sealed class MemberTable
 
     private readonly Type _type;
     private readonly ConcurrentDictionary<string, Property?> _properties = [];
+    private readonly ConcurrentDictionary<string, MethodInfo?> _methods = [];
 
     private MemberTable(Type type) => _type = type;
 
@@ -25,8 +26,18 @@ public sealed class MemberTable
         return found.OrderByDescending(property => Depth(property.DeclaringType)).FirstOrDefault() is { } property ? Property.Create(property) : null;
     }, _type);
 
+    /// <summary>All of them now, so that nobody waits for that later.</summary>
+    public void FindProperties()
+    {
+        foreach (var property in _type.GetProperties(Public))
+        {
+            if (property.GetIndexParameters().Length == 0)
+                FindProperty(property.Name);
+        }
+    }
+
     /// <summary>A method without arguments.</summary>
-    public MethodInfo? FindMethod(string name) => _type.GetMethod(name, Public, []);
+    public MethodInfo? FindMethod(string name) => _methods.GetOrAdd(name, static (name, type) => type.GetMethod(name, Public, []), _type);
 
     private static int Depth(Type? type) => type is null ? 0 : Depth(type.BaseType) + 1;
 }

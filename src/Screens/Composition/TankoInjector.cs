@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using Autofac;
 using Core.Client.Utilities;
@@ -11,6 +12,8 @@ namespace Core.Client.Vellum;
 /// </summary>
 public sealed class TankoInjector : IRegistryListener<ITankoQueueForInject>, IDisposable
 {
+    private static readonly ConcurrentDictionary<Type, MethodInfo[]> Methods = [];
+
     private readonly IComponentContext _container;
 
     public TankoInjector(IComponentContext container)
@@ -46,14 +49,18 @@ public sealed class TankoInjector : IRegistryListener<ITankoQueueForInject>, IDi
                 return;
             queued.IsInjected = true;
         }
-        foreach (var method in component.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+        foreach (var method in Methods.GetOrAdd(component.GetType(), FindMethods))
         {
-            if (!method.IsDefined(typeof(TankoInjectAttribute)))
-                continue;
             var arguments = method.GetParameters().Select(parameter => Find(parameter.ParameterType, component, extras));
             method.Invoke(component, [.. arguments]);
         }
     }
+
+    private static MethodInfo[] FindMethods(Type type) =>
+    [
+        .. type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(static method => method.IsDefined(typeof(TankoInjectAttribute))),
+    ];
 
     private object Find(Type type, Component component, object[] extras) =>
         Array.Find(extras, type.IsInstanceOfType)

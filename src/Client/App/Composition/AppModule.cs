@@ -25,6 +25,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         builder.RegisterType<GamePreloader>().AsSelf().As<IGamePreloader>().SingleInstance();
         builder.RegisterType<ScreenWarmup>().As<IAppService>().SingleInstance();
         builder.RegisterType<LobbyWarmup>().As<IAppService>().SingleInstance();
+        builder.RegisterType<LobbyCollections>().As<IAppService>().SingleInstance();
         builder.RegisterAssemblyTypes(assemblies).AssignableTo<InitStepBase>().As<InitStepBase>().SingleInstance();
 
         builder.RegisterType<GameController>().SingleInstance();

@@ -3,7 +3,7 @@ using Autofac;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Engine;
+using Engine.Properties;
 using Game.Common.Entities.Room;
 
 namespace Client.App;
@@ -18,9 +18,6 @@ public sealed class LobbyWarmup(
 {
     // Nobody notices it.
     private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(3);
-
-    // What is made meanwhile, with some to spare.
-    private const long MostMemory = 128L << 20;
 
     private volatile bool _isOver;
 
@@ -45,9 +42,6 @@ public sealed class LobbyWarmup(
 
     private IEnumerator<YieldData> Warmup()
     {
-        while (roomController.Room is not { Type: RoomTypeCode.Meta })
-            yield return 0f;
-        PutOffCollections();
         while (!IsInLobby())
             yield return 0f;
         // Matches have others, and get them ready behind their loading picture.
@@ -64,30 +58,12 @@ public sealed class LobbyWarmup(
                 continue;
             do
                 yield return 0f;
-            while (!IsInLobby() || Time.SpentInFrame > ScreenWarmup.WholeFrame);
+            while (!IsInLobby() || !SpareTime.IsNow);
             frame.Restart();
         }
-        // Later ones need not look through all that again.
-        GC.Collect(generation: 1);
     }
 
-    /// <summary>
-    /// All that is made ready stays, so that collections take long and find nothing: the first clicks would wait for them. Nobody waits for the
-    /// one here, behind the loading picture.
-    /// </summary>
-    private static void PutOffCollections()
-    {
-        try
-        {
-            GC.TryStartNoGCRegion(MostMemory);
-        }
-        catch (Exception error) when (error is InvalidOperationException or ArgumentOutOfRangeException)
-        {
-            // Another game of this process has done so, or may not have as much memory.
-        }
-    }
-
-    /// <summary>The container compiles what calls their constructors as soon as it is asked for them.</summary>
+    /// <summary>The container compiles what calls their constructors as soon as it is asked for them. Views ask for their properties by name.</summary>
     private void FindOut(Type[] parts)
     {
         foreach (var part in parts)
@@ -95,6 +71,8 @@ public sealed class LobbyWarmup(
             if (_isOver)
                 return;
             container.IsRegistered(part);
+            if (part.IsAssignableTo<IViewModel>())
+                MemberTable.Of(part).FindProperties();
         }
     }
 

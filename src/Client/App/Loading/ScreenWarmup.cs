@@ -2,7 +2,6 @@ using System.Diagnostics;
 using Client.Server;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Engine;
 using Game.Common.Entities.Room;
 
 namespace Client.App;
@@ -24,9 +23,6 @@ public sealed class ScreenWarmup(
 
     // Nobody notices it in the lobby.
     private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(5);
-
-    // Something has just opened, and is to be seen first.
-    internal static readonly TimeSpan WholeFrame = TimeSpan.FromSeconds(1.0 / 60);
 
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
@@ -55,7 +51,7 @@ public sealed class ScreenWarmup(
                 continue;
             do
                 yield return 0f;
-            while (!preloader.IsVisible && Time.SpentInFrame > WholeFrame);
+            while (!preloader.IsVisible && !SpareTime.IsNow);
             frame.Restart();
         }
     }

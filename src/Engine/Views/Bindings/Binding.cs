@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Engine.Properties;
 
 namespace Engine.Views;
@@ -5,6 +6,8 @@ namespace Engine.Views;
 /// <summary>Keeps one value of a view up to date.</summary>
 internal abstract class Binding(string member)
 {
+    private static readonly ConcurrentDictionary<(Type From, Type To), Maker> Makers = [];
+
     private bool _hasFailed;
 
     /// <summary>The property of the view-model that it reads.</summary>
@@ -27,20 +30,28 @@ internal abstract class Binding(string member)
     }
 
     public static Binding Create(object source, Property from, object target, Property to, Delegate convert) =>
-        (Binding)Activator.CreateInstance(
-            typeof(PropertyBinding<,>).MakeGenericType(from.Type, to.Type), source, from, target, to, convert)!;
+        Makers.GetOrAdd((from.Type, to.Type), static types => (Maker)Activator.CreateInstance(typeof(Maker<,>).MakeGenericType(types.From, types.To))!)
+            .Make(source, from, target, to, convert);
 
     protected abstract void ShowValue();
+
+    // A screen has hundreds of bindings, of a few dozen types.
+    private abstract class Maker
+    {
+        public abstract Binding Make(object source, Property from, object target, Property to, Delegate convert);
+    }
+
+    private sealed class Maker<TFrom, TTo> : Maker
+    {
+        public override Binding Make(object source, Property from, object target, Property to, Delegate convert) =>
+            new PropertyBinding<TFrom, TTo>(source, (Property<TFrom>)from, target, (Property<TTo>)to, (Func<TFrom, TTo>)convert);
+    }
 }
 
-internal sealed class PropertyBinding<TFrom, TTo>(object source, Property from, object target, Property to, Delegate convert)
+internal sealed class PropertyBinding<TFrom, TTo>(object source, Property<TFrom> from, object target, Property<TTo> to, Func<TFrom, TTo> convert)
     : Binding(from.Name)
 {
-    private readonly Property<TFrom> _from = (Property<TFrom>)from;
-    private readonly Property<TTo> _to = (Property<TTo>)to;
-    private readonly Func<TFrom, TTo> _convert = (Func<TFrom, TTo>)convert;
+    public override string ToString() => $"{target}.{to.Name}";
 
-    public override string ToString() => $"{target}.{_to.Name}";
-
-    protected override void ShowValue() => _to.Set(target, _convert(_from.Get(source)));
+    protected override void ShowValue() => to.Set(target, convert(from.Get(source)));
 }

@@ -79,7 +79,7 @@ internal sealed class ViewBindings : Component
         if (method is null || MemberTable.Of(rule.Target!.GetType()).FindProperty(rule.Key)?.GetValue(rule.Target) is not UiEvent control)
             EngineLog.Error(typeof(ViewBindings), $"{this} can't let {rule.Key} call {rule.Member} of {receiver?.GetType().Name}.");
         else
-            Add(control, method.ReturnType == typeof(void) ? method.CreateDelegate<Action>(receiver) : () => method.Invoke(receiver, null));
+            Add(control, new Call(receiver!, method).Invoke);
     }
 
     private void Add(UiEvent control, Action listener)
@@ -94,6 +94,18 @@ internal sealed class ViewBindings : Component
         {
             if (_bindings[i].Member == change.PropertyName)
                 _bindings[i].Show();
+        }
+    }
+
+    /// <summary>Most buttons are never pressed, and finding the way to a method takes longer than the rest of a binding.</summary>
+    private sealed class Call(object receiver, MethodInfo method)
+    {
+        private Action? _call;
+
+        public void Invoke()
+        {
+            _call ??= method.ReturnType == typeof(void) ? method.CreateDelegate<Action>(receiver) : () => method.Invoke(receiver, null);
+            _call();
         }
     }
 
