@@ -26,7 +26,13 @@ public class ModelCollection<TModel>(IModelFactory<TModel> factory) : Observable
 
     protected override void ClearItems()
     {
-        var initialized = this.Where(static model => model.IsInitialized).ToArray();
+        // A query would have a dozen classes made for each kind of model, while the screen opens that shows them first.
+        var initialized = new List<TModel>(Count);
+        foreach (var model in this)
+        {
+            if (model.IsInitialized)
+                initialized.Add(model);
+        }
         base.ClearItems();
         foreach (var model in initialized)
             model.Dispose();

@@ -46,7 +46,13 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
 
     protected override void ClearItems()
     {
-        var initialized = this.Where(static viewModel => viewModel.IsInitialized).ToArray();
+        // As in the collection of models, without a query.
+        var initialized = new List<TViewModel>(Count);
+        foreach (var viewModel in this)
+        {
+            if (viewModel.IsInitialized)
+                initialized.Add(viewModel);
+        }
         base.ClearItems();
         foreach (var link in _links.Values)
             link.Dispose();
