@@ -11,11 +11,15 @@ using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
 using Game.Common.Fight.Actors.InteractiveObjects;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.GameModes.FlagCapture;
+using Game.Server.Fight.InteractiveObjects;
 using KrobleView._Zaridoro.Facade.DI;
 using Screens.Events;
 using Screens.Formatting;
+using Tube = Game.Server.Fight.Actors.InteractiveObjects.Collector;
 
 namespace Client.Tests.Hud;
 
@@ -230,6 +234,31 @@ public sealed class GuidanceTests
         Assert.NotEqual(nearest, Find());
 
         Vector2 Find() => hud.Match.Players[0].Position + model.Markers!.MarkerDistance;
+    }
+
+    /// <summary>It would vanish before somebody with a full bag.</summary>
+    [Theory]
+    [InlineData(5, true, "MAIN_HUD_MESSAGE_TUBE_NEXT")]
+    [InlineData(5, false, "MAIN_HUD_MESSAGE_TUBE_SOON")]
+    [InlineData(0, true, null)]
+    public void WhoBringsKroblesIsToldWhyTheTubeHasGone(int krobles, bool isAnotherOpen, string? expected)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        hud.Open();
+        var told = new List<string>();
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameEventMainHUDMessage>(message => told.Add(message.Body!.Label), GameEventQueue.Immediately);
+        var player = hud.Match.Players[0];
+        player.Krobles = krobles;
+        hud.Run(Second);
+        var tube = hud.Match.Match.Core.Domain.All<Tube>().Single();
+        if (isAnotherOpen)
+            player.GetSingleton<IInteractiveObjectFacade>().Create(new CollectorDescriptor(tube.Position + 2f * (tube.Position - player.Position), tube.CollectorInfoId));
+        hud.Run(Second);
+        Assert.Empty(told);
+        tube.LoadKrobles(player, tube.RemainingCapacity);
+        hud.Run(Second);
+        Assert.Equal(expected is null ? [] : [expected], told);
     }
 
     /// <summary>It lies flat on the ground, and the window ends 3.3 below the feet.</summary>

@@ -59,14 +59,21 @@ public sealed class MainHUDHatredScene : MatchScene
         stage.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>()!.InitFromProfile(2, null, 8);
 }
 
-public sealed class MainHUDMessageContainerScene : MatchScene
+public class MainHUDMessageContainerScene : MatchScene
 {
+    protected virtual GameEventMainHUDMessage Message =>
+        GameEventMainHUDMessage.OtherPlayerGetKrobles(Facade.GetProfile(2)!.Name, Facade.GetProfile(2)!.PlayerDescriptor, Badges);
+
     public override void Open(VisualStage stage)
     {
         stage.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>();
-        var leader = Facade.GetProfile(2)!;
-        GameEventMainHUDMessage.OtherPlayerGetKrobles(leader.Name, leader.PlayerDescriptor, Badges).Publish();
+        Message.Publish();
     }
+}
+
+public sealed class FullTubeScene : MainHUDMessageContainerScene
+{
+    protected override GameEventMainHUDMessage Message => GameEventMainHUDMessage.TubeIsFull(isAnotherOpen: false);
 }
 
 public sealed class StartingMatchScene : MatchScene

@@ -36,13 +36,14 @@ public sealed class ZoviModeSelectScene : LobbyScene
         .Select(static quest => new UserQuestDto { Id = quest.Id, State = UserQuestState.Running })];
 }
 
+/// <summary>With the name of a mode as detail, that one.</summary>
 public sealed class ZoviModeInfoScene : LobbyScene
 {
     public override void Open(VisualStage stage)
     {
         stage.Manager.ShowView<ZoviModeSelectViewModel>();
         stage.Manager.ShowView<ZoviModeInfoViewModel, ZoviModeInfoModel>()!.InitializeFromData(
-            GameModeCode.CoopHotSpot, false, false, (DateTime.MaxValue, false), (ClientGmSlotUnlockConditionType.Reputation, 120));
+            Enum.TryParse<GameModeCode>(Detail, out var mode) ? mode : GameModeCode.CoopHotSpot, false, false, (DateTime.MaxValue, false), (ClientGmSlotUnlockConditionType.Reputation, 120));
     }
 }
 

@@ -65,6 +65,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
 
     private Func<(MatchHintType Type, Vector2 Distance)> _findOther = static () => default;
     private IRxPlayer _player = null!;
+    private TubeNews _tubes = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
     private Vector2? _toyPlace;
     private Enemy? _seenToy;
@@ -124,12 +125,14 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
             (ToyDistance, _seenToy) = (default, null);
         NeedsToys = ToyDistance != default && (type == MatchHintType.Toy || _player.Entity is { Krobles: 0 });
         FindSeen();
+        _tubes.Look(isHunting: IsMarked && type == MatchHintType.Leader);
     }
 
     protected override void OnInitialize()
     {
         base.OnInitialize();
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
+        _tubes = new TubeNews(_player);
         _isHotSpot = rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _);
         if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {

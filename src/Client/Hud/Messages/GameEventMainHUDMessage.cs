@@ -100,6 +100,14 @@ public sealed class GameEventMainHUDMessage(
     public static GameEventMainHUDMessage VictoryIsClose() =>
         new(EndPriority, true, MainHUDMessageEventType.Green, new("MAIN_HUD_MESSAGE_VICTORY_CLOSE_LABEL"));
 
+    public static GameEventMainHUDMessage TubeIsFull(bool isAnotherOpen) => new(
+        NewsPriority,
+        false,
+        MainHUDMessageEventType.Purple,
+        new(isAnotherOpen ? "MAIN_HUD_MESSAGE_TUBE_NEXT" : "MAIN_HUD_MESSAGE_TUBE_SOON"),
+        new("MAIN_HUD_MESSAGE_TUBE_FULL"),
+        left: new("", Picture("Icons-icon_tube")));
+
     public static GameEventMainHUDMessage CoopHotSpot_EnemyTeamScore() =>
         Say(NewsPriority, MainHUDMessageEventType.Red, "COOP_MAIN_HUD_MESSAGE_COOPHOTSPOT_ENEMYTEAM_SCORE_LABEL");
 
