@@ -1,3 +1,4 @@
+using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -20,6 +21,9 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     // Players look at each other's levels meanwhile, and at what awaits them. Newcomers don't see the queue.
     private const int SecondsToStart = 5;
     private const double StickerChance = 0.4;
+
+    // Longer where something can be taken along: it has to be read and bought meanwhile.
+    private const double SecondsToChoose = 1.5;
 
     private static readonly MatchmakingStickerCode[] Stickers = Enum.GetValues<MatchmakingStickerCode>();
 
@@ -120,7 +124,10 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     {
         _isFilling = true;
         // Nobody comes with the regularity of a clock.
-        world.PostLater(TimeSpan.FromSeconds(0.4 + 0.6 * world.Random.NextDouble()), Fill);
+        var pause = 0.4 + 0.6 * world.Random.NextDouble();
+        if (BaseDataFacade.Instance.BattleBoosterModel.GetValidBoostersForGameMode(Mode.Mode).Any())
+            pause += SecondsToChoose / (Mode.PlayerCount - 1);
+        world.PostLater(TimeSpan.FromSeconds(pause), Fill);
     }
 
     private void Fill()
