@@ -41,6 +41,26 @@ public sealed class GuidanceTests
         Assert.Equal(leader + 1, model.Players.Single(player => player.LeaderId == player.PlayerId).PlayerId);
     }
 
+    /// <summary>Whoever hunts the leader scores with what he brings home as well.</summary>
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(0, false)]
+    public void WhoCarriesKroblesIsLedToATubeAlsoWhileSomebodyElseLeads(int krobles, bool isShown)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
+        var model = hud.Open();
+        Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
+        mode.CollectorPositions.Clear();
+        mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(0f, -8f));
+        (hud.Match.Players[0].Krobles, hud.Match.Players[1].Krobles) = (krobles, 5);
+        hud.Run(Second);
+        Assert.Equal(MainHUDMarkersType.Leader, model.Markers!.MarketType);
+        Assert.Equal(isShown ? new Vector2(0f, -8f) : default, model.Hints!.HomeDistance);
+        var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).ToList();
+        Assert.Equal(isShown, texts.Contains("MAIN_HUD_MARKER_COLLECTOR"));
+        Assert.DoesNotContain("2", texts.SkipWhile(static text => text != "MAIN_HUD_MARKER_COLLECTOR"));
+    }
+
     /// <summary>Otherwise nobody knows where the time comes from, or where it has gone.</summary>
     [Fact]
     public void TheClockSaysWhyItIsSetAnew()

@@ -9,6 +9,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight;
 using Game.Common.Fight.Input;
 using Game.Server.Fight.Actors.Enemies;
 using KrobleView;
@@ -154,6 +155,37 @@ public sealed class StickKeysTests
         InputDevices.ReleaseAll();
         hud.Run(20);
         Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    /// <summary>Nobody lets go while he waits until he can shoot again.</summary>
+    [Theory]
+    [InlineData(StatusEffectType.Freeze)]
+    [InlineData(StatusEffectType.Sleep)]
+    [InlineData(null)]
+    public void WhoHoldsTheButtonShootsAsSoonAsHeCan(StatusEffectType? effect)
+    {
+        using var hud = Start(TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet));
+        hud.Open();
+        var player = hud.Match.Players[0];
+        if (effect is { } kind)
+            player.StatusEffectHolder.ApplyStatusEffect(1, kind, 20);
+        else
+            player.ImpactHealth(-1000, null);
+        hud.Run(20);
+        InputDevices.Press(Key.MouseLeft);
+        hud.Run(20);
+        Assert.False(CanShoot());
+        for (var frame = 0; frame < 1000 && !CanShoot(); frame++)
+            hud.Run(1);
+        var hasShot = false;
+        for (var frame = 0; frame < 50 && !hasShot; frame++)
+        {
+            hud.Run(1);
+            hasShot = player.Profile!.Input!.ShootWasMade;
+        }
+        Assert.True(hasShot);
+
+        bool CanShoot() => !player.IsDead && player.CurrentCapabilities.HasFlag(Capabilities.UseMainWeapon);
     }
 
     /// <summary>The key goes up a moment after it has closed the question, as fingers do.</summary>

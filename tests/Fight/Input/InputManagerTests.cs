@@ -69,6 +69,28 @@ public sealed class InputManagerTests : IDisposable
         Assert.Equal((AutoShoot, Vector2.zero, None), (Input.PerkAxisState, Input.PerkAxis, _sticks.PerkAxisState));
     }
 
+    /// <summary>In the scripted matches it pays to be ready.</summary>
+    [Theory]
+    [InlineData(ManualShootHold, true, true, ManualShootHold)]
+    [InlineData(AutoShootHold, true, false, AutoShootHold)]
+    [InlineData(ManualShootHold, true, false, None)]
+    [InlineData(None, true, true, None)]
+    public void WhatIsHeldCountsAsSoonAsItIsAllowed(InputAxisState held, bool isAutoAllowed, bool isManualAllowed, InputAxisState expected)
+    {
+        var sticks = _match.Match.Core.Container.Create<InputManagerTutorialEntity>(sticks => sticks.Player = _player);
+        sticks.SetAttackStyle(false, false);
+        sticks.SetMainWeaponRawAxis(Vector2.up);
+        sticks.SetMainWeaponAxisState(held);
+        sticks.CalculateInputDTO();
+        Assert.Equal(None, Input.AttackAxisState);
+        sticks.SetAttackStyle(isAutoAllowed, isManualAllowed);
+        sticks.CalculateInputDTO();
+        Assert.Equal(expected, Input.AttackAxisState);
+        sticks.SetAttackStyle(false, false);
+        sticks.CalculateInputDTO();
+        Assert.Equal(None, Input.AttackAxisState);
+    }
+
     [Fact]
     public void AShotWithoutAimGoesToTheNearestTargetOrAhead()
     {

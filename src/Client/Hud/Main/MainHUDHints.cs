@@ -69,6 +69,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     private IRxPulledCollectorGoalZone? _goalZone;
     private Vector2? _toyPlace;
     private Enemy? _seenToy;
+    private IRxBattleForKroblesGameMode? _battle;
     private bool _hasGathered;
     private bool _isHotSpot;
 
@@ -86,7 +87,9 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     /// <summary>To a toy, while none is in sight and there is use for one.</summary>
     [Observable] public partial Vector2 ToyDistance { get; private set; }
 
-    /// <summary>To where the llama is to be led, until it follows.</summary>
+    [Observable] public partial MatchHintType HomeType { get; private set; } = MatchHintType.LamaBase;
+
+    /// <summary>To where the llama is to be led, until it follows, or to a tube for krobles while the marker leads to somebody.</summary>
     [Observable] public partial Vector2 HomeDistance { get; private set; }
 
     /// <summary>The own player has nothing to bring, and no toy is in sight: they come first.</summary>
@@ -118,14 +121,14 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     {
         var (type, distance) = IsMarked ? (GetHintType(Markers!.MarketType), Markers.MarkerDistance) : _findOther();
         (GoalType, GoalDistance) = (type, distance);
-        HomeDistance = type == MatchHintType.Lama && _goalZone is not null ? _goalZone.Position - _player.Position : default;
+        (HomeType, HomeDistance) = FindHome(type);
         if (TakesKrobles(type))
             FindToy();
         else
             (ToyDistance, _seenToy) = (default, null);
         NeedsToys = ToyDistance != default && (type == MatchHintType.Toy || _player.Entity is { Krobles: 0 });
         FindSeen();
-        _tubes.Look(isHunting: IsMarked && type == MatchHintType.Leader);
+        _tubes.Look();
     }
 
     protected override void OnInitialize()
@@ -133,6 +136,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         base.OnInitialize();
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
         _tubes = new TubeNews(_player);
+        rxZaridoroFacade.TryGetGameMode(out _battle);
         _isHotSpot = rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _);
         if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {
@@ -154,6 +158,18 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         {
             _findOther = static () => (MatchHintType.Toy, default);
         }
+    }
+
+    private (MatchHintType Type, Vector2 Distance) FindHome(MatchHintType goal)
+    {
+        if (goal == MatchHintType.Lama && _goalZone is not null)
+            return (MatchHintType.LamaBase, _goalZone.Position - _player.Position);
+        if (_battle is null || goal != MatchHintType.Leader || _player.Entity is not { Krobles: > 0 })
+            return (HomeType, default);
+        var nearest = new Nearest(_player.Position);
+        foreach (var tube in _battle.CollectorPositions)
+            nearest.Try(tube);
+        return (MatchHintType.Collector, nearest.Distance);
     }
 
     private MatchHintType GetHintType(MainHUDMarkersType type) =>
@@ -197,8 +213,8 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         SeenToy = !_hasGathered && _seenToy is { IsDead: false } toy ? Stand(toy.Position, GetHeight(toy)) : null;
         var isGoalSeen = IsMarked ? !MainHUDMarkersSubViewModel.IsOutside(GoalDistance) : Sees(GoalType, GoalDistance);
         SeenGoal = GoalDistance != default && isGoalSeen ? Stand(_player.Position + GoalDistance, GetHeight(GoalType)) : null;
-        SeenHome = HomeDistance != default && Sees(MatchHintType.LamaBase, HomeDistance)
-            ? Stand(_player.Position + HomeDistance, GetHeight(MatchHintType.LamaBase))
+        SeenHome = HomeDistance != default && Sees(HomeType, HomeDistance)
+            ? Stand(_player.Position + HomeDistance, GetHeight(HomeType))
             : null;
     }
 
@@ -249,7 +265,7 @@ public sealed partial class MainHUDHintsSubViewModel(ICoroutineManager coroutine
         Model.CompositeDisposable.Follow(Model, hints => hints.ToyDistance, hints => hints.GoalDistance, (distance, _) => Lead(Toys, MatchHintType.Toy, distance));
         Home.SetNext(false);
         Model.CompositeDisposable.Follow(Model, hints => hints.NeedsToys, UpdateNext);
-        Model.CompositeDisposable.Follow(Model, hints => hints.HomeDistance, hints => hints.GoalDistance, (distance, _) => Lead(Home, MatchHintType.LamaBase, distance));
+        Model.CompositeDisposable.Follow(Model, hints => hints.HomeDistance, hints => hints.GoalDistance, (distance, _) => Lead(Home, Model.HomeType, distance));
         Model.CompositeDisposable.Follow(Model, hints => hints.SeenGoal, Goal.FloatOver);
         Model.CompositeDisposable.Follow(Model, hints => hints.SeenToy, Toys.FloatOver);
         Model.CompositeDisposable.Follow(Model, hints => hints.SeenHome, Home.FloatOver);
@@ -270,7 +286,7 @@ public sealed partial class MainHUDHintsSubViewModel(ICoroutineManager coroutine
     }
 
     private void Lead(MarkerSign sign, MatchHintType type, Vector2 distance) =>
-        sign.PointTo(type, distance, isVisible: !Model.Sees(type, distance), hasSteps: Model.HasSteps && Model.GoalDistance != default);
+        sign.PointTo(type, distance, isVisible: !Model.Sees(type, distance), hasSteps: Model.HasSteps && Model.GoalDistance != default && Model.GoalType != MatchHintType.Leader);
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {

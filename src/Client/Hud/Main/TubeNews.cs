@@ -11,8 +11,7 @@ internal sealed class TubeNews(IRxPlayer player)
 {
     private Collector? _nearest;
 
-    /// <param name="isHunting">He is after the leader, and not on his way to a tube.</param>
-    public void Look(bool isHunting)
+    public void Look()
     {
         var (before, isOpen) = (_nearest, false);
         var nearest = new Nearest(player.Position);
@@ -25,7 +24,7 @@ internal sealed class TubeNews(IRxPlayer player)
             if (nearest.Try(tube.Position))
                 _nearest = tube;
         }
-        if (before is not null && !isOpen && !isHunting && player.Entity is { Krobles: > 0 })
+        if (before is not null && !isOpen && player.Entity is { Krobles: > 0 })
             GameEventMainHUDMessage.TubeIsFull(isAnotherOpen: _nearest is not null).Publish();
     }
 }

@@ -82,8 +82,7 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
         }
         if (_waitingAttackStyle is { } style && this.GetAll<InputManagerTutorialEntity>() is [var input, ..])
         {
-            input.ResetMainWeaponState();
-            (input.IsAutoShootDisabled, input.IsManualShootDisabled) = (!style.Item1, !style.Item2);
+            input.SetAttackStyle(style.Item1, style.Item2);
             _waitingAttackStyle = null;
         }
     }
