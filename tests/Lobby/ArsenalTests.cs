@@ -214,6 +214,27 @@ public sealed class ArsenalTests : IDisposable
         Assert.Empty(_animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>());
     }
 
+    /// <summary>The fourth level lets Nappo carry another weapon, but brings none. The road has one, for those who haven't taken it there.</summary>
+    [Theory]
+    [InlineData(false, false, "Ribbon road: 36 ribbons")]
+    [InlineData(false, true, "With luck: Toy box")]
+    [InlineData(true, false, "Now you can choose.")]
+    public void WhoeverMayChooseKnowsWhereTheOtherWeaponIs(bool isOwned, bool isTaken, string expected)
+    {
+        (_animals.LacksWeapon, _animals.Goals) = (!isOwned, new() { [7] = isTaken });
+        _animals.Tell();
+        _stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!.InitializeFromRxArsenalCharacter(_animals.Find("nappo"));
+        Run();
+        Assert.True(ScreenInput.IsShown(isOwned ? expected : $"Bubble blower\n{expected}"));
+        _stage.Manager.CloseLastView();
+        Run();
+        Open("nappo");
+        Assert.True(ScreenInput.IsShown(isOwned ? "2 to choose from" : expected));
+        ScreenInput.Click(_host, "Weapon");
+        Run();
+        Assert.Equal((!isOwned, !isOwned), (ScreenInput.IsShown(expected), ScreenInput.IsShown("Not found yet")));
+    }
+
     [Fact]
     public void ASlotIsShownBeforeTheNumber()
     {
@@ -308,6 +329,11 @@ public sealed class ArsenalTests : IDisposable
 
         public string? Friend { get; set; }
 
+        public bool LacksWeapon { get; set; }
+
+        /// <summary>Those of the road; true for what has been taken.</summary>
+        public SortedDictionary<int, bool> Goals { get; set; } = [];
+
         public Action<UserCharacterDto> Carry { get; set; } = static _ => { };
 
         public new IRxArsenalCharacter Find(string name) => base.Find(name);
@@ -330,6 +356,9 @@ public sealed class ArsenalTests : IDisposable
             var nappo = profile.Characters[FindCharacter("nappo").Id];
             (nappo.Level, nappo.Cards) = ((byte)Level, Cards);
             Carry(nappo);
+            profile.ReachedTrGoals = Goals;
+            if (LacksWeapon)
+                profile.CustomizationItems.Remove(FindWeapon("bubble_blower"));
             profile.Resources[ResourceType.Krobles] = Krobles;
             if (Friend is not null)
                 profile.Characters[FindCharacter(Friend).Id] = CreateCharacter(FindCharacter(Friend), 0);

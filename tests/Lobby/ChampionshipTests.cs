@@ -7,8 +7,10 @@ using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents.Championships;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
+using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 using Lobby.Championships;
 using Lobby.TitleScreen;
@@ -110,6 +112,30 @@ public sealed class ChampionshipTests : IDisposable
             var own = Array.FindIndex(names, static label => label.Text == "Sleepyhead");
             return (own + 1, Labels.Where(static label => label.SceneObject.Name == "Place").ElementAt(own).Text);
         }
+    }
+
+    /// <summary>His krobles would fly first, and a moment later it would catch a click that is meant for the lobby.</summary>
+    [Fact]
+    public void WhoeverComesBackFromAMatchHearsOfHisClimbAtOnce()
+    {
+        _week.Move(6, 2);
+        _week.Win(krobles: 150);
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Run(0.2f);
+        Assert.True(ScreenInput.IsShown(Climbing));
+    }
+
+    [Fact]
+    public void WhoeverHasLookedAtTheRankingKnowsThatHeHasClimbed()
+    {
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Run(0.2f);
+        _week.Move(6, 2);
+        _stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ChampionshipSubViewModel!.ClickHandler();
+        Run(0.3f);
+        _stage.Manager.CloseLastView();
+        Run(3f);
+        Assert.False(ScreenInput.IsShown(Climbing));
     }
 
     [Fact]
@@ -337,6 +363,13 @@ public sealed class ChampionshipTests : IDisposable
             League = 2,
             Users = CreateUsers(to),
             ClientDef = Season,
+        });
+
+        public void Win(int krobles) => Push(new PlayerMessage.ChangeProfileS2C
+        {
+            Profile = CreateProfile(),
+            ChangeType = UserProfileChangeType.Battle,
+            Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = krobles } },
         });
 
         /// <param name="place">From 1; 0 for somebody who wasn't there.</param>

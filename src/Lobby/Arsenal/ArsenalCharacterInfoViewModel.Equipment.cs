@@ -63,11 +63,13 @@ public sealed partial class ArsenalCharacterInfoViewModel
     /// <summary>As players count them.</summary>
     private int GetUnlockLevel(InventoryItemType slot) => BaseDataFacade.Instance.CharacterModels[Model.Id].SlotUnlockLevels[slot] + 1;
 
-    /// <summary>Whether there is something to choose, or when there will be.</summary>
+    /// <summary>How much there is to choose from, else where more is, or when he may choose.</summary>
     private string GetHint(InventoryItemType slot, bool isUnlocked, int count)
     {
+        if (isUnlocked && count > 1)
+            return Format("ARSENAL_SLOT_CHOICE", count);
         if (isUnlocked)
-            return count > 1 ? Format("ARSENAL_SLOT_CHOICE", count) : localizer.Localize("ARSENAL_SLOT_SEARCH");
+            return Model.RxArsenalCharacter.CharacterDef.GetDefaultItem(slot).GetOthers().FirstOrDefault() is { } other ? localizer.GetPlaceLabel(profile, other.Id) : "";
         return Model.Id == 0 ? "" : Format("ARSENAL_SLOT_LOCKED", GetUnlockLevel(slot));
 
         string Format(string key, int number) => localizer.LocalizeAndFormat(key.ToLocalizedFormatString(number));

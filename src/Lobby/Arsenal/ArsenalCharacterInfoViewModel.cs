@@ -23,6 +23,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     IGamePreloader preloader,
     CharacterUpgrade upgrade,
     IDevToolSettings developerSettings,
+    IUserProfileController profile,
     ArsenalCharacterInfoModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<ArsenalCharacterInfoModel, ArsenalCharacterInfoViewModel>(model, subViewModelFactory, log)

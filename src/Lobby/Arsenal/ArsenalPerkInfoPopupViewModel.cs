@@ -72,7 +72,12 @@ public sealed partial class ArsenalPerkInfoPopupViewModel(
 
 /// <summary>The card of a weapon or a perk. Its other side has all the numbers.</summary>
 public sealed partial class ArsenalPerkInfoViewModel(
-    ArsenalEquipmentInfoModel model, ILocalizer localizer, IUIManager uiManager, IDevToolSettings developerSettings, ILogger log)
+    ArsenalEquipmentInfoModel model,
+    ILocalizer localizer,
+    IUIManager uiManager,
+    IDevToolSettings developerSettings,
+    IUserProfileController profile,
+    ILogger log)
     : ViewModelBase<ArsenalEquipmentInfoModel, ArsenalPerkInfoViewModel>(model, log)
 {
     // Units of the screen, so that the farthest shot fits on a card.
@@ -124,6 +129,9 @@ public sealed partial class ArsenalPerkInfoViewModel(
     public bool HasReloadRate => Model.WeaponReloadRate is not "" and not "0";
 
     public string FooterStates => Model.IsSelected ? "Selected-State" : Model.IsEquipmentSlotUnlocked ? "Button-State" : "";
+
+    /// <summary>Where the player finds it.</summary>
+    public string PlaceLabel => IsEquipmentReceived ? "" : localizer.GetPlaceLabel(profile, Model.Id);
 
     public string ButtonLabel => localizer.Localize(Model.IsEquipmentReceived ? "SELECT_BUTTON" : "SEARCH_IN_BACKPACKS");
 

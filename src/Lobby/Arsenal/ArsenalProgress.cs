@@ -1,3 +1,5 @@
+using System.Globalization;
+using Client.Rewards;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Models.Inventory;
@@ -34,6 +36,19 @@ public static class ArsenalProgress
             : null;
     }
 
+    /// <summary>The nearest place that has a weapon or a perk: the road while it stands there, else the smallest chest. Some come with a level.</summary>
+    public static string GetPlaceLabel(this ILocalizer localizer, IUserProfileController profile, int itemId)
+    {
+        ArgumentNullException.ThrowIfNull(profile);
+        var definitions = BaseDataFacade.Instance;
+        var stuff = StuffModel.StuffId(StuffTypeCode.Inventory, SlotCode.InventorySelf, itemId);
+        if (definitions.TrophyRoadDef.Goals.Find(goal => goal.Reward.StuffId == stuff) is { } goal && !profile.TrophyRoadReachedGoals.GetValueOrDefault(goal.Id))
+            return localizer.LocalizeAndFormat("ARSENAL_FIND_ON_ROAD".ToLocalizedFormatString(goal.Reputation));
+        return definitions.ChestDefs.Values.FirstOrDefault(chest => chest.Items.Exists(item => item.StuffId == stuff)) is { } chest
+            ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("ARSENAL_FIND_IN_CHEST"), localizer.Localize(chest.ChestType.GetNameKey()))
+            : "";
+    }
+
     /// <summary>The weapon or the perk that somebody has from the start.</summary>
     public static BaseInventoryItemWithAttributesDef? GetDefaultItem(this CharacterDef character, InventoryItemType slot)
     {
@@ -46,6 +61,20 @@ public static class ArsenalProgress
             _ => null,
         };
     }
+
+    /// <summary>What its owner may carry instead of the thing that he has from the start.</summary>
+    public static IEnumerable<BaseInventoryItemWithAttributesDef> GetOthers(this BaseInventoryItemWithAttributesDef? own) =>
+        own is ISingleCharacterSlotInventory { CharacterId: var character, ItemType: var slot }
+            ? BaseDataFacade.Instance.InventoryModel.InventoryItems.Values.OfType<BaseInventoryItemWithAttributesDef>()
+                .Where(item => item != own && item is ISingleCharacterSlotInventory other && (other.CharacterId, other.ItemType) == (character, slot))
+            : [];
+
+    public static string GetNameKey(this BaseInventoryItemWithAttributesDef? item) => item switch
+    {
+        PerkDef perk => perk.GetName(),
+        WeaponDef weapon => weapon.GetName(),
+        _ => "",
+    };
 
     /// <summary>The picture of a kind of things; none for what can't be carried.</summary>
     public static string? GetSlotSprite(this InventoryItemType slot, bool isLocked)

@@ -50,6 +50,9 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
     /// <summary>None for a number.</summary>
     [Observable] public partial InventoryItemType InventoryItemType { get; private set; }
 
+    /// <summary>What the slot may hold besides the thing that is there from the start.</summary>
+    public IReadOnlyList<BaseInventoryItemWithAttributesDef> Others { get; private set; } = [];
+
     public static string GetAttributeType(AttributeTypeForUi attribute) => attribute switch
     {
         AttributeTypeForUi.Health => "ARSENAL_ATTRIBUTE_HEALTH",
@@ -93,12 +96,8 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         ArgumentNullException.ThrowIfNull(upgrade);
         IsLocked = isLocked;
         Fill(upgrade, upgrade.UnlockedSlot);
-        UpgradeText = item switch
-        {
-            PerkDef perk => perk.GetName(),
-            WeaponDef weapon => weapon.GetName(),
-            _ => "",
-        };
+        UpgradeText = item.GetNameKey();
+        Others = [.. item.GetOthers()];
     }
 
     public void TransitionRequest() => _clicked.OnNext(InventoryItemType);
@@ -138,7 +137,8 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         (InventoryItemType, EquipmentType, Delta) = (type, GetAttributeType(upgrade.Attribute), GetAttributeDeltaText(upgrade.Delta));
 }
 
-public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgradeItemModel model, ILocalizer localizer, ILogger log)
+public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
+    ArsenalRoadOfUpgradeItemModel model, ILocalizer localizer, IUserProfileController profile, ILogger log)
     : ViewModelBase<ArsenalRoadOfUpgradeItemModel, ArsenalRoadOfUpgradeItemViewModel>(model, log)
 {
     // Units of the screen.
@@ -164,6 +164,11 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgra
         InventoryItemType.RageWeapon => localizer.Localize("ARSENAL_NEW_RAGE"),
         _ => null,
     };
+
+    /// <summary>Some slots open before the player has anything else for them.</summary>
+    public string ChoiceLabel => Model.Others is [var other, ..] others && !others.Any(item => profile.IsOwned(item.Id))
+        ? $"{localizer.Localize(other.GetNameKey())}\n{localizer.GetPlaceLabel(profile, other.Id)}"
+        : localizer.Localize("ARSENAL_NOW_YOU_CAN_CHOOSE");
 
     public string ItemLabel => $"{localizer.Localize(Model.UpgradeText)} {Gain}";
 

@@ -120,6 +120,8 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
     {
         uiManager.ShowView<ChampionshipViewModel>();
         Model.MarkChampionshipSeen();
+        // The ranking itself says where he stands.
+        Model.MarkPlaceChangedDataSeen();
     }
 
     public void ShowPopup()

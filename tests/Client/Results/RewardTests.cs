@@ -205,6 +205,25 @@ public sealed class RewardTests : IDisposable
             stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(button => button.SceneObject.Name == name);
     }
 
+    /// <summary>Blotta stands at the first goal of the road, Flurry at the fifth.</summary>
+    [Theory]
+    [InlineData("Blotta is waiting for you!", 1)]
+    [InlineData("Flurry is waiting for you!", 1, 5, 2)]
+    [InlineData(null, 2)]
+    public void WhoeverIsWaitingOnTheRoadIsAWayHome(string? expected, params int[] reached)
+    {
+        var scene = new Reward(120, 600, isFirstEmptied: false) { ReachedGoals = new(reached.ToDictionary(static goal => goal, static _ => false)) };
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(1f);
+        Assert.Equal(expected is not null, stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Any(static button => button.SceneObject.Name == "Waiting"));
+        if (expected is null)
+            return;
+        ScreenInput.Click(_host, expected);
+        Run(0.5f);
+        Assert.Equal([RoomTypeCode.Meta], scene.Joined);
+    }
+
     /// <summary>They decide together about the next match.</summary>
     [Fact]
     public void WhoHasPlayedInATeamGoesBackToIt()

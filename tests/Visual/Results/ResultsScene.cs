@@ -58,6 +58,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     /// <summary>Those of today: for more in the next matches, and for the treasury.</summary>
     protected virtual (int Bonus, int Treasury) VideosWatched => default;
 
+    /// <summary>Of the road; true for those whose present has been taken. Blotta stands at the first, and "waiting" shows it.</summary>
+    public SortedDictionary<int, bool> ReachedGoals { get; init; } = [];
+
     /// <summary>The player has fought beside friends.</summary>
     public bool IsByInvitation { get; init; }
 
@@ -80,6 +83,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             Id = 1,
             Name = "Sleepyhead",
             IsMetaTutorialSkipped = true,
+            ReachedTrGoals = Detail == "waiting" ? new() { [1] = false } : ReachedGoals,
             Resources = new() { [ResourceType.KrobleMultipliers] = 38 },
             AdRewards = new()
             {

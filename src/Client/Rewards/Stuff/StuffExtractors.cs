@@ -135,7 +135,7 @@ public sealed class StuffExtractorChest(ILogger log) : StuffExtractorBase(log)
             ["ChestType"] = chestType,
             ["ChestSkinName"] = look.ChestSkinName,
             ["Rareness"] = rareness,
-            ["LabelLocalizationKey"] = $"{chestType.ToWords().ToUpperInvariant()}_CHEST_NAME",
+            ["LabelLocalizationKey"] = chestType.GetNameKey(),
         };
     }
 }

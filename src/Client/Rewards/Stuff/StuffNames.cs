@@ -9,10 +9,12 @@ internal static class CharacterNames
     public static string GetKey(int characterId) => $"CHARACTER_{characterId.ToStringInvariant()}_NAME";
 }
 
-internal static partial class ChestNames
+public static partial class ChestNames
 {
     /// <summary>"ChampionshipEpic" as "Championship_Epic", for texts and pictures.</summary>
     public static string ToWords(this ChestType type) => Words().Replace(type.ToString(), "_");
+
+    public static string GetNameKey(this ChestType type) => $"{type.ToWords().ToUpperInvariant()}_CHEST_NAME";
 
     public static string GetSpriteName(this ChestType type) => $"chest_{type.ToWords().ToLowerInvariant()}";
 

@@ -92,7 +92,7 @@ public sealed class StuffPropertyConverterGameModeIdToName(ILocalizer localizer)
 [StuffPropertyConverter(StuffPropertyConverterType.ChestTypeToName)]
 public sealed class StuffPropertyConverterChestTypeToName(ILocalizer localizer) : StuffTextConverterBase<ChestType>(localizer)
 {
-    protected override string GetKey(ChestType value) => $"{value.ToWords().ToUpperInvariant()}_CHEST_NAME";
+    protected override string GetKey(ChestType value) => value.GetNameKey();
 }
 
 [StuffPropertyConverter(StuffPropertyConverterType.ChestTypeToDescription)]
