@@ -114,14 +114,16 @@ public sealed class ChampionshipTests : IDisposable
         }
     }
 
-    /// <summary>His krobles would fly first, and a moment later it would catch a click that is meant for the lobby.</summary>
+    /// <summary>Nobody would see them fly behind it.</summary>
     [Fact]
-    public void WhoeverComesBackFromAMatchHearsOfHisClimbAtOnce()
+    public void WhoeverComesBackFromAMatchSeesHisKroblesBeforeHeHearsOfHisClimb()
     {
         _week.Move(6, 2);
         _week.Win(krobles: 150);
         _stage.Manager.ShowView<TitleScreenViewModel>();
         Run(0.2f);
+        Assert.False(ScreenInput.IsShown(Climbing));
+        Run(5f);
         Assert.True(ScreenInput.IsShown(Climbing));
     }
 

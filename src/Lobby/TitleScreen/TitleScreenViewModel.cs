@@ -194,39 +194,32 @@ public sealed partial class TitleScreenViewModel(
         _lastInputTime = null;
     }
 
-    /// <summary>
-    /// What the player has gained since he was here flies to its counter. What is to open then opens at once instead: a moment later it would
-    /// catch a click that is meant for the lobby.
-    /// </summary>
+    /// <summary>What the player has gained since he was here flies to its counter, and only then something else may open.</summary>
     private void ShowGains()
     {
-        if (!IsShown || preloader.IsVisible || !scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true)
-            || FindPopup() is null)
-            return;
-        scoring.StopAll();
-        TryShowPopup(checkFocus: false);
-    }
-
-    private Action? FindPopup()
-    {
-        // What has opened on the way here was enough for now.
-        if (lessons.IsTutorialActive || (popups.HasOpened && !_hasAppeared))
-            return null;
-        return !popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer ? offer.ShowPopup
-            : ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship ? championship.ShowPopup
-            : null;
+        if (IsShown && !preloader.IsVisible)
+            scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true);
     }
 
     /// <summary>At most one each time that the lobby appears.</summary>
     private void TryShowPopup(bool checkFocus)
     {
-        var popup = FindPopup();
+        // What has opened on the way here was enough for now.
+        var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
         _hasAppeared = true;
-        if (popup is null || (checkFocus && !IsFocused))
+        if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
-        // It takes the focus before the lobby has had it, and the way back of the last screen would be seen behind it.
-        topControls.SetState(TopControlsState.TitleState);
-        popup();
+        if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+            Show(offer.ShowPopup);
+        else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
+            Show(championship.ShowPopup);
+
+        void Show(Action popup)
+        {
+            // It takes the focus before the lobby has had it, and the way back of the last screen would be seen behind it.
+            topControls.SetState(TopControlsState.TitleState);
+            popup();
+        }
     }
 
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)

@@ -56,6 +56,9 @@ public sealed class GuidanceTests
         hud.Run(Second);
         Assert.Equal(MainHUDMarkersType.Leader, model.Markers!.MarketType);
         Assert.Equal(isShown ? new Vector2(0f, -8f) : default, model.Hints!.HomeDistance);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        model.Hints.Recalculate();
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
         var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).ToList();
         Assert.Equal(isShown, texts.Contains("MAIN_HUD_MARKER_COLLECTOR"));
         Assert.DoesNotContain("2", texts.SkipWhile(static text => text != "MAIN_HUD_MARKER_COLLECTOR"));

@@ -167,8 +167,8 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         if (_battle is null || goal != MatchHintType.Leader || _player.Entity is not { Krobles: > 0 })
             return (HomeType, default);
         var nearest = new Nearest(_player.Position);
-        foreach (var tube in _battle.CollectorPositions)
-            nearest.Try(tube);
+        for (var i = 0; i < _battle.CollectorPositions.Count; i++)
+            nearest.Try(_battle.CollectorPositions[i]);
         return (MatchHintType.Collector, nearest.Distance);
     }
 
