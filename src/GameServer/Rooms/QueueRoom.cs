@@ -126,7 +126,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         // Nobody comes with the regularity of a clock.
         var pause = 0.4 + 0.6 * world.Random.NextDouble();
         if (BaseDataFacade.Instance.BattleBoosterModel.GetValidBoostersForGameMode(Mode.Mode).Any())
-            pause += SecondsToChoose / (Mode.PlayerCount - 1);
+            pause += SecondsToChoose / Math.Max(1, Mode.PlayerCount - 1);
         world.PostLater(TimeSpan.FromSeconds(pause), Fill);
     }
 
