@@ -89,17 +89,42 @@ public sealed class QuestTests : IDisposable
     {
         _lobby.Known = [Quest(PlayDaily, 3, UserQuestState.Completed), Quest(WinAsNappo, 0), Quest(VipDaily, 2, UserQuestState.Completed), Quest(FirstTask, 2)];
         Open<QuestsViewModel>();
-        Assert.True(ScreenInput.IsShown("Take it") && ScreenInput.IsShown("0/1") && ScreenInput.IsShown("2/2"));
+        // What needs a pass doesn't look as if it would pay.
+        Assert.True(ScreenInput.IsShown("Take it") && ScreenInput.IsShown("0/1") && ScreenInput.IsShown("Only with VIP"));
+        Assert.False(ScreenInput.IsShown("2/2"));
         ScreenInput.Click(_host, "Take it");
         Assert.True(ScreenInput.IsShown("Take it"));
         ScreenInput.Click(_host, "Take it");
         _lobby.Server.Reply();
-        ScreenInput.Run(_host, 1f);
+        ScreenInput.Run(_host, 3f);
         Assert.Equal([PlayDaily], _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId));
         Assert.False(ScreenInput.IsShown("Take it") || ScreenInput.IsShown("Play matches"));
         Assert.True(ScreenInput.IsShown("0/1"));
         ScreenInput.Click(_host, "Any time");
         Assert.True(ScreenInput.IsShown("Play matches") && ScreenInput.IsShown("2/6"));
+    }
+
+    /// <summary>Cards that closed up at once would slide under the pointer.</summary>
+    [Fact]
+    public void WhoTakesSeveralFindsEachWhereHeSawIt()
+    {
+        int[] done = [PlayDaily, 1, 3];
+        _lobby.Known = [.. done.Select(static id => Quest(id, 99, UserQuestState.Completed)), Quest(WinAsNappo, 0)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        var places = _stage!.Canvas.SceneObject.GetComponentsInChildren<Button>().Where(static button => button.SceneObject.Name == "Take")
+            .Select(static button => ScreenInput.FindPlace(button.RectTransform)).ToArray();
+        Assert.Equal(3, places.Length);
+        foreach (var place in places)
+        {
+            ScreenInput.Click(_host, place);
+            _lobby.Server.Reply();
+            // Altogether longer than the cards wait after the last one.
+            ScreenInput.Run(_host, 1.2f);
+        }
+        Assert.Equal(done.Order(), _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId).Order());
+        Assert.Equal(4, model.Daily.Count);
+        ScreenInput.Run(_host, 1.5f);
+        Assert.Equal([WinAsNappo], model.Daily.Select(static quest => quest.Quest.Id));
     }
 
     /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
@@ -214,6 +239,37 @@ public sealed class QuestTests : IDisposable
         model.Initialize();
         Assert.Equal((isHighlighted, done), (model.HasFinishedTasks || model.HasUnseenQuests, model.DoneCount));
         Assert.Equal(quest == FirstTask && state != UserQuestState.Running, model.HasFinishedTasks);
+    }
+
+    [Theory]
+    [InlineData(PlayDaily, true)]
+    [InlineData(VipDaily, false)]
+    [InlineData(PaidOfSeason, false)]
+    public void TheLobbyCallsNobodyToWhatNeedsAPass(int quest, bool isHighlighted)
+    {
+        _lobby.Known = [Quest(quest, 0)];
+        Open<QuestsViewModel>();
+        using var service = _lobby.Get<IQuestAutoRerollService>();
+        service.Initialize();
+        var lobby = _lobby.Get<TitleScreenQuestsSubModel>();
+        lobby.Initialize();
+        Assert.Equal(isHighlighted, lobby.HasUnseenQuests);
+    }
+
+    [Fact]
+    public void TheLobbyForgetsATaskThatIsPaid()
+    {
+        _lobby.Known = [Quest(FirstTask, 6, UserQuestState.Completed)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        var lobby = _lobby.Get<TitleScreenQuestsSubModel>();
+        lobby.Initialize();
+        Assert.True(lobby.HasFinishedTasks);
+        ScreenInput.Click(_host, "Any time");
+        ScreenInput.Run(_host, 0.1f);
+        ScreenInput.Click(_host, "Take it");
+        _lobby.Server.Reply();
+        model.Dispose();
+        Assert.False(lobby.HasFinishedTasks || lobby.HasUnseenQuests);
     }
 
     /// <summary>As soon as one is paid there is room for another: VIPs get it at once, others for a video.</summary>

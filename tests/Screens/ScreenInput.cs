@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.RegularExpressions;
 using Engine;
 using Engine.Hosting;
@@ -17,10 +18,15 @@ internal static partial class ScreenInput
         .Single(button => button.SceneObject.GetComponentsInChildren<Label>().Find(label => label.SceneObject.GetComponentInParent<Button>() == button)?.Text == caption)
         .RectTransform);
 
-    public static void Click(GameHost host, RectTransform target)
+    public static void Click(GameHost host, RectTransform target) => Click(host, FindPlace(target));
+
+    /// <summary>Where the mouse finds it now.</summary>
+    public static Vector2 FindPlace(RectTransform target) =>
+        target.SceneObject.GetComponentInParent<Canvas>()!.Camera!.WorldToScreen(new Vector2(target.Transform.Position.X, target.Transform.Position.Y));
+
+    public static void Click(GameHost host, Vector2 place)
     {
-        var camera = target.SceneObject.GetComponentInParent<Canvas>()!.Camera!;
-        InputDevices.MoveMouse(camera.WorldToScreen(new System.Numerics.Vector2(target.Transform.Position.X, target.Transform.Position.Y)));
+        InputDevices.MoveMouse(place);
         InputDevices.Press(Key.MouseLeft);
         host.Step(0.02f);
         InputDevices.Release(Key.MouseLeft);

@@ -43,7 +43,11 @@ public sealed class QuestAutoRerollService(
             return;
         (_compositeDisposable, _quests, _gifts) = (RxExtensions.CreateCompositeDisposable(), quests, room.RequestContext<IBonusGiftContext>());
         WaitForNextQuests();
-        quests.OnQuestsUpdated.Subscribe(_ => TryReroll()).AddTo(_compositeDisposable);
+        quests.OnQuestsUpdated.Subscribe(_ =>
+        {
+            PassOverLocked();
+            TryReroll();
+        }).AddTo(_compositeDisposable);
         profile.When(profile => profile.Licences).Subscribe(_ => TryReroll()).AddTo(_compositeDisposable);
         _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => TryReroll()).AddTo(_compositeDisposable);
         TryReroll();
@@ -64,6 +68,7 @@ public sealed class QuestAutoRerollService(
         _timer?.Dispose();
         MakeNew(Category.DailyQuest, DailyQuestsSeen, questManager.NextDailyQuests);
         MakeNew(Category.SeasonQuest, SeasonQuestsSeen, questManager.NextSeasonQuests);
+        PassOverLocked();
         var next = questManager.NextDailyQuests < questManager.NextSeasonQuests ? questManager.NextDailyQuests : questManager.NextSeasonQuests;
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(next + ClockTolerance);
         _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
@@ -80,6 +85,13 @@ public sealed class QuestAutoRerollService(
             return;
         preferences.SetString(preference, day);
         seenEntities.Reset(category);
+    }
+
+    /// <summary>Nobody is called to look at what only a pass opens that he hasn't.</summary>
+    private void PassOverLocked()
+    {
+        foreach (var quest in questManager.Quests.Where(quest => quest.Info.IsLocked(profile)).ToArray())
+            seenEntities.MarkAsSeen((Category)quest.Type, quest.Id);
     }
 
     private void TryReroll()

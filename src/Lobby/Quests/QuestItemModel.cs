@@ -38,6 +38,9 @@ public sealed partial class QuestItemModel(
     /// <summary>The server hasn't answered yet.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
+    /// <summary>It is paid, and the others may close up.</summary>
+    [Observable] public partial bool IsLeaving { get; set; }
+
     /// <summary>Nothing of it is to be seen any more.</summary>
     [Observable] public partial bool IsGone { get; set; }
 

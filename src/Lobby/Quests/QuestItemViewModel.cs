@@ -16,7 +16,7 @@ using Screens.Widgets.Tweens;
 
 namespace Lobby.Quests;
 
-/// <summary>A quest on its card. It shows whom it is about; when it is paid the card shrinks, and the others close up.</summary>
+/// <summary>A quest on its card. It shows whom it is about; when it is paid the card has a tick, and shrinks after a while.</summary>
 public sealed partial class QuestItemViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
@@ -77,7 +77,12 @@ public sealed partial class QuestItemViewModel(
 
     public bool CanTake => Model.State == UserQuestState.Completed && !Model.IsLocked;
 
-    public bool IsRunning => !CanTake && Model.State != UserQuestState.Finished;
+    public bool IsRunning => !CanTake && !IsTaken;
+
+    /// <summary>One that counts up looks as if it would pay, so those that need a pass don't.</summary>
+    public bool IsCounting => IsRunning && !Model.IsLocked;
+
+    public bool IsTaken => Model.State == UserQuestState.Finished;
 
     public bool IsTaking => Model.IsTaking;
 
@@ -87,12 +92,14 @@ public sealed partial class QuestItemViewModel(
 
     public bool IsLockedByPass => Model.IsLocked && !Model.Info.IsVip;
 
+    public float Opacity => Model.IsLocked ? 0.5f : 1f;
+
     public bool CanPress => CanTake || Model.IsLocked || Model.CanVisit || Model.CanPrepare;
 
     /// <summary>A chest alone says enough.</summary>
     public string RewardLabel => Model.Info.RewardStuffCount > 1 ? Model.Info.RewardStuffCount.ToStringInvariant() : "";
 
-    public bool IsNotTaken => Model.State != UserQuestState.Finished;
+    public bool IsNotTaken => !IsTaken;
 
     [Observable] public partial SceneObject? RewardTemplate { get; private set; }
 
@@ -134,7 +141,7 @@ public sealed partial class QuestItemViewModel(
     protected override void OnInitialize()
     {
         RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, Model.Reward);
-        Model.When(model => model.State).Where(static state => state == UserQuestState.Finished).Subscribe(_ => Leave()).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.IsLeaving).Where(static isLeaving => isLeaving).Subscribe(_ => Leave()).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnDispose()

@@ -1,5 +1,6 @@
 using Client.Events.Analytics;
 using Client.Platform;
+using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Quest;
 using Lobby.Gifts;
@@ -20,7 +21,9 @@ public sealed partial class QuestsModel(
     ModelCollection<QuestItemModel> tasks,
     ILogger log) : ModelBase<QuestsModel>(log)
 {
+    private readonly ISubject<QuestItemModel> _taken = RxExtensions.CreateSubject<QuestItemModel>();
     private IQuestsContext? _context;
+    private IDisposable? _updates;
     private IBonusGiftContext? _gifts;
     private RewardedVideo _video = null!;
     private ITimer? _dailyTimer;
@@ -45,7 +48,17 @@ public sealed partial class QuestsModel(
 
     public IObservable<AdvertisingErrorType> VideoFailed => _video.Failed;
 
+    /// <summary>One is paid. It keeps its place until <see cref="CloseUp"/>.</summary>
+    public IObservable<QuestItemModel> Taken => _taken;
+
     public void ShowVideo() => _video.Show();
+
+    /// <summary>Lets those go that are paid.</summary>
+    public void CloseUp()
+    {
+        foreach (var item in daily.Concat(season).Concat(tasks).Where(static item => item.State == UserQuestState.Finished).ToArray())
+            item.IsLeaving = true;
+    }
 
     protected override void OnInitialize()
     {
@@ -57,13 +70,14 @@ public sealed partial class QuestsModel(
         {
             StartAction = ActionName.FreeButton,
         }.AddTo(CompositeDisposable);
-        _context.OnQuestsUpdated.StartWith(true).Subscribe(_ => Update()).AddTo(CompositeDisposable);
+        _updates = _context.OnQuestsUpdated.StartWith(true).Subscribe(_ => Update());
         _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateVideo()).AddTo(CompositeDisposable);
         vipPassInfo.When(info => info.IsVipPassActive).Subscribe(_ => UpdateVideo()).AddTo(CompositeDisposable);
     }
 
     protected override void OnDispose()
     {
+        _updates?.Dispose();
         _dailyTimer?.Dispose();
         _seasonTimer?.Dispose();
         foreach (var quest in _context?.Quests.ToArray() ?? [])
@@ -71,6 +85,8 @@ public sealed partial class QuestsModel(
         daily.Clear();
         season.Clear();
         tasks.Clear();
+        // The lobby would go on telling of tasks that are paid.
+        questManager.Reset();
     }
 
     private static void Follow(ref ITimer? timer, ITimer next, Action<int> show)
@@ -103,10 +119,11 @@ public sealed partial class QuestsModel(
             .ThenBy(static quest => quest.Info.Order))
         {
             var item = items.AddNew((quest, _context!), static (data, model) => model.InitializeFromData(data.quest, data.Item2));
+            item.When(item => item.State).Where(static state => state == UserQuestState.Finished).Subscribe(_ => _taken.OnNext(item)).AddTo(item.CompositeDisposable);
             item.When(item => item.IsGone).Subscribe(_ => Remove(items, item)).AddTo(item.CompositeDisposable);
         }
-        // Where all are new, none needs to say so.
-        var hasOld = items.Any(static item => item.WasSeen);
+        // Where all are new, none needs to say so. Locked ones never count as new.
+        var hasOld = items.Any(static item => item.WasSeen && !item.IsLocked);
         foreach (var item in items)
             item.IsNew = hasOld && !item.WasSeen;
     }

@@ -1,6 +1,7 @@
 using Client.Events.Analytics;
 using Client.Platform;
 using Screens.Formatting;
+using Screens.Widgets.Tweens;
 
 namespace Lobby.Quests;
 
@@ -9,12 +10,18 @@ public sealed partial class QuestsViewModel(
     IUIManager uiManager,
     ITopControlsController topControls,
     ILocalizer localizer,
+    ITweenManager tweens,
     ViewModelCollection<QuestItemViewModel, QuestItemModel> daily,
     ViewModelCollection<QuestItemViewModel, QuestItemModel> season,
     ViewModelCollection<QuestItemViewModel, QuestItemModel> tasks,
     QuestsModel model,
     ILogger log) : ViewModelBase<QuestsModel, QuestsViewModel>(model, log)
 {
+    // Whoever takes several in a row must find each where he saw it.
+    private const float TakingPause = 2f;
+
+    private ITween? _pause;
+
     public ViewModelCollection<QuestItemViewModel, QuestItemModel> Daily => daily;
 
     public ViewModelCollection<QuestItemViewModel, QuestItemModel> Season => season;
@@ -48,6 +55,7 @@ public sealed partial class QuestsViewModel(
         season.Bind(Model.Season);
         tasks.Bind(Model.Tasks);
         Model.VideoFailed.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
+        Model.Taken.Subscribe(_ => WaitForMore()).AddTo(Model.CompositeDisposable);
         new GameViewEventQuestsScreenAppear($"{QuestsTab.Season}", true).Publish();
     }
 
@@ -55,14 +63,30 @@ public sealed partial class QuestsViewModel(
     {
         // Krobles that are taken here fly to their purse in the lobby. One that stood still until then would seem to have missed them.
         if (isFocused)
+        {
             topControls.SetState(TopControlsState.Visible | TopControlsState.BackButton | TopControlsState.HardCurrencyPanel);
+            WaitForMore();
+        }
+        else
+        {
+            // A chest lies over the cards: they stay until he is back.
+            _pause?.Dispose();
+        }
     }
 
     protected override void OnDispose()
     {
+        _pause?.Dispose();
         daily.Unbind();
         season.Unbind();
         tasks.Unbind();
+    }
+
+    private void WaitForMore()
+    {
+        _pause?.Dispose();
+        _pause = tweens.BuildTween().Wait(TakingPause);
+        _pause.Play(Model.CloseUp);
     }
 
     private void Show(bool areTasksShown, QuestsTab tab)

@@ -6,7 +6,7 @@ using Lobby.Quests;
 
 namespace Visual.Lobby;
 
-/// <summary>One is done, one is locked. "tasks" shows those that have time, "video" what is left of a day; numbers are quests.</summary>
+/// <summary>One is done, one is locked. "tasks" shows those that have time, "taken" one that is paid, "video" what is left of a day; numbers are quests.</summary>
 public sealed class QuestsScene : LobbyScene
 {
     private static readonly int[] Usual = [2, 1, 33, 22, 101, 105, 111, 107, 201, 202, 203, 204, 205, 206, 211, 212];
@@ -15,8 +15,12 @@ public sealed class QuestsScene : LobbyScene
     {
         stage.Manager.ShowView<QuestsViewModel, QuestsModel>();
         if (Detail == "tasks")
-            stage.Canvas.SceneObject.GetComponentsInChildren<Engine.Ui.Button>().First(static button => button.SceneObject.Transform.Parent?.SceneObject.Name == "AnyTime")
-                .OnPointerClick(new Engine.Ui.PointerEvent { IsClick = true });
+            Click(static button => button.SceneObject.Transform.Parent?.SceneObject.Name == "AnyTime");
+        if (Detail == "taken")
+            Click(static button => button.SceneObject.Name == "Take");
+
+        void Click(Func<Engine.Ui.Button, bool> isMeant) => stage.Canvas.SceneObject.GetComponentsInChildren<Engine.Ui.Button>().First(isMeant)
+            .OnPointerClick(new Engine.Ui.PointerEvent { IsClick = true });
     }
 
     protected override UserQuestDto[] CreateQuests() => [.. GetIds().Select(Create)];

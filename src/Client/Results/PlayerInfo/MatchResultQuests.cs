@@ -21,8 +21,8 @@ public sealed class MatchResultQuestItemModel(IUserProfileController profile, IL
 
     public bool IsCompleted => Quest.State is UserQuestState.Completed or UserQuestState.Finished;
 
-    /// <summary>It is done, and pays only with a pass that the player hasn't.</summary>
-    public bool IsLocked => IsCompleted && Quest.Info.IsLocked(profile);
+    /// <summary>It pays only with a pass that the player hasn't.</summary>
+    public bool IsLocked => Quest.Info.IsLocked(profile);
 
     public void InitializeFromData(IQuestRx quest) => Quest = quest;
 }
@@ -46,6 +46,14 @@ public sealed partial class MatchResultQuestItemViewModel(
     public string Text => Model.Quest.Info.GetText(localizer);
 
     public string Icon => Model.Quest.Info.ClientIconId.GetSprite();
+
+    /// <summary>The same may be asked of a day and of a week.</summary>
+    public string Period => localizer.Localize(Model.Quest.Type switch
+    {
+        QuestType.Daily => "QUESTS_TODAY",
+        QuestType.Season => "QUESTS_THIS_WEEK",
+        _ => "QUESTS_ANY_TIME",
+    });
 
     [Observable] public partial float Alpha { get; private set; }
 
