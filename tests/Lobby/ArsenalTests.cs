@@ -189,6 +189,26 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
+    public void WhatWasPaidForStandsBesideTheBars()
+    {
+        _animals.Level = 0;
+        _animals.Tell();
+        Open("nappo");
+        Assert.Empty(GetGains());
+        _animals.Level = 2;
+        _animals.Tell();
+        Run();
+        Assert.Equal(["+10%", "+10%"], GetGains());
+        _animals.Level = 10;
+        _animals.Tell();
+        Run();
+        // Health, damage, perk, and the rage weapon.
+        Assert.Equal(["+30%", "+20%", "+22%", "+20%"], GetGains());
+
+        static string[] GetGains() => [.. Labels.Select(static label => label.Text).Where(static text => text.StartsWith('+') && text.EndsWith('%'))];
+    }
+
+    [Fact]
     public void WhatHeCarriesIsShown()
     {
         _animals.Level = 10;

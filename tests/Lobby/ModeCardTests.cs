@@ -1,6 +1,9 @@
 using Autofac;
 using Client.Features;
+using Engine;
 using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Enums;
@@ -26,13 +29,21 @@ public sealed class ModeCardTests : IDisposable
 
     private IEnumerable<GameModeCode> Seen => Enum.GetValues<GameModeCode>().Where(mode => _seen.WasSeen(Category.GameMode, (int)mode));
 
-    [Fact]
-    public void WhoeverHasTakenItsPresentHasSeenTheGame()
+    [Theory]
+    [InlineData(0.5f)]
+    // Just beside the button, where a click on the card would choose the game and close the page.
+    [InlineData(1.04f)]
+    public void WhoeverHasTakenItsPresentHasSeenTheGame(float place)
     {
         _stage.Manager.ShowView<ZoviModeSelectViewModel>();
         _host.Step(0.5f);
         Assert.Empty(Seen);
-        ScreenInput.Click(_host, "+50");
+        var button = SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
+            .Single(static button => button.SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "+50") && button.SceneObject.Name == "Reward");
+        var area = button.RectTransform.WorldArea;
+        InputDevices.MoveMouse(button.SceneObject.GetComponentInParent<Canvas>()!.Camera!
+            .WorldToScreen(new(float.Lerp(area.X, area.XMax, place), button.RectTransform.Transform.Position.Y)));
+        ScreenInput.Press(_host, Key.MouseLeft);
         for (var i = 0; i < 10; i++)
             _host.Step(0.05f);
         Assert.Single(Seen);

@@ -203,6 +203,54 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal("currency", Assert.Throws<ArgumentException>(() => window.InitializeFromData(price, ResourceType.BattlePoints)).Message);
     }
 
+    [Theory]
+    // What is missing, krobles, and the small pack beside the one that is enough: the largest that can be paid, or else the smallest.
+    [InlineData(134, 1684, 41)]
+    [InlineData(134, 900, 41)]
+    [InlineData(134, 7500, null)]
+    [InlineData(80, 0, null)]
+    [InlineData(1000, 8000, 42)]
+    // Seven times 80 would cost more than 500.
+    [InlineData(490, 1684, null)]
+    public void WhoCannotPayForThePackIsOfferedASmallerOne(int missing, int krobles, int? pack)
+    {
+        _lobby.Pay(100, 1240 - krobles);
+        var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
+        window.InitializeFromData(missing, ResourceType.GoldKrobles);
+        Assert.Equal(pack, window.SmallGoodDef?.Id);
+    }
+
+    [Fact]
+    public void SmallPacksLeadToWhatOneWantsStepByStep()
+    {
+        const int Small = 41;
+        _lobby.Pay(84, -1260);
+        var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
+        window.InitializeFromData(150, ResourceType.GoldKrobles);
+        ScreenInput.Run(_host, 0.5f);
+        Buy();
+        Assert.True(window.IsInitialized && ScreenInput.IsShown("54 diamonds to go"));
+        // Now it is the pack that is enough.
+        Assert.Equal((Small, null), (window.GoodDefCurrency!.Id, window.SmallGoodDef));
+        Buy();
+        Assert.False(window.IsInitialized);
+        Assert.Equal([Small, Small], Bought);
+
+        void Buy()
+        {
+            ScreenInput.Press(_host, Key.Space);
+            _lobby.Pay(-80, 1200);
+            _lobby.Server.Reply();
+            ScreenInput.Run(_host, 1f);
+            Assert.True(ScreenInput.IsShown("160"));
+            for (var i = 0; i < 4 && ScreenInput.IsShown("160"); i++)
+            {
+                ScreenInput.Press(_host, Key.Space);
+                ScreenInput.Run(_host, 1f);
+            }
+        }
+    }
+
     [Fact]
     public void WhoCannotPayIsShownTheWayAndPaysNothing()
     {
@@ -342,10 +390,10 @@ public sealed class PurchaseTests : IDisposable
         public T Get<T>()
             where T : notnull => _container.Resolve<T>();
 
-        public void Pay(int diamonds) => Push(new ChangeProfileS2C
+        public void Pay(int diamonds, int krobles = 0) => Push(new ChangeProfileS2C
         {
             Profile = CreateProfile(),
-            Diff = new() { ResourcesDiff = new() { [ResourceType.GoldKrobles] = -diamonds } },
+            Diff = new() { ResourcesDiff = new() { [ResourceType.GoldKrobles] = -diamonds, [ResourceType.Krobles] = -krobles } },
         });
 
         public override void Register(ContainerBuilder builder)

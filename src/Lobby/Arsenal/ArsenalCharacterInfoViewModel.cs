@@ -4,6 +4,7 @@ using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
 using Lobby.Customization;
@@ -55,6 +56,19 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public float AttackAttributeValue => Model.Attack / MaxAttributeValue;
 
     public float BullyAttributeValue => Model.Bully / MaxAttributeValue;
+
+    /// <summary>What his levels have added to the bar beside it, which tells him from others; none at the first.</summary>
+    public string? HealthGainLabel => Model.Id == 0 ? null : GetGainLabel(Model.Level, AttributeTypeForUi.Health);
+
+    /// <inheritdoc cref="HealthGainLabel"/>
+    public string? AttackGainLabel => Model.Id == 0 ? null : GetGainLabel(Model.Level, AttributeTypeForUi.BaseDamage);
+
+    /// <inheritdoc cref="HealthGainLabel"/>
+    public string? BullyGainLabel =>
+        Model.Id == 0 ? null : GetGainLabel(Model.Level, AttributeTypeForUi.PerkCooldown, AttributeTypeForUi.PerkDuration);
+
+    /// <summary>What his levels have added to its damage.</summary>
+    public string? RageGainLabel => Model.Id == 0 ? null : GetGainLabel(Model.Level, AttributeTypeForUi.RageDamage);
 
     public bool IsLocked => Model.IsLocked;
 
@@ -199,6 +213,15 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     {
         SetPlayerDescriptor(null);
         perks.Unbind();
+    }
+
+    /// <summary>A shorter rest is a gain, too.</summary>
+    private string? GetGainLabel(int level, params ReadOnlySpan<AttributeTypeForUi> attributes)
+    {
+        var gain = 0f;
+        foreach (var upgrade in Model.RxArsenalCharacter.CharacterDef.UpgradesByLevels.AsSpan(0, level))
+            gain += attributes.Contains(upgrade.Attribute) ? Math.Abs(upgrade.Delta) : 0f;
+        return gain == 0f ? null : ArsenalRoadOfUpgradeItemModel.GetAttributeDeltaText(gain);
     }
 
     /// <summary>Whoever stands there already isn't made anew.</summary>

@@ -37,6 +37,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
     [Observable] public partial INotEnoughCurrencyDataViewModel? NotEnoughCurrencyDataViewModel { get; private set; }
 
     private PlayerFigure? _figure;
+    private bool _hasBoughtSmallPack;
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
@@ -54,14 +55,26 @@ public sealed partial class NotEnoughCurrencyViewModel(
 
     [Observable] public partial IReadOnlyList<CurrencyWay> Ways { get; private set; } = [];
 
-    /// <summary>How much the player has of what the pack costs.</summary>
+    /// <summary>How much the player has of what the pack costs, or the small one if there is one.</summary>
     [Observable] public partial float PackProgress { get; private set; } = 1f;
 
     [Observable] public partial string PackProgressLabel { get; private set; } = "";
 
     public string? PackCurrencySprite => Model.GoodDefCurrency is { } pack ? $"Icons-{pack.Currency.CurrencyIconName()}" : null;
 
-    public bool IsPackAffordable => PackProgress >= 1f;
+    public bool HasSmallPack => Model.SmallGoodDef is not null;
+
+    public bool IsPackAffordable => PackProgress >= 1f && Model.SmallGoodDef is null;
+
+    public bool IsSmallPackAffordable => PackProgress >= 1f && Model.SmallGoodDef is not null;
+
+    public bool IsSaving => PackProgress < 1f;
+
+    public string PackPrice => Model.GoodDefCurrency?.CurrencyAmount.ToStringInvariant("N0") ?? "";
+
+    public string SmallPackLabel => Model.SmallGoodDef is { } small ? ways.Describe(Model.RequiredResource.Currency, small.Amount) : "";
+
+    public string SmallPackPrice => Model.SmallGoodDef?.CurrencyAmount.ToStringInvariant("N0") ?? "";
 
     [Observable] public partial OwnMoney? Money { get; private set; }
 
@@ -74,6 +87,8 @@ public sealed partial class NotEnoughCurrencyViewModel(
         if (!profile.IsTeamMember)
             roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
     }
+
+    public void BuySmallPackClickHandler() => Model.SmallPurchaseButton!.PurchaseGood();
 
     public void CloseClickHandler()
     {
@@ -89,18 +104,37 @@ public sealed partial class NotEnoughCurrencyViewModel(
         _figure.Show(profile.FindOwnLook());
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
         BindSubViewModel(model => model.NotEnoughCurrencyData, viewModel => viewModel.NotEnoughCurrencyDataViewModel);
-        var button = Model.PurchaseButton!;
-        button.StartPurchasing.Subscribe(static goodId => GameEventEx.GameViewEventNotEnoughCurrencyScreenAction(goodId, ActionName.Buy).Publish())
-            .AddTo(Model.CompositeDisposable);
-        button.RewardBundleReceived.Subscribe(ShowBundle, _ => uiManager.NonCriticalErrorNotification()).AddTo(Model.CompositeDisposable);
+        Follow(Model.PurchaseButton!, CloseScreen);
+        Follow(Model.SmallPurchaseButton!, () => _hasBoughtSmallPack = true);
         Model.When(model => model.CurrencyStuffData).StartWith(Model.CurrencyStuffData)
             .Subscribe(pack => StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, pack))
             .AddTo(Model.CompositeDisposable);
         Model.When(model => model.RequiredResource).Subscribe(_ => ShowPrice()).AddTo(Model.CompositeDisposable);
         profile.DataUpdated.Where(_ => Model.RequiredResource.Amount > 0).Subscribe(_ => ShowProgress()).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.GoodDefCurrency).Subscribe(ShowPackProgress).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.GoodDefCurrency).Subscribe(_ => ShowPackProgress()).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.SmallGoodDef).Subscribe(_ => ShowPackProgress()).AddTo(Model.CompositeDisposable);
         Model.When(model => model.GoodDefCurrency).StartWith(Model.GoodDefCurrency).Where(static good => good is not null)
             .Subscribe(static good => new GameViewEventNotEnoughCurrencyScreenAppear(good!.Id).Publish()).AddTo(Model.CompositeDisposable);
+
+        void Follow(PurchaseButtonSubModel button, Action onBought)
+        {
+            button.StartPurchasing.Subscribe(static goodId => GameEventEx.GameViewEventNotEnoughCurrencyScreenAction(goodId, ActionName.Buy).Publish())
+                .AddTo(Model.CompositeDisposable);
+            button.RewardBundleReceived.Subscribe(bundle => ShowBundle(bundle, onBought), _ => uiManager.NonCriticalErrorNotification())
+                .AddTo(Model.CompositeDisposable);
+        }
+    }
+
+    /// <summary>Whoever has seen what a small pack brought goes on from there.</summary>
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (!isFocused || !_hasBoughtSmallPack)
+            return;
+        _hasBoughtSmallPack = false;
+        if (Model.IsEnough)
+            CloseScreen();
+        else
+            Model.InitializeFromData(Model.RequiredResource.Amount, Model.RequiredResource.Currency);
     }
 
     protected override void OnDispose()
@@ -126,24 +160,28 @@ public sealed partial class NotEnoughCurrencyViewModel(
             Math.Max(0, amount - profile.Resources.GetValueOrDefault(currency)).ToStringInvariant("N0"),
             Model.WantedStuff?.GetName(showcase.Localizer));
         Ways = ways.Find(currency);
-        ShowPackProgress(Model.GoodDefCurrency);
+        ShowPackProgress();
     }
 
-    private void ShowPackProgress(GoodDef? pack)
+    private void ShowPackProgress()
     {
-        if (pack is not { CurrencyAmount: > 0 })
+        if ((Model.SmallGoodDef ?? Model.GoodDefCurrency) is not { CurrencyAmount: > 0 } pack)
             return;
         var owned = profile.Resources.GetValueOrDefault(pack.Currency);
         PackProgress = Math.Min(1f, (float)owned / pack.CurrencyAmount);
-        PackProgressLabel = $"{owned.ToStringInvariant("N0")}/{pack.CurrencyAmount.ToStringInvariant("N0")}";
+        var saved = $"{owned.ToStringInvariant("N0")}/{pack.CurrencyAmount.ToStringInvariant("N0")}";
+        // The picture shows the other pack.
+        PackProgressLabel = Model.SmallGoodDef is { } small
+            ? $"<sprite=\"CommonFontIcons\" name=\"Icons-{Model.RequiredResource.Currency.CurrencyIconName()}\">{small.Amount.ToStringInvariant()}:  {saved}"
+            : saved;
     }
 
-    private void ShowBundle(RewardBundle? bundle)
+    private void ShowBundle(RewardBundle? bundle, Action onBought)
     {
         if (bundle is null)
             return;
         uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()
             ?.SetRewards(bundle.Rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
-        CloseScreen();
+        onBought();
     }
 }

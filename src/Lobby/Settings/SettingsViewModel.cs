@@ -20,6 +20,7 @@ public sealed partial class SettingsViewModel(
     ILocalizer localizer,
     IServerDiscoveryService servers,
     INativeButtonsHandler nativeButtons,
+    GameConfig server,
     ILogger log) : ViewModelBase<SettingsModel, SettingsViewModel>(model, log)
 {
     private enum Page
@@ -52,6 +53,9 @@ public sealed partial class SettingsViewModel(
         PlayerMessage.PlatformCode.MobileApple => localizer.Localize("SETTINGS_APPLE_HEADER"),
         _ => "",
     };
+
+    /// <summary>It is for getting back to the player from elsewhere, where a server on this machine can't be reached.</summary>
+    public bool HasPlatformAccount => !server.IsAlone;
 
     public bool IsPlatformAccountLinked => Model.IsPlatformAccountLinked;
 

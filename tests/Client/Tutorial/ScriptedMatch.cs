@@ -38,6 +38,12 @@ internal enum Habit
     /// <summary>Walks on by the side of the road, whatever there is to see on it.</summary>
     KeepsToTheEdge,
 
+    /// <summary>Comes to the bus by one side of the road, and stands still as soon as he is before its door.</summary>
+    WaitsAtTheDoorFromAbove,
+
+    /// <inheritdoc cref="WaitsAtTheDoorFromAbove"/>
+    WaitsAtTheDoorFromBelow,
+
     /// <summary>Turns round wherever he has got to.</summary>
     RunsBack,
 
@@ -219,6 +225,14 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
             return whim;
         if (_now < _runsBackUntil)
             return Vector2.left;
+        var door = script.PlayerTargetPosition.x;
+        if (_habit is Habit.WaitsAtTheDoorFromAbove or Habit.WaitsAtTheDoorFromBelow && Player.Position.x > script.InBussPoint.x - 3f)
+        {
+            var side = _habit == Habit.WaitsAtTheDoorFromAbove ? 2.2f : -2.2f;
+            return Player.Position.x > door - 0.7f ? Vector2.zero
+                : Player.Position.x > door - 2.5f ? Vector2.right
+                : new Vector2(1f, side - Player.Position.y).normalized;
+        }
         var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? script.BotSpawnPosition
             : _habit == Habit.KeepsToTheEdge ? Player.Position + new Vector2(1f, _now / 3000 % 2 == 0 ? 0f : 2.2f - Player.Position.y)
             : _way.Peek();

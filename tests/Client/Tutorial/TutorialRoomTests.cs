@@ -14,6 +14,8 @@ public class TutorialRoomTests
     [InlineData(GameModeCode.Tutorial, Habit.PressesEverything, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.AimsBadly, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.KeepsToTheEdge, 100)]
+    [InlineData(GameModeCode.Tutorial, Habit.WaitsAtTheDoorFromAbove, 100)]
+    [InlineData(GameModeCode.Tutorial, Habit.WaitsAtTheDoorFromBelow, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.RunsBack, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.Wanders, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.DoesWhatHeIsShown, 16)]
@@ -21,6 +23,8 @@ public class TutorialRoomTests
     [InlineData(GameModeCode.TutorialBattle, Habit.PressesEverything, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.AimsBadly, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.KeepsToTheEdge, 100)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.WaitsAtTheDoorFromAbove, 100)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.WaitsAtTheDoorFromBelow, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.RunsBack, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.Wanders, 100)]
     public void EverybodyGetsToTheEnd(GameModeCode mode, object habit, int frame)

@@ -33,6 +33,8 @@ public sealed class LogConfiguration : IDisposable
         // Services that are off say so on every start, which is nothing to worry about.
         _configuration.LoggingRules.Add(new LoggingRule("Client_Platform_*", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         _configuration.LoggingRules.Add(new LoggingRule("Client_App_InitStepWarmupCommonResources", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
+        // It says which offer it takes each time the lobby opens.
+        _configuration.LoggingRules.Add(new LoggingRule("Lobby_TitleScreen_TitleScreenOfferSubModel", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         _configuration.AddRule(LogLevel.Warn, LogLevel.Fatal, new ConsoleTarget { Layout = Layout, StdErr = true });
         LogManager.Configuration = _configuration;
     }
