@@ -1,4 +1,5 @@
 using Autofac;
+using Client.Features;
 using Client.Widgets.Paths;
 using Engine;
 using Engine.Hosting;
@@ -29,6 +30,7 @@ public sealed class TrophyRoadTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Road _road = new();
     private VisualStage? _stage;
+    private TrophyRoadWish? _wish;
 
     public void Dispose()
     {
@@ -133,10 +135,37 @@ public sealed class TrophyRoadTests : IDisposable
     private static SceneObject Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>()).Single(part => part.SceneObject.Name == name).SceneObject;
 
+    /// <summary>Once, and only where somebody waits.</summary>
+    [Theory]
+    [InlineData(true, true, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    public void WhoeverComesFromAMatchForSomebodyOnTheRoadIsLedOn(bool isWanted, bool isWaiting, bool isLed)
+    {
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, isWaiting ? [Dotsy] : []);
+        var stage = Open();
+        if (isWanted)
+            _wish!.Make();
+        stage.Manager.ShowView<TitleScreenViewModel>();
+        ScreenInput.Run(_host, 3f);
+        Assert.Equal(isLed, IsOnRoad());
+        if (!isLed)
+            return;
+        stage.Manager.CloseLastView();
+        ScreenInput.Run(_host, 3f);
+        Assert.False(IsOnRoad());
+
+        bool IsOnRoad() => stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>() is not null;
+    }
+
     private VisualStage Open()
     {
         TestLog.Shared.Take();
-        return _stage = new VisualStage(_road.Register);
+        return _stage = new VisualStage(builder =>
+        {
+            _road.Register(builder);
+            builder.RegisterBuildCallback(container => _wish = container.Resolve<TrophyRoadWish>());
+        });
     }
 
     private sealed class Road : TrophyRoadScene

@@ -207,9 +207,13 @@ public sealed partial class TitleScreenViewModel(
         // What has opened on the way here was enough for now.
         var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
         _hasAppeared = true;
-        if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
+        var isOnTheWayToRoad = TrophyRoadSubViewModel?.GoOn() == true;
+        if ((isFirstAfterOthers && !isOnTheWayToRoad) || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
-        if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+        // The lessons lead there themselves.
+        if (isOnTheWayToRoad && lessons.IsHardTutorialFinished)
+            Show(TrophyRoadSubViewModel!.TrophyRoadClickHandler);
+        else if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
             Show(offer.ShowPopup);
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
             Show(championship.ShowPopup);

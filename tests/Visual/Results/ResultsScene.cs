@@ -105,6 +105,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
         builder.RegisterInstance<IReferralBonusStateModel>(referral);
         builder.RegisterInstance<IMetaTutorialStateModel>(lessons);
+        builder.RegisterType<TrophyRoadWish>().SingleInstance();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
         builder.RegisterInstance(new StoreConfig("https://localhost/store"));
         builder.RegisterInstance(TimeProvider.System);

@@ -35,7 +35,8 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
     ITeamManager teamManager,
     IUserProfileController profile,
     TimeProvider time,
-    ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
+    ILogger log,
+    TrophyRoadWish roadWish) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
 {
     // After every third match in a row the player sees the lobby.
     private const int MatchesInRow = 3;
@@ -69,6 +70,12 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
     [Observable] public partial int WaitingCharacter { get; private set; }
 
     public void ExitFromMatchResult() => roomController.RoomJoin(RoomTypeCode.Meta);
+
+    public void ExitToWaitingCharacter()
+    {
+        roadWish.Make();
+        ExitFromMatchResult();
+    }
 
     public void PlayAgain() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
 

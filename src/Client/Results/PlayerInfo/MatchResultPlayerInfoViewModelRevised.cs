@@ -66,6 +66,8 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
             Model.ExitFromMatchResult();
     }
 
+    public void WaitingClickHandler() => Model.ExitToWaitingCharacter();
+
     public void PlayAgainClickHandler() => Model.PlayAgain();
 
     protected override void OnInitialize()
