@@ -80,6 +80,19 @@ public sealed class QueueTests : IDisposable
         Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, left + five.Price), (five.CurrentState, _model.HardCurrency));
     }
 
+    /// <summary>Whoever clicks where something was in the last match pays for what is there now.</summary>
+    [Fact]
+    public void WhatIsOfferedKeepsItsPlaceWhereSomethingElseIsNot()
+    {
+        var place = FindPlace();
+        _model.BattleBoosters.Remove(Find(BattleBoosterType.KroblesInsurance));
+        Run(0.1f);
+        Assert.Equal(place, FindPlace(), 1f);
+
+        float FindPlace() => _stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
+            .Single(static label => label.Text == "×2 krobles").RectTransform.WorldArea.Center.X;
+    }
+
     [Fact]
     public void NobodyLeavesOnceTheMatchBegins()
     {

@@ -29,6 +29,8 @@ public sealed partial class MatchResultsViewModel(
     // Both of the first two have done well.
     private const int LastGoodPlace = 2;
 
+    [Observable] public partial string MatchEndLabel { get; private set; } = "";
+
     [Observable] public partial string MatchEndSubLabel { get; private set; } = "";
 
     [Observable] public partial bool IsFinalMatchResult { get; private set; }
@@ -74,6 +76,7 @@ public sealed partial class MatchResultsViewModel(
 
     protected override void PublishResult()
     {
+        MatchEndLabel = localizer.Localize(IsCurrentWinner ? "COOP_VICTORY_LABEL" : "QUICK_MATCH_END_LOST_LABEL");
         MatchEndSubLabel = IsCurrentWinner
             ? localizer.Localize("MAIN_HUD_MATCH_END_WIN_SUB_LABEL")
             : string.Format(CultureInfo.InvariantCulture, localizer.Localize("MAIN_HUD_MATCH_END_LOST_SUB_LABEL"), Model.WinnerName);

@@ -101,6 +101,13 @@ public sealed partial class MatchmakingBattleBoosterViewModel(
         ? localizer.Localize($"{Insurance}_MESSAGE")
         : string.Format(CultureInfo.InvariantCulture, localizer.Localize($"{Plus}_MESSAGE"), Model.Multiplier);
 
+    /// <summary>What a click is for, in two words.</summary>
+    public string PurposeLabel => IsBoosterReceived
+        ? localizer.Localize("MATCHMAKING_BOOSTER_GIVE_BACK")
+        : IsInsuranceBooster
+            ? localizer.Localize("MATCHMAKING_BOOSTER_INSURANCE")
+            : string.Format(CultureInfo.InvariantCulture, localizer.Localize("MATCHMAKING_BOOSTER_KROBLES"), Model.Multiplier);
+
     public bool IsButtonWaitAnswer => Model.Pending;
 
     public bool IsBoosterAvailable => !Model.Pending;

@@ -65,18 +65,20 @@ public sealed class GuidanceTests
     }
 
     /// <summary>Otherwise nobody knows where the time comes from, or where it has gone.</summary>
-    [Fact]
-    public void TheClockSaysWhyItIsSetAnew()
+    [Theory]
+    [InlineData(0, "MAIN_HUD_CLOCK_GOAL_REACHED_LEADER")]
+    [InlineData(1, "MAIN_HUD_CLOCK_GOAL_REACHED")]
+    public void TheClockSaysWhyItIsSetAnew(int leader, string news)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30, 20] });
         var clock = hud.Open().Timer!;
         Assert.Null(clock.News);
-        hud.Match.Players[1].Krobles = 5;
+        hud.Match.Players[leader].Krobles = 5;
         hud.Run(Second);
-        Assert.Equal("MAIN_HUD_CLOCK_GOAL_REACHED".ToLocalizedFormatString(30), clock.News);
+        Assert.Equal(news.ToLocalizedFormatString(30), clock.News);
         hud.Run(5 * Second);
         Assert.Null(clock.News);
-        hud.Match.Players[1].ImpactHealth(-1000, null);
+        hud.Match.Players[leader].ImpactHealth(-1000, null);
         hud.Run(Second);
         Assert.Equal("MAIN_HUD_CLOCK_LEADER_FELL".ToLocalizedFormatString(20), clock.News);
     }

@@ -122,6 +122,7 @@ public sealed class RewardTests : IDisposable
         var board = stage.Canvas.SceneObject.GetComponentInChildren<MatchResultsView>()!.ViewModel!;
         var winner = Assert.Single(board.PlayerResultWinner);
         Assert.Equal(line != 3, winner.IsCurrent);
+        Assert.Equal(line == 3 ? "That was it!" : "Victory!", board.MatchEndLabel);
         Assert.Equal(line == 3, board.MatchEndSubLabel.Contains(winner.Name!, StringComparison.Ordinal));
     }
 

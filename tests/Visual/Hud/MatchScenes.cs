@@ -3,6 +3,8 @@ using Client.Hud.Flag;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 
@@ -74,6 +76,14 @@ public class MainHUDMessageContainerScene : MatchScene
 public sealed class FullTubeScene : MainHUDMessageContainerScene
 {
     protected override GameEventMainHUDMessage Message => GameEventMainHUDMessage.TubeIsFull(isAnotherOpen: false);
+}
+
+/// <summary>The one with the most words.</summary>
+public sealed class LongMessageScene : MainHUDMessageContainerScene
+{
+    protected override GameEventMainHUDMessage Message => GameEventMainHUDMessage.FromStatusEffectDebuff(
+        Enum.GetValues<StatusEffectType>().MaxBy(static effect =>
+            new WrittenTexts().Localize(effect.GetDescription()) is var words && words != effect.GetDescription() ? words.Length : 0));
 }
 
 public sealed class StartingMatchScene : MatchScene

@@ -13,7 +13,7 @@ using Screens.Widgets.Tooltips;
 
 namespace Visual.Lobby;
 
-/// <summary>The queue: two have come. With a number, the tip of that booster is open.</summary>
+/// <summary>The queue: two have come, and the player has taken something along. With a number, the tip of that booster is open.</summary>
 public class MatchmakingScene : LobbyScene
 {
     protected override RoomExtendDescriptor Descriptor { get; } = new RoomExtendDescriptor.MatchMaking
@@ -24,7 +24,7 @@ public class MatchmakingScene : LobbyScene
 
     public override void Open(VisualStage stage)
     {
-        stage.Manager.ShowView<MatchmakingViewModel>();
+        stage.Manager.ShowView<MatchmakingViewModel, MatchmakingModel>()!.BattleBoosters[1].ChangeState(MatchmakingBattleBoosterModel.State.Activated);
         Come(2);
         Push(new PlayerMessage.ShowStickerS2C { UserId = 2, StickerId = MatchmakingStickerCode.hand });
         if (int.TryParse(Detail, out var booster))

@@ -34,13 +34,17 @@ public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFac
         CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, seconds => Time = seconds);
         if (!rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode))
             return;
-        CompositeDisposable.Follow(mode, mode => mode.LeaderId, UpdateIsLeader);
+        CompositeDisposable.Follow(mode, mode => mode.LeaderId, _ => UpdateLeader(mode));
         CompositeDisposable.Follow(mode, mode => mode.IsFinalTimerStarted, UpdateIsFinalTimerStarted);
         CompositeDisposable.Follow(mode, mode => mode.FinalTimerIndex, _ => UpdateNews(mode));
         CompositeDisposable.Follow(this, timer => timer.Time, _ => UpdateNews(mode));
     }
 
-    private void UpdateIsLeader(byte leaderId) => IsLeader = leaderId == rxZaridoroFacade.GetCurrentPlayerId();
+    private void UpdateLeader(IRxBattleForKroblesGameMode mode)
+    {
+        IsLeader = mode.LeaderId == rxZaridoroFacade.GetCurrentPlayerId();
+        UpdateNews(mode);
+    }
 
     private void UpdateIsFinalTimerStarted(bool isStarted) => IsFinalTimerStarted = isStarted;
 
@@ -48,7 +52,12 @@ public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFac
     {
         var index = mode.FinalTimerIndex;
         News = index >= 0 && mode.FinalTimers[index] is var seconds && Time > seconds - NewsSeconds
-            ? (index == 0 ? "MAIN_HUD_CLOCK_GOAL_REACHED" : "MAIN_HUD_CLOCK_LEADER_FELL").ToLocalizedFormatString(seconds)
+            ? ((index, IsLeader) switch
+            {
+                (0, true) => "MAIN_HUD_CLOCK_GOAL_REACHED_LEADER",
+                (0, false) => "MAIN_HUD_CLOCK_GOAL_REACHED",
+                _ => "MAIN_HUD_CLOCK_LEADER_FELL",
+            }).ToLocalizedFormatString(seconds)
             : null;
     }
 }
