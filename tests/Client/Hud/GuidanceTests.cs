@@ -64,6 +64,18 @@ public sealed class GuidanceTests
         Assert.DoesNotContain("2", texts.SkipWhile(static text => text != "MAIN_HUD_MARKER_COLLECTOR"));
     }
 
+    /// <summary>Somebody else may have begun it.</summary>
+    [Fact]
+    public void NobodyHasAWayToAFinalThatHasBegun()
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
+        var progress = hud.Open().Progress!;
+        Assert.Equal("MAIN_HUD_PROGRESS_OWN", progress.ProgressText);
+        hud.Match.Players[1].Krobles = 5;
+        hud.Run(Second);
+        Assert.Equal("MAIN_HUD_PROGRESS_OWN_FINAL", progress.ProgressText);
+    }
+
     /// <summary>Otherwise nobody knows where the time comes from, or where it has gone.</summary>
     [Theory]
     [InlineData(0, "MAIN_HUD_CLOCK_GOAL_REACHED_LEADER")]

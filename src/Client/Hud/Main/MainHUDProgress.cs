@@ -46,7 +46,9 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         base.OnInitialize();
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
         {
-            ProgressText = "MAIN_HUD_PROGRESS_OWN";
+            // Somebody else may have begun the final: then it leads nowhere any more.
+            CompositeDisposable.Follow(
+                battle, mode => mode.IsFinalTimerStarted, isStarted => ProgressText = isStarted ? "MAIN_HUD_PROGRESS_OWN_FINAL" : "MAIN_HUD_PROGRESS_OWN");
             var target = ((IRxGameMode)battle).TargetScore;
             CompositeDisposable.Follow(
                 rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score => (CurrentValue, RequiredValue) = (score, target));
