@@ -7,8 +7,10 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
+using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
 using Screens.Skeletons;
@@ -158,6 +160,23 @@ public sealed class TrophyRoadTests : IDisposable
         bool IsOnRoad() => stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>() is not null;
     }
 
+    /// <summary>While his krobles are still flying.</summary>
+    [Fact]
+    public void WhoeverGoesElsewhereBeforeIsNotLedToTheRoadAfterwards()
+    {
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Cards, Dotsy]);
+        var stage = Open();
+        _wish!.Make();
+        _road.Gain(150);
+        stage.Manager.ShowView<TitleScreenViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        stage.Manager.ShowView<ShopViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        stage.Manager.CloseLastView();
+        ScreenInput.Run(_host, 3f);
+        Assert.Null(stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>());
+    }
+
     private VisualStage Open()
     {
         TestLog.Shared.Take();
@@ -180,6 +199,13 @@ public sealed class TrophyRoadTests : IDisposable
         public StatusCode Status { get; set; } = StatusCode.Ok;
 
         public List<int> Asked { get; } = [];
+
+        public void Gain(int krobles) => Push(new PlayerMessage.ChangeProfileS2C
+        {
+            Profile = CreateProfile(),
+            ChangeType = UserProfileChangeType.Battle,
+            Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = krobles } },
+        });
 
         protected override UserProfileEntry CreateProfile()
         {
