@@ -251,6 +251,27 @@ public sealed class PurchaseTests : IDisposable
         }
     }
 
+    /// <summary>Two close what the pack has brought.</summary>
+    [Fact]
+    public void OnePressTooManyBuysNoOtherPack()
+    {
+        _lobby.Pay(84, -5000);
+        _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!.InitializeFromData(330, ResourceType.GoldKrobles);
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Press(_host, Key.Space);
+        _lobby.Pay(-80, 1200);
+        _lobby.Server.Reply();
+        for (var i = 0; i < 3; i++)
+        {
+            ScreenInput.Run(_host, 0.2f);
+            ScreenInput.Press(_host, Key.Space);
+        }
+        Assert.Single(Bought);
+        ScreenInput.Run(_host, 1f);
+        ScreenInput.Press(_host, Key.Space);
+        Assert.Equal(2, Bought.Count());
+    }
+
     [Fact]
     public void WhoCannotPayIsShownTheWayAndPaysNothing()
     {

@@ -10,6 +10,7 @@ using Game.Common.Definitions.Models.StoreShop;
 using Lobby.TitleScreen;
 using Screens.Formatting;
 using Screens.Skeletons;
+using Screens.Widgets.Tweens;
 
 namespace Lobby.Purchases;
 
@@ -26,18 +27,23 @@ public sealed partial class NotEnoughCurrencyViewModel(
     IUserProfileController profile,
     IVisualUserProfile visualProfile,
     ITopControlsController topControls,
+    ITweenManager tweens,
     PurchaseShowcase showcase,
     CurrencyWays ways,
     NotEnoughCurrencyModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<NotEnoughCurrencyModel, NotEnoughCurrencyViewModel>(model, subViewModelFactory, log)
 {
+    // Whoever closes what a pack has brought may press once too often, and wouldn't want to pay for that.
+    private const float PressPause = 0.5f;
+
     [Observable] public partial PurchaseButtonSubViewModel? PurchaseButton { get; private set; }
 
     [Observable] public partial INotEnoughCurrencyDataViewModel? NotEnoughCurrencyDataViewModel { get; private set; }
 
     private PlayerFigure? _figure;
     private bool _hasBoughtSmallPack;
+    private ITween? _pause;
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
@@ -88,7 +94,11 @@ public sealed partial class NotEnoughCurrencyViewModel(
             roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
     }
 
-    public void BuySmallPackClickHandler() => Model.SmallPurchaseButton!.PurchaseGood();
+    public void BuySmallPackClickHandler()
+    {
+        if (!_hasBoughtSmallPack)
+            Model.SmallPurchaseButton!.PurchaseGood();
+    }
 
     public void CloseClickHandler()
     {
@@ -105,7 +115,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
         BindSubViewModel(model => model.NotEnoughCurrencyData, viewModel => viewModel.NotEnoughCurrencyDataViewModel);
         Follow(Model.PurchaseButton!, CloseScreen);
-        Follow(Model.SmallPurchaseButton!, () => _hasBoughtSmallPack = true);
+        Follow(Model.SmallPurchaseButton!, OnSmallPackBought);
         Model.When(model => model.CurrencyStuffData).StartWith(Model.CurrencyStuffData)
             .Subscribe(pack => StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, pack))
             .AddTo(Model.CompositeDisposable);
@@ -125,23 +135,43 @@ public sealed partial class NotEnoughCurrencyViewModel(
         }
     }
 
-    /// <summary>Whoever has seen what a small pack brought goes on from there.</summary>
     protected override void OnFocusedChanged(bool isFocused)
     {
-        if (!isFocused || !_hasBoughtSmallPack)
-            return;
-        _hasBoughtSmallPack = false;
-        if (Model.IsEnough)
-            CloseScreen();
-        else
-            Model.InitializeFromData(Model.RequiredResource.Amount, Model.RequiredResource.Currency);
+        _pause?.Dispose();
+        if (isFocused && _hasBoughtSmallPack)
+            GoOn();
     }
 
     protected override void OnDispose()
     {
+        _pause?.Dispose();
         StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, null);
         WantedTemplateInstance = showcase.Templates.Replace(WantedTemplateInstance, StuffContextType.Common, null);
         _figure?.Show(null);
+    }
+
+    private void OnSmallPackBought()
+    {
+        _hasBoughtSmallPack = true;
+        // What it has brought couldn't be shown.
+        if (IsFocused)
+            GoOn();
+    }
+
+    /// <summary>Whoever has seen what a small pack brought goes on from there.</summary>
+    private void GoOn()
+    {
+        if (Model.IsEnough)
+        {
+            CloseScreen();
+            return;
+        }
+        _pause = tweens.BuildTween().Wait(PressPause);
+        _pause.Play(() =>
+        {
+            _hasBoughtSmallPack = false;
+            Model.InitializeFromData(Model.RequiredResource.Amount, Model.RequiredResource.Currency);
+        });
     }
 
     private void ShowPrice()
