@@ -62,9 +62,12 @@ public sealed class SeasonTests : IDisposable
     [InlineData("offer", "ShopPurchasing")]
     [InlineData("day offer", "DailyReward")]
     [InlineData("matches", "TutorialCompleted")]
+    [InlineData("road day", "TrophyRoad")]
     public void WhatOpensByItself(string happened, string expected)
     {
         _lobby.Change(profile => Seasons.Happen(profile, happened));
+        if (happened.Contains("road"))
+            _lobby.Get<TrophyRoadWish>().Make();
         ComeIn();
         var opened = new List<string>();
         while (Shown is { } view and not "TitleScreen" && opened.Count < 9)
@@ -371,6 +374,9 @@ public sealed class SeasonTests : IDisposable
                 profile.BpTiers.Clear();
             if (happened.Contains("day"))
                 profile.DailyLoginReward.TotalLoginDays = profile.DailyLoginReward.LastRewardTotal + 1;
+            // Dotsy waits there.
+            if (happened.Contains("road"))
+                profile.ReachedTrGoals = new() { [9] = false };
             if (happened.Contains("offer"))
                 profile.SpecialOffer = new() { Slots = [new() { GoodId = 91, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5) }] };
             if (happened.Contains("matches"))

@@ -1,4 +1,5 @@
 using Autofac;
+using Client.Features;
 using Core.Coroutines;
 using Lobby.BattlePass;
 using Lobby.DailyReward;
@@ -38,7 +39,7 @@ public interface IViewTriggerSystem : IDisposable
 }
 
 /// <inheritdoc cref="IViewTriggerSystem"/>
-public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, ILogger log) : IViewTriggerSystem
+public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, TrophyRoadWish wish, ILogger log) : IViewTriggerSystem
 {
     // The last one comes first.
     private readonly Stack<IViewTrigger> _triggers = [];
@@ -74,7 +75,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         _triggersToShow.Clear();
         foreach (var trigger in _triggers)
         {
-            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && WillOpen()))
+            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && (wish.IsOpen || WillOpen())))
                 continue;
             _triggersToShow.Enqueue(trigger);
             yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
