@@ -131,7 +131,7 @@ public sealed class PresentsTests
         game.WaitFor("Unwrap");
         game.Type("7UP");
         game.Press(Key.Enter);
-        game.WaitFor("There is no such code.");
+        game.WaitFor("There is no such code. Your own is for friends.");
         game.Type($" {code.ToLowerInvariant()} ");
         game.Click("Unwrap");
         game.WaitFor("Got it");

@@ -29,7 +29,7 @@ public sealed class NewModesTests
         Assert.False(IsShown("Well done!"));
         lobby.Gain(1);
         ComeIn();
-        Assert.True(IsShown("You have won 120 ribbons!"));
+        Assert.True(IsShown("120 ribbons open something new!"));
         // The lobby asks for the slots whenever it opens.
         lobby.RefreshSlots();
         ScreenInput.Click(host, "Show me");
