@@ -307,6 +307,17 @@ public sealed class ArsenalTests : IDisposable
         Assert.False(model.HaveNewPerk);
     }
 
+    [Fact]
+    public void EverybodyStandsOnHisOwnPedestal()
+    {
+        var model = Open("nappo");
+        _animals.Carry = static nappo => nappo.Pedestal = 4003;
+        _animals.Tell();
+        var page = _stage.Canvas.SceneObject.GetComponentInChildren<ArsenalCharacterInfoView>()!.ViewModel!;
+        Assert.Equal((4003, "pedestal_3"), (model.PedestalId, page.PedestalSprite));
+        Assert.Equal(4001, _animals.Find("dotsy").PedestalId);
+    }
+
     public void Dispose()
     {
         _stage.Dispose();

@@ -69,6 +69,8 @@ public sealed partial class ArsenalCharacterInfoModel(
 
     [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
 
+    [Observable] public partial int PedestalId { get; private set; }
+
     [Observable] public partial int PerkId { get; private set; }
 
     [Observable] public partial int WeaponId { get; private set; }
@@ -170,7 +172,7 @@ public sealed partial class ArsenalCharacterInfoModel(
         UpdateRankAndReputation(character);
         UpdateLevelAndCards(character);
         (WayOfReceiving, Vitality, Attack, Bully, Id) = (definition.WayOfReceiving, definition.Vitality, definition.Attack, definition.Bully, definition.Id);
-        PlayerDescriptor = character.PlayerDescriptor;
+        (PlayerDescriptor, PedestalId) = (character.PlayerDescriptor, character.PedestalId);
         PerkId = character.PerkId != 0 ? character.PerkId : definition.DefaultItems.Perk;
         WeaponId = character.WeaponId != 0 ? character.WeaponId : definition.DefaultItems.MainWeapon;
         RageWeaponId = character.RageWeaponId != 0 ? character.RageWeaponId : definition.DefaultItems.RageWeapon;

@@ -142,6 +142,8 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public string SausageLevelLabel => Model.SausageEquipmentType == InventoryItemType.None ? ""
         : $"{localizer.Localize("LEVEL_LABEL")} {GetUnlockLevel(Model.SausageEquipmentType)}";
 
+    public string PedestalSprite => PlayerPictures.GetPedestal(Model.PedestalId);
+
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     public IReadOnlyList<string> PlayerAnimationNames { get; } = ["start_menu_jump", "start_menu_idle2", "start_menu_look"];

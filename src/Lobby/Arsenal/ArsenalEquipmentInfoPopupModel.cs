@@ -24,6 +24,8 @@ public sealed partial class ArsenalEquipmentInfoPopupModel(
 
     public IRxArsenalCharacter? RxArsenalCharacter { get; private set; }
 
+    [Observable] public partial int PedestalId { get; private set; }
+
     public void InitializePerksFromRxArsenalCharacter(IRxArsenalCharacter character) => Show(
         character,
         InventoryItemType.Perk,
@@ -61,7 +63,7 @@ public sealed partial class ArsenalEquipmentInfoPopupModel(
         Action<ArsenalEquipmentInfoModel, T, IRxArsenalCharacter> fill)
         where T : ISingleCharacterSlotInventory
     {
-        RxArsenalCharacter = character;
+        (RxArsenalCharacter, PedestalId) = (character, character.PedestalId);
         var own = getOwn(character);
         var worn = character.IsLocked || getWorn(character) == 0 ? own : getWorn(character);
         // The one that he has from the start comes first.

@@ -33,6 +33,8 @@ public sealed partial class ArsenalPerkInfoPopupViewModel(
 
     public string? EquipmentSprite => Model.CurrentEquipments.GetSlotSprite(isLocked: true);
 
+    public string PedestalSprite => PlayerPictures.GetPedestal(Model.PedestalId);
+
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     public IReadOnlyList<string> PlayerAnimationNames { get; } = ["start_menu_idle2", "start_menu_look"];

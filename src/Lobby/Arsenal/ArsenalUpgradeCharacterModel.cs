@@ -15,6 +15,8 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial int CharacterId { get; private set; }
 
+    [Observable] public partial int PedestalId { get; private set; }
+
     [Observable] public partial int Level { get; private set; }
 
     [Observable] public partial bool IsLevelMaximum { get; private set; }
@@ -113,7 +115,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
     public void InitializeFromRxArsenalCharacter(IRxArsenalCharacter character)
     {
         ArgumentNullException.ThrowIfNull(character);
-        RxArsenalCharacter = character;
+        (RxArsenalCharacter, PedestalId) = (character, character.PedestalId);
         var definition = character.CharacterDef;
         (Vitality, Bully, Attack) = (definition.Vitality, definition.Bully, definition.Attack);
         (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());

@@ -133,6 +133,8 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     [Observable] public partial bool ShowEquipmentId { get; private set; }
 
+    public string PedestalSprite => PlayerPictures.GetPedestal(Model.PedestalId);
+
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     public void PerkClickHandler() => ShowEquipment()?.InitializePerksFromRxArsenalCharacter(Model.RxArsenalCharacter!);

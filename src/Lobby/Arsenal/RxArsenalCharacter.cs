@@ -42,6 +42,9 @@ public interface IRxArsenalCharacter : IReactiveObject<IRxArsenalCharacter>, IDi
 
     PlayerDescriptor PlayerDescriptor { get; }
 
+    /// <summary>He stands on it; 0 for one that the definitions have lost.</summary>
+    int PedestalId { get; }
+
     /// <summary>The same for everybody.</summary>
     IReadOnlyList<CharacterRankDef> RankDefs { get; }
 
@@ -84,6 +87,8 @@ public sealed partial class RxArsenalCharacter : ReactiveObject<IRxArsenalCharac
 
     [Observable] public partial PlayerDescriptor PlayerDescriptor { get; private set; } = null!;
 
+    [Observable] public partial int PedestalId { get; private set; }
+
     [Observable] public partial IReadOnlyList<CharacterRankDef> RankDefs { get; private set; } = [];
 
     [Observable] public partial AttributeValueTextRepresentationDef TextRepresentationDef { get; private set; } = null!;
@@ -103,6 +108,8 @@ public sealed partial class RxArsenalCharacter : ReactiveObject<IRxArsenalCharac
         var skins = definitions.InventoryModel.CharacterSkinDefs;
         PlayerDescriptor = PlayerDescriptor.FromSkin(
             character is not null && skins.TryGetValue(character.Skin, out var skin) ? skin : skins[definition.DefaultItems.Skin]);
+        var pedestal = character?.Pedestal ?? definition.DefaultItems.Pedestal;
+        PedestalId = definitions.InventoryModel.PedestalDefs.ContainsKey(pedestal) ? pedestal : 0;
         if (character is null)
             return;
         (Cards, Level, Reputation, Rank) = (character.Cards, character.Level, character.Reputation, character.Rank);
