@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Fight.Tests;
 using Game.Common.Base;
 using Game.Common.Definitions;
@@ -48,12 +49,20 @@ public class ContentTests
     [Fact]
     public void FrenchSignsNeverStandAloneInALine()
     {
-        using var output = new ContentFolder();
-        var folder = Path.Combine(output.Path, "out");
-        ContentCompiler.CompileTo(ContentFolder.Original, folder);
-        var texts = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(folder, GameContent.TextsFile)))!["French"];
+        var texts = ReadTexts()["French"];
         Assert.Equal(("Merci\u00A0!", "Mot «\u00A0Tape-moi\u00A0»"), (texts["RATE_US_HEADER_LABEL_POSITIVE"], texts["PERK_HIT_ME_NOTE_1005"]));
     }
+
+    /// <summary>Whoever pays for a chest wants no pedestal of that name.</summary>
+    [Fact]
+    public void NoTwoThingsToBuyHaveTheSameName() => Assert.All(ReadTexts(), static language =>
+    {
+        var names = language.Value
+            .Where(static text => Regex.IsMatch(text.Key, @"^(CHARACTER_\d+|CUSTOMIZE_ITEM_\d+|\w+_CHEST)_NAME$|^MULTIPLIERS_\w+_NAME_LABEL$"))
+            .ToArray();
+        Assert.NotEmpty(names);
+        Assert.Empty(names.GroupBy(static text => text.Value, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1).Select(static same => same.Key));
+    });
 
     /// <summary>The last two seasons begin in October and in December.</summary>
     [Theory]
@@ -125,6 +134,14 @@ public class ContentTests
         content.Replace("design/levels/crossing.json", "\"kite\", ", $"\"kite\", \"$center\": [0, {line}], ");
         var placed = ContentCompiler.Compile(content.Path).Definitions.LevelDefs.SelectMany(static level => level.Objects);
         Assert.Equal(order, placed.Single(static thing => thing is { DefName: "kite", Position: { x: 5.6f, y: 8f } }).OrderInLayer);
+    }
+
+    private static Dictionary<string, Dictionary<string, string>> ReadTexts()
+    {
+        using var output = new ContentFolder();
+        var folder = Path.Combine(output.Path, "out");
+        ContentCompiler.CompileTo(ContentFolder.Original, folder);
+        return JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(folder, GameContent.TextsFile)))!;
     }
 
     private static IEnumerable<Vector2> Places(InteractiveObjectSettings settings) =>

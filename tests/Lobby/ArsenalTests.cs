@@ -245,7 +245,7 @@ public sealed class ArsenalTests : IDisposable
         _animals.Tell();
         _stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!.InitializeFromRxArsenalCharacter(_animals.Find("nappo"));
         Run();
-        Assert.True(ScreenInput.IsShown(isOwned ? expected : $"Bubble blower\n{expected}"));
+        Assert.True(ScreenInput.IsShown(isOwned ? expected : $"Not found yet: Bubble blower\n{expected}"));
         _stage.Manager.CloseLastView();
         Run();
         Open("nappo");

@@ -59,6 +59,8 @@ public sealed class TrophyRoadTests : IDisposable
         Assert.Equal([line, current, wanted], panel.GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name is "Next" or "Current" or "Wanted").Select(static label => label.Text));
         Assert.Equal(fill, panel.GetComponentsInChildren<Panel>().Single(static part => part.SceneObject.Name == "Fill").FillAmount, 0.001f);
         Assert.Equal(waiting.Length > 0, panel.GetComponentsInChildren<Panel>().Any(static part => part.SceneObject.Name == "Spot"));
+        // Both are called Blotta.
+        Assert.Equal(line == "For you: Blotta", ScreenInput.IsShown("3 cards"));
     }
 
     [Fact]

@@ -167,7 +167,8 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
 
     /// <summary>Some slots open before the player has anything else for them.</summary>
     public string ChoiceLabel => Model.Others is [var other, ..] others && !others.Any(item => profile.IsOwned(item.Id))
-        ? $"{localizer.Localize(other.GetNameKey())}\n{localizer.GetPlaceLabel(profile, other.Id)}"
+        ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("ARSENAL_NOT_FOUND_YET"), localizer.Localize(other.GetNameKey()))
+            + $"\n{localizer.GetPlaceLabel(profile, other.Id)}"
         : localizer.Localize("ARSENAL_NOW_YOU_CAN_CHOOSE");
 
     public string ItemLabel => $"{localizer.Localize(Model.UpgradeText)} {Gain}";

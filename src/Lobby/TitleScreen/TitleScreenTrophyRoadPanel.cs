@@ -73,6 +73,9 @@ public sealed partial class TitleScreenTrophyRoadSubViewModel(
 
     [Observable] public partial string TrophyRoadRewardLabel { get; private set; } = "";
 
+    /// <summary>"3 cards", since the label names their animal only; none for other things.</summary>
+    [Observable] public partial string? CardsLabel { get; private set; }
+
     [Observable] public partial string TrophyRoadCurrentReputationValue { get; private set; } = "";
 
     [Observable] public partial string TrophyRoadMaxReputationValue { get; private set; } = "";
@@ -104,6 +107,9 @@ public sealed partial class TitleScreenTrophyRoadSubViewModel(
         TrophyRoadRewardLabel = road is { IsEnded: true, IsPending: false }
             ? localizer.Localize("TITLE_SCREEN_TROPHY_ROAD_WAIT_FOR_UPDATE")
             : $"{localizer.Localize(road.IsPending ? "TITLE_SCREEN_TROPHY_ROAD_GET" : "TITLE_SCREEN_TROPHY_ROAD_UNLOCK_NEXT")} {name}";
+        CardsLabel = road.Reward is { Type: ClientStuffType.CharactersCard, Amount: var cards }
+            ? $"{cards.ToStringInvariant()} {new InsideLine(InsideKind.Cards, cards, cards, localizer).Name}"
+            : null;
     }
 
     public void UpdateTrophyRoadReputation((int Current, int Min, int Max, bool IsWaitingForUpdate) reputation)

@@ -23,8 +23,10 @@ public static class StuffReasons
             ClientStuffType.Character => Localize($"CHARACTER_{thing.Data["Id"]}_DESCRIPTION"),
             ClientStuffType.CharactersCard => string.Format(
                 CultureInfo.InvariantCulture, Localize("PURCHASE_WHY_CARDS"), Localize(thing.LabelLocalizationKey)),
-            ClientStuffType.InventorySkin or ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave =>
-                Localize($"CUSTOMIZE_ITEM_{thing.Data["Id"]}_DESCRIPTION"),
+            // Their names tell what they look like, not what they are for.
+            ClientStuffType.InventoryPedestal => $"{Localize("PEDESTAL_LABEL")}\n{DescribeItem()}",
+            ClientStuffType.InventoryGrave => $"{Localize("GRAVE_LABEL")}\n{DescribeItem()}",
+            ClientStuffType.InventorySkin => DescribeItem(),
             ClientStuffType.Chest or ClientStuffType.ChestCustomize => Localize(
                 $"{((ChestType)thing.Data["ChestType"]!).ToWords().ToUpperInvariant()}_CHEST_DESCRIPTION_LABEL"),
             ClientStuffType.TreasuryMultipliers => Localize("PURCHASE_WHY_TREASURY"),
@@ -32,6 +34,8 @@ public static class StuffReasons
             ClientStuffType.VipPass => Localize("PURCHASE_WHY_VIP"),
             _ => "",
         };
+
+        string DescribeItem() => Localize($"CUSTOMIZE_ITEM_{thing.Data["Id"]}_DESCRIPTION");
 
         string Localize(string key) => localizer.Localize(key);
     }
