@@ -37,6 +37,7 @@ public class WindowTests
             }
             foreach (var mode in new[] { "10", "11", "101", "102", "103" })
                 scenes.Add("MainHUD", mode);
+            scenes.Add("MainHUDHatred", "40");
             return scenes;
         }
     }

@@ -427,9 +427,12 @@ public sealed class MatchScreensTests : IDisposable
     public void WhoIsDownSeesWhatItWasWorth(GameModeCode mode, string expected)
     {
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), mode);
+        hud.Match.Players[0].Krobles = 9;
+        hud.Run(Second);
         hud.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>()!.InitFromProfile(2, null, 8);
         hud.Run(5);
         Assert.True(IsShown(Find("MainHUDHatred"), expected));
+        Assert.Equal(mode == GameModeCode.FlagCapture, IsShown(Find("MainHUDHatred"), "Waiting"));
     }
 
     [Fact]

@@ -55,10 +55,14 @@ public sealed class MainHUDVignetteScene : MatchScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
 }
 
+/// <summary>With 40 as detail, as krobles wait only there.</summary>
 public sealed class MainHUDHatredScene : MatchScene
 {
-    public override void Open(VisualStage stage) =>
+    public override void Open(VisualStage stage)
+    {
+        Facade.GetCurrentPlayer()!.Entity!.Krobles = 9;
         stage.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>()!.InitFromProfile(2, null, 8);
+    }
 }
 
 public class MainHUDMessageContainerScene : MatchScene

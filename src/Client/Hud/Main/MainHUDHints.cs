@@ -65,7 +65,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
 
     private Func<(MatchHintType Type, Vector2 Distance)> _findOther = static () => default;
     private IRxPlayer _player = null!;
-    private TubeNews _tubes = null!;
+    private TubeNews? _tubes;
     private IRxPulledCollectorGoalZone? _goalZone;
     private Vector2? _toyPlace;
     private Enemy? _seenToy;
@@ -128,7 +128,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
             (ToyDistance, _seenToy) = (default, null);
         NeedsToys = ToyDistance != default && (type == MatchHintType.Toy || _player.Entity is { Krobles: 0 });
         FindSeen();
-        _tubes.Look();
+        _tubes?.Look();
     }
 
     protected override void OnInitialize()
@@ -157,6 +157,8 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
         {
             _findOther = static () => (MatchHintType.Toy, default);
+            // Tubes are explained later.
+            _tubes = null;
         }
     }
 

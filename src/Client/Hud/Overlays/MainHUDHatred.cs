@@ -57,6 +57,9 @@ public sealed partial class MainHUDHatredModel(
 
     [Observable] public partial bool IsFlagRewards { get; private set; }
 
+    /// <summary>What the player carries counts only while he is on his feet, and where the flag pays he keeps it.</summary>
+    [Observable] public partial bool HasWaitingKrobles { get; private set; }
+
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
     /// <summary>Only where the match lists them as well.</summary>
@@ -91,7 +94,9 @@ public sealed partial class MainHUDHatredModel(
             // Whoever is down reads it now, not after the next score.
             ranking.ReorderPlayersByScores();
         }
-        CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.RespawnTimerProgress, UpdateRespawnTimerAmount);
+        var currentPlayer = rxZaridoroFacade.GetCurrentPlayer()!;
+        HasWaitingKrobles = IsFlagRewards && currentPlayer.Entity is { Krobles: > 0 };
+        CompositeDisposable.Follow(currentPlayer, player => player.RespawnTimerProgress, UpdateRespawnTimerAmount);
     }
 
     protected override void OnDispose()
@@ -153,6 +158,8 @@ public sealed partial class MainHUDHatredViewModel(
 
     /// <summary>How much of the time is left, from 0 to 1.</summary>
     public float TimerShare => Model.LongestRespawnTimer > 0f ? Model.RespawnTimer / Model.LongestRespawnTimer : 0f;
+
+    public bool HasWaitingKrobles => Model.HasWaitingKrobles;
 
     public string RewardedTypeName => Model.IsFlagRewards ? FlagRewardsGroupName : KroblesRewardsGroupName;
 

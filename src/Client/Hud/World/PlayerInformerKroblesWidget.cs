@@ -21,7 +21,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     private int _maxKrobleCount;
     private bool _isCollectorLead;
     private bool _isBattleForKroble;
-    private bool _isCarried;
+    private bool _canBeFull;
     private bool _isCurrentPlayer;
     private Color _usualColor;
     private RectTransform? _leaderInfoRoot;
@@ -104,8 +104,9 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         ArgumentNullException.ThrowIfNull(zaridoroFacade);
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _netPlayerId = profile.Entity!.NetId;
-        // What the flag has brought is not carried.
-        (_isCarried, _isCurrentPlayer, _usualColor) = (roomIdentityGameMode != GameModeCode.FlagCapture, profile.IsCurrent, PointsCountText.Color);
+        // What the flag has brought is not carried, and whoever only hunts toys need not know what to do with krobles.
+        _canBeFull = roomIdentityGameMode is not (GameModeCode.FlagCapture or GameModeCode.BattleNewbieLocation0);
+        (_isCurrentPlayer, _usualColor) = (profile.IsCurrent, PointsCountText.Color);
         PointsAnimations(tweenManager, roomIdentityGameMode);
         LeaderAnimations(tweenManager, roomIdentityGameMode);
         _pointsTweenAnimation = tweenManager.BuildTweenChain()
@@ -137,7 +138,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         PointsCountText.Text = _isBattleForKroble
             ? _currentKrobleCount.ToStringInvariant()
             : $"{_currentKrobleCount.ToStringInvariant()}/{_maxKrobleCount.ToStringInvariant()}";
-        var isFull = _isCarried && _maxKrobleCount > 0 && _currentKrobleCount >= _maxKrobleCount;
+        var isFull = _canBeFull && _maxKrobleCount > 0 && _currentKrobleCount >= _maxKrobleCount;
         PointsCountText.Color = isFull ? FullColor : _usualColor;
         Show(FullRoot, isFull && _isCurrentPlayer);
         _pointsTweenAnimation?.Replay();
