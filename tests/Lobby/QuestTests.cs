@@ -7,6 +7,7 @@ using Client.Tests.Server;
 using Core.Rx;
 using Core.Time;
 using Engine.Hosting;
+using Engine.Input;
 using Engine.Ui;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
@@ -96,6 +97,7 @@ public sealed class QuestTests : IDisposable
         Assert.True(ScreenInput.IsShown("Take it"));
         ScreenInput.Click(_host, "Take it");
         _lobby.Server.Reply();
+        InputDevices.MoveMouse(default);
         ScreenInput.Run(_host, 3f);
         Assert.Equal([PlayDaily], _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId));
         Assert.False(ScreenInput.IsShown("Take it") || ScreenInput.IsShown("Play matches"));
@@ -118,12 +120,15 @@ public sealed class QuestTests : IDisposable
         {
             ScreenInput.Click(_host, place);
             _lobby.Server.Reply();
-            // Altogether longer than the cards wait after the last one.
-            ScreenInput.Run(_host, 1.2f);
+            // Longer than the cards wait once the pointer has left them.
+            ScreenInput.Run(_host, 3f);
         }
         Assert.Equal(done.Order(), _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId).Order());
         Assert.Equal(4, model.Daily.Count);
-        ScreenInput.Run(_host, 1.5f);
+        InputDevices.MoveMouse(default);
+        ScreenInput.Run(_host, 1f);
+        Assert.Equal(4, model.Daily.Count);
+        ScreenInput.Run(_host, 2f);
         Assert.Equal([WinAsNappo], model.Daily.Select(static quest => quest.Quest.Id));
     }
 

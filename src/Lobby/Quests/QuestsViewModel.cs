@@ -21,6 +21,7 @@ public sealed partial class QuestsViewModel(
     private const float TakingPause = 2f;
 
     private ITween? _pause;
+    private bool _isPointerOverCards;
 
     public ViewModelCollection<QuestItemViewModel, QuestItemModel> Daily => daily;
 
@@ -48,6 +49,18 @@ public sealed partial class QuestsViewModel(
     public void TasksClickHandler() => Show(true, QuestsTab.Heroic);
 
     public void VideoClickHandler() => Model.ShowVideo();
+
+    public void CardsEnterHandler()
+    {
+        _isPointerOverCards = true;
+        _pause?.Dispose();
+    }
+
+    public void CardsLeaveHandler()
+    {
+        _isPointerOverCards = false;
+        WaitForMore();
+    }
 
     protected override void OnInitialize()
     {
@@ -77,6 +90,7 @@ public sealed partial class QuestsViewModel(
     protected override void OnDispose()
     {
         _pause?.Dispose();
+        _isPointerOverCards = false;
         daily.Unbind();
         season.Unbind();
         tasks.Unbind();
@@ -85,6 +99,9 @@ public sealed partial class QuestsViewModel(
     private void WaitForMore()
     {
         _pause?.Dispose();
+        // Whoever reads between two clicks takes longer than any pause.
+        if (_isPointerOverCards || !IsFocused)
+            return;
         _pause = tweens.BuildTween().Wait(TakingPause);
         _pause.Play(Model.CloseUp);
     }

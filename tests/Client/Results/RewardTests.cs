@@ -186,6 +186,7 @@ public sealed class RewardTests : IDisposable
         Run(0.2f);
         var panel = stage.Canvas.SceneObject.GetComponentInChildren<View<MatchResultPlayerInfoViewModelRevised>>()!.ViewModel!.TreasuryPanel;
         Assert.Equal(expected, string.Join(' ', panel.Bonuses.Select(static badge => badge.Icon)));
+        Assert.All(panel.Bonuses, static badge => Assert.NotEqual("", badge.Label));
     }
 
     [Theory]
@@ -398,8 +399,6 @@ public sealed class RewardTests : IDisposable
 
         public (int Now, int Change)? Reputation { get; init; }
 
-        public bool HasSeenVideo { get; init; }
-
         public (int, int) Watched { get; init; }
 
         protected override (int Bonus, int Treasury) VideosWatched => Watched;
@@ -407,13 +406,6 @@ public sealed class RewardTests : IDisposable
         public int KillAssists { get; init; }
 
         public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultPlayerInfoViewModelRevised>();
-
-        protected override PlayerMatchRewardDto CreateReward()
-        {
-            var reward = base.CreateReward();
-            reward.IsAdBonusApplied = HasSeenVideo;
-            return reward;
-        }
 
         protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with
         {

@@ -61,6 +61,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     /// <summary>Of the road; true for those whose present has been taken. Blotta stands at the first, and "waiting" shows it.</summary>
     public SortedDictionary<int, bool> ReachedGoals { get; init; } = [];
 
+    /// <summary>After an earlier match; "video" shows what that brings now.</summary>
+    public bool HasSeenVideo { get; init; }
+
     /// <summary>The player has fought beside friends.</summary>
     public bool IsByInvitation { get; init; }
 
@@ -244,10 +247,12 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     protected virtual PlayerMatchRewardDto CreateReward()
     {
         var (collected, treasury) = Kroble;
+        var hasSeenVideo = HasSeenVideo || Detail == "video";
         var krobles = new PlayerMatchRewardDetailedDto
         {
             BaseValue = collected,
             EnemyBonus = collected / 10,
+            FromAdBonus = hasSeenVideo ? collected / 4 : 0,
             FromIncreased = OwnPlace == 1 ? collected : 0,
             FromMultipliers = 38,
             FromMmBooster = collected / 10,
@@ -258,12 +263,20 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         {
             BaseValue = Take(krobles.BaseValue),
             EnemyBonus = Take(krobles.EnemyBonus),
+            FromAdBonus = Take(krobles.FromAdBonus),
             FromIncreased = krobles.FromIncreased,
             FromMultipliers = Take(krobles.FromMultipliers),
             FromMmBooster = krobles.FromMmBooster,
         };
         received.ToBeSubtractedFromTreasury = treasury - left;
-        var points = new PlayerMatchRewardDetailedDto { BaseValue = 40, EnemyBonus = 4, FromIncreased = OwnPlace == 1 ? 40 : 0, ToBeSubtractedFromTreasury = 44 };
+        var points = new PlayerMatchRewardDetailedDto
+        {
+            BaseValue = 40,
+            EnemyBonus = 4,
+            FromAdBonus = hasSeenVideo ? 10 : 0,
+            FromIncreased = OwnPlace == 1 ? 40 : 0,
+            ToBeSubtractedFromTreasury = hasSeenVideo ? 54 : 44,
+        };
         return new PlayerMatchRewardDto
         {
             DetailedCollected = new() { Krobles = krobles, Bp = points },
@@ -271,6 +284,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             League = 2,
             IsIncreasedReward = OwnPlace == 1,
             IsFirstEmptied = IsFirstEmptied,
+            IsAdBonusApplied = hasSeenVideo,
             HasInsurance = true,
             KroblesWithoutInsurance = 74,
             KroblePercentBooster = BattleBoosterType.KroblesPercentLvl2,

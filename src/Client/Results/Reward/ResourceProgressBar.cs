@@ -122,11 +122,27 @@ public sealed partial class KroblesProgressBar(ITweenManager tweenManager) : Res
         private set => SetField(ref field, value);
     } = "";
 
+    /// <summary>What was brought home without any help.</summary>
+    public string CollectedLabel
+    {
+        get;
+        private set => SetField(ref field, value);
+    } = "";
+
+    /// <summary>What the insurance has added to it.</summary>
+    public string SavedLabel
+    {
+        get;
+        private set => SetField(ref field, value);
+    } = "";
+
     public override void Initialize(Resource resource, ResourcesResult resourcesResult, TreasuryResult treasuryResult)
     {
         base.Initialize(resource, resourcesResult, treasuryResult);
         IsInsuranceBoosterActive = resourcesResult.HasInsurance;
         KroblesWithInsuranceLabel = resourcesResult.KroblesWithInsurance.ToStringInvariant();
         KroblesWithoutInsuranceLabel = resourcesResult.KroblesWithoutInsurance.ToStringInvariant();
+        CollectedLabel = IsInsuranceBoosterActive ? KroblesWithoutInsuranceLabel : KroblesWithInsuranceLabel;
+        SavedLabel = $"+{(resourcesResult.KroblesWithInsurance - resourcesResult.KroblesWithoutInsurance).ToStringInvariant()}";
     }
 }

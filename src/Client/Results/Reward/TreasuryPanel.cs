@@ -52,6 +52,8 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
         foreach (var bar in new[] { BattlePointsProgressBar, KroblesProgressBar })
             bar.OnTreasuryBarEmptied.Subscribe(_ => _treasuryEmptied.OnNext(true)).AddTo(_compositeDisposable);
         Bonuses = [.. _bonusTemplateProvider.GetBonuses(bonusInfo)];
+        foreach (var video in Bonuses.OfType<AdBonusTemplate>())
+            video.ShowGains(resourcesResult.ResourceChanges);
     }
 
     /// <summary>The count that the screen opens with.</summary>

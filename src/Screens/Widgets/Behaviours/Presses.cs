@@ -32,6 +32,18 @@ public sealed class LongPressEvent : UITankoBase, IPointerDownHandler, IPointerU
     }
 }
 
+/// <summary>Tells when a pointer comes over its object, and when it leaves: "+ PointerEvents OnEnter -> Hold OnLeave -> LetGo".</summary>
+public sealed class PointerEvents : TankoBase, IPointerEnterHandler, IPointerExitHandler
+{
+    public UiEvent OnEnter { get; } = new();
+
+    public UiEvent OnLeave { get; } = new();
+
+    public void OnPointerEnter(PointerEvent pointer) => OnEnter.Invoke();
+
+    public void OnPointerExit(PointerEvent pointer) => OnLeave.Invoke();
+}
+
 /// <summary>Tells whenever anything is pressed anywhere, also what reacts itself: "+ TapHandler OnTap -> Skip".</summary>
 public sealed class TapHandler : TankoBase
 {
