@@ -24,7 +24,8 @@ public sealed class ModeScheduleTests
 
         var next = schedule.GetOffered(profile, shared.SwitchTime);
         Assert.NotEqual(shared.CurrentGameMode, next);
-        Assert.Equal(shared.NextModes![0]!.GameMode, next);
+        // Each is announced once.
+        Assert.Equal([next], shared.NextModes!.Select(static item => item!.GameMode));
         Assert.False(schedule.IsOffered(shared.CurrentGameMode, profile, shared.SwitchTime));
 
         profile.CurrentGameMode = GameModeCode.BattleForKroblesHardcore;

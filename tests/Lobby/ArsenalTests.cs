@@ -167,6 +167,10 @@ public sealed class ArsenalTests : IDisposable
         Reply();
         Assert.Equal(_animals.Find("blotta").Id, _animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>().Single().SelectedItems![InventoryItemType.Character]);
         Assert.Equal((isInLobby, !isInLobby), (!ScreenInput.IsShown("Play as Blotta"), ScreenInput.IsShown(Refusal)));
+        // One press closes the message alone.
+        ScreenInput.Press(_host, Key.Escape);
+        Run();
+        Assert.Equal((isInLobby, false), (!ScreenInput.IsShown("Play as Blotta"), ScreenInput.IsShown(Refusal)));
         TestLog.Shared.Take();
     }
 

@@ -14,8 +14,6 @@ internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<
 {
     public const GameModeCode Always = GameModeCode.BattleForKrobles;
 
-    private const int DaysAhead = 3;
-
     private readonly (int Reputation, GameModeCode[] Modes)[] _slots =
     [
         .. slots.Select(slot => (slot.Reputation, Modes: slot.Modes.Where(mode => modes.Any(host => host.Mode == mode)).ToArray()))
@@ -45,9 +43,10 @@ internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<
             // The largest value stands for never.
             LockOrUnlockTime = DateTime.MaxValue,
             SwitchTime = slot.Modes.Length > 1 ? tomorrow : DateTime.MaxValue,
+            // Each of the others once.
             NextModes =
             [
-                .. Enumerable.Range(0, slot.Modes.Length > 1 ? DaysAhead : 0).Select(day => new GameModeSlotScheduleItemDto
+                .. Enumerable.Range(0, slot.Modes.Length - 1).Select(day => new GameModeSlotScheduleItemDto
                 {
                     GameMode = GetMode(slot.Modes, tomorrow.AddDays(day)),
                     ActivationTime = tomorrow.AddDays(day),

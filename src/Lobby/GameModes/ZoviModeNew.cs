@@ -72,6 +72,9 @@ public sealed partial class ZoviModeNewViewModel(
 
     public ViewModelCollection<ZoviModeNewItemViewModel, ZoviModeNewItemModel> NewGameModes => modes;
 
+    /// <summary>Nobody is to look for all of them today.</summary>
+    [Observable] public partial string? TurnsLabel { get; private set; }
+
     public void SwitchStateHandler()
     {
         CurrentState = ModesState;
@@ -83,6 +86,9 @@ public sealed partial class ZoviModeNewViewModel(
     protected override void OnInitialize()
     {
         modes.Bind(Model.NewGameModes);
+        TurnsLabel = modes.Count > 1
+            ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("GAMEMODE_NEW_TURNS"), modes[0].GameModeName)
+            : null;
         CurrentState = TrophiesState;
         nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => CloseScreen()).AddTo(Model.CompositeDisposable);
         new GameViewEventOpenChests(ChestType.Regular, "Loot").Publish();

@@ -13,6 +13,9 @@ public sealed partial class MessageBoxButtonModel(ILogger log) : ModelBase<Messa
     /// <summary>The choice that is recommended.</summary>
     [Observable] public partial bool IsHighlighted { get; set; }
 
+    /// <summary>Nothing else closes the box.</summary>
+    [Observable] public partial bool IsOnlyWay { get; set; }
+
     public ISubject<MessageBoxButtonModel> ClickCommand { get; private set; } = null!;
 
     protected override void OnInitialize() =>

@@ -32,6 +32,7 @@ public sealed partial class MessageBoxModel(ModelCollection<MessageBoxButtonMode
     {
         _closeCommand.Subscribe(_ => callback()).AddTo(CompositeDisposable);
         HaveCloseAction = true;
+        FindOnlyWay();
     }
 
     public void Close()
@@ -73,6 +74,13 @@ public sealed partial class MessageBoxModel(ModelCollection<MessageBoxButtonMode
             InitializeButton(button);
         foreach (MessageBoxButtonModel button in args.OldItems ?? Array.Empty<MessageBoxButtonModel>())
             button.Dispose();
+        FindOnlyWay();
+    }
+
+    private void FindOnlyWay()
+    {
+        foreach (var button in Buttons)
+            button.IsOnlyWay = Buttons.Count == 1 && !HaveCloseAction;
     }
 
     /// <summary>The action of a button may have closed the box already.</summary>

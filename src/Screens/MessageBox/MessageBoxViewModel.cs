@@ -30,5 +30,7 @@ public sealed partial class MessageBoxButtonViewModel(ILogger log, MessageBoxBut
 
     public bool IsHighlighted => Model.IsHighlighted;
 
+    public bool IsOnlyWay => Model.IsOnlyWay;
+
     public void ClickHandler() => Model.ClickCommand.OnNext(Model);
 }

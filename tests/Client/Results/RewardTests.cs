@@ -48,7 +48,7 @@ public sealed class RewardTests : IDisposable
     [InlineData(120, 100, false, Key.Escape)]
     // The first time it costs nothing: the count stops, and goes on when the player has read why.
     [InlineData(120, 100, true, Key.Enter)]
-    [InlineData(120, 126, true, Key.Enter)]
+    [InlineData(120, 126, true, Key.Escape)]
     public void AllThatIsPaidIsCounted(int collected, int treasury, bool isFirstEmptied, Key? answer)
     {
         foreach (var isSkipped in new[] { false, true })

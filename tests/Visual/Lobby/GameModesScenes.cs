@@ -1,6 +1,7 @@
 using Autofac;
 using Client.Features;
 using Client.Profile;
+using Core.Client.Vellum.UI;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -47,7 +48,7 @@ public sealed class ZoviModeInfoScene : LobbyScene
     }
 }
 
-public sealed class ZoviModeNewScene : LobbyScene
+public class ZoviModeNewScene : LobbyScene
 {
     public override void Register(ContainerBuilder builder)
     {
@@ -65,6 +66,16 @@ public sealed class ZoviModeNewScene : LobbyScene
     }
 
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ZoviModeNewViewModel>();
+}
+
+/// <summary>The same window when it shows the games.</summary>
+public sealed class ZoviModeNewGamesScene : ZoviModeNewScene
+{
+    public override void Open(VisualStage stage)
+    {
+        base.Open(stage);
+        stage.Canvas.SceneObject.GetComponentInChildren<View<ZoviModeNewViewModel>>()!.ViewModel!.SwitchStateHandler();
+    }
 }
 
 public sealed class TopControlsContainerScene : LobbyScene

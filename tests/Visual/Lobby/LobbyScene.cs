@@ -282,7 +282,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
                 Slot(GameModeCode.BattleForKroblesHardcore, slot => slot.SwitchTime = now.AddHours(2.7)),
                 Slot(GameModeCode.FlagCapture, slot => slot.RewardExpireTime = now.AddDays(-1)),
                 Slot(GameModeCode.CoopHotSpot, static slot =>
-                    (slot.IsAvailable, slot.UnlockCondition, slot.UnlockAmount) = (false, ClientGmSlotUnlockConditionType.Reputation, 120)),
+                    (slot.IsAvailable, slot.UnlockCondition, slot.UnlockAmount, slot.NextModes) =
+                    (false, ClientGmSlotUnlockConditionType.Reputation, 120, [new() { GameMode = GameModeCode.CoopLama }])),
                 Slot(GameModeCode.CoopLama, slot =>
                     (slot.IsAvailable, slot.UnlockCondition, slot.LockOrUnlockTime) = (false, ClientGmSlotUnlockConditionType.Timer, now.AddHours(27))),
             ],

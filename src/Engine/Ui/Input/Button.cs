@@ -61,6 +61,9 @@ public class Button : UiComponent,
     /// <summary>Clicks it as well, unless another screen lies over it.</summary>
     public Key? Key { get; set; }
 
+    /// <summary>Escape clicks it, too: nothing else leads back.</summary>
+    public bool IsWayBack { get; set; }
+
     /// <summary>What it does can be heard, so that the click needn't be.</summary>
     public bool IsSilent { get; set; }
 

@@ -40,7 +40,7 @@ internal static class KeyboardFocus
         }
         for (var i = Controls.Count - 1; i >= 0; i--)
         {
-            if (Controls[i] is not Button { Key: { } key } button || !WasPressed(key) || (isTyping && key is not (Key.Enter or Key.Escape)) || !CanReach(button.SceneObject))
+            if (Controls[i] is not Button button || FindPressed(button) is not { } key || (isTyping && key is not (Key.Enter or Key.Escape)) || !CanReach(button.SceneObject))
                 continue;
             Heard.Add(button.SceneObject);
             // Neither another button nor the game behind it may take it for theirs.
@@ -58,6 +58,9 @@ internal static class KeyboardFocus
         if (Heard.Count == 0)
             MoveRing(events, isTyping);
     }
+
+    private static Key? FindPressed(Button button) =>
+        button.Key is { } key && WasPressed(key) ? key : button.IsWayBack && WasPressed(Key.Escape) ? Key.Escape : null;
 
     private static bool WasPressed(Key key) => GameInput.WasPressed(key) || (key == Key.Enter && GameInput.WasPressed(Key.KeypadEnter));
 
