@@ -116,7 +116,7 @@ public sealed class QueueTests : IDisposable
     public void BeforeTheMatchOneReadsWhatItIsAboutAndWhatHelps()
     {
         const string Goal = "Have the most krobles at the end.";
-        const string Advice = "Do not carry too many at once: whoever falls drops them all.";
+        const string Advice = "Do not carry too many at once: whoever falls drops many of them.";
         Come("Ann", "Bob", "Cid", "Dan");
         Assert.False(ScreenInput.IsShown(Goal));
         _queue.Server.Push(new PlayerMessage.StartMatchS2C());
