@@ -168,6 +168,17 @@ public sealed class SeasonPassTests : IDisposable
         Assert.DoesNotContain(player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!, known => known.State == UserQuestState.Completed && definitions[known.Id].IsPaid);
     }
 
+    /// <summary>Clients show him on the next tier at once.</summary>
+    [Fact]
+    public void WhoHasGatheredEnoughForATierThatGotCheaperEntersIt()
+    {
+        var save = CreatePlayer().Save;
+        save.Profile.Resources[ResourceType.BattlePointsBP] = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2].Tiers[1].BattlePoints + 3;
+        Assert.True(ProfileUpkeep.Apply(save, LastDay, TestContent.Host));
+        Assert.Equal((2, 3), (save.Profile.BpTiers.Count, save.Profile.Resources[ResourceType.BattlePointsBP]));
+        Assert.False(ProfileUpkeep.Apply(save, LastDay, TestContent.Host));
+    }
+
     [Fact]
     public void PointsBeyondTheLastTierBringPresentsAgainAndAgain()
     {

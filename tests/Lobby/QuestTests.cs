@@ -100,10 +100,10 @@ public sealed class QuestTests : IDisposable
         InputDevices.MoveMouse(default);
         ScreenInput.Run(_host, 3f);
         Assert.Equal([PlayDaily], _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId));
-        Assert.False(ScreenInput.IsShown("Take it") || ScreenInput.IsShown("Play matches"));
+        Assert.False(ScreenInput.IsShown("Take it") || ScreenInput.IsShown("Play 3 matches"));
         Assert.True(ScreenInput.IsShown("0/1"));
         ScreenInput.Click(_host, "Any time");
-        Assert.True(ScreenInput.IsShown("Play matches") && ScreenInput.IsShown("2/6"));
+        Assert.True(ScreenInput.IsShown("Play 6 matches") && ScreenInput.IsShown("2/6"));
     }
 
     /// <summary>Cards that closed up at once would slide under the pointer.</summary>

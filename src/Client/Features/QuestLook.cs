@@ -14,7 +14,7 @@ public static class QuestLook
     // What stands in the quests of an animal is the number of what it wears at first.
     private const int FirstSkin = 100;
 
-    /// <summary>The names of whom or what it is about stand in the text, in the order of <see cref="QuestRelation"/>.</summary>
+    /// <summary>The names of whom or what it is about stand in the text, in the order of <see cref="QuestRelation"/>, and then how much it asks for.</summary>
     public static string GetText(this QuestClientInfo quest, ILocalizer localizer)
     {
         ArgumentNullException.ThrowIfNull(quest);
@@ -24,7 +24,8 @@ public static class QuestLook
             localizer.Localize($"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}"),
             Find(QuestRelation.Character) is { } character ? localizer.Localize(CharacterNames.GetKey(character)) : "",
             Find(QuestRelation.GameMode) is { } mode ? localizer.Localize(GameModeNames.FindNameKey(mode)) : "",
-            Find(QuestRelation.Zombie) is { } toy ? localizer.Localize($"QUEST_TOY_{toy.ToStringInvariant()}") : "");
+            Find(QuestRelation.Zombie) is { } toy ? localizer.Localize($"QUEST_TOY_{toy.ToStringInvariant()}") : "",
+            quest.Amount);
 
         int? Find(QuestRelation relation) => quest.Relations?.TryGetValue(relation, out var id) == true ? id : null;
     }

@@ -24,6 +24,8 @@ internal static class ProfileUpkeep
             | BeginDay(save, now, rules.Gifts.DaysAway)
             // Before licences end: some of them bring the pass of a season that began while the player was away.
             | SeasonPass.Begin(profile, now)
+            // The design may have made a tier cheaper than what somebody has gathered for it.
+            | SeasonPass.Climb(profile)
             | EndLicences(save, now)
             | OpenQuests(profile)
             | NewPlayers.OwnDefaults(profile)

@@ -45,18 +45,25 @@ internal static class SeasonPass
     }
 
     /// <summary>Enters the tiers for which there are points enough. Each takes its price.</summary>
-    public static void Climb(UserProfileEntry profile)
+    /// <returns>Whether there was one.</returns>
+    public static bool Climb(UserProfileEntry profile)
     {
         if (!Definition.SeasonsByIds.TryGetValue(profile.LastBpSeasonId, out var season))
-            return;
+            return false;
+        var hasClimbed = false;
         foreach (var tier in season.Tiers.Where(tier => !profile.BpTiers.ContainsKey(tier.Id)))
         {
             if (!TryPay(tier.BattlePoints))
-                return;
+                return hasClimbed;
             profile.BpTiers.Add(tier.Id, new());
+            hasClimbed = true;
         }
         while (season.FinalTier is { BattlePoints: > 0 } final && TryPay(final.BattlePoints))
+        {
             AddFinalRewards(profile, 1);
+            hasClimbed = true;
+        }
+        return hasClimbed;
 
         bool TryPay(int price)
         {
