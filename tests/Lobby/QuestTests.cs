@@ -132,6 +132,23 @@ public sealed class QuestTests : IDisposable
         Assert.Equal([WinAsNappo], model.Daily.Select(static quest => quest.Quest.Id));
     }
 
+    /// <summary>The pointer lay over the cards when another screen took their place.</summary>
+    [Fact]
+    public void CardsCloseUpForWhoComesBackWithThePointerElsewhere()
+    {
+        _lobby.Known = [Quest(PlayDaily, 3, UserQuestState.Completed), Quest(PaidOfSeason, 0)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        ScreenInput.Click(_host, "Take it");
+        _lobby.Server.Reply();
+        ClickOn(PaidOfSeason);
+        InputDevices.MoveMouse(default);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("Kroble pass"));
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 3f);
+        Assert.Empty(model.Daily);
+    }
+
     /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
     [Fact]
     public void QuestsStandInTheirOrder()
