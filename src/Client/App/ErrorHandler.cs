@@ -97,15 +97,19 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
             gameReset.HardReset();
     }
 
-    /// <summary>Only whoever wants to sees the store, not whoever closes the window.</summary>
-    private void AskForUpdate() => Ask("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>
+    /// <summary>Only whoever wants to sees the store, not whoever closes the window or wants to go back.</summary>
+    private void AskForUpdate()
     {
-        _isHandlingError = false;
-        new GameViewEventGoToStore().Publish();
-        appStoreTools.GoToStore();
-        // Whoever comes back without an update would look at a loading screen that says nothing, for ever.
-        dispatcher.Dispatch(AskForUpdate);
-    });
+        var box = Ask("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>
+        {
+            _isHandlingError = false;
+            new GameViewEventGoToStore().Publish();
+            appStoreTools.GoToStore();
+            // Whoever comes back without an update would look at a loading screen that says nothing, for ever.
+            dispatcher.Dispatch(AskForUpdate);
+        });
+        box?.Buttons[0].IsOnlyWay = false;
+    }
 
     private MessageBoxModel? Ask(string text, string button, Action onClick) =>
         uiManager.SystemMessage($"{text}_TITLE", $"{text}_MESSAGE").WithButton($"ERROR_MESSAGEBOX_BUTTON_{button}", onClick, isHighlighted: true);

@@ -48,6 +48,8 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
     {
         _handler.Handle(new AppException(AppExceptionCode.Discovery_ApplicationIsOutOfDate));
         var first = _box!;
+        // Escape is no wish to see the store.
+        Assert.False(first.Buttons[0].IsOnlyWay);
         first.Buttons[0].ClickHandler();
         _nextFrame!();
         Assert.NotSame(first, _box);
