@@ -4,6 +4,7 @@ using Autofac;
 using Client.Features;
 using Client.Platform;
 using Client.Profile;
+using Client.Rewards;
 using Client.Server;
 using Client.Tests.Server;
 using Client.Widgets.Paths;
@@ -85,6 +86,25 @@ public sealed class ShopTests : IDisposable
                 var card = block.Transform.Children[0].Rect!.WorldArea;
                 Assert.InRange(card.X, strip.WorldArea.X, strip.WorldArea.XMax - card.Width);
             }
+        }
+    }
+
+    /// <summary>Whoever lacks some comes for them, and the shop has cards of many.</summary>
+    [Fact]
+    public void TheCardsOfAnAnimalAreSeenByWhoComesForThem()
+    {
+        GameWindow.Change(1280, 720);
+        var shop = Open();
+        var (place, wanted) = shop.ChestsCollection.Index().Last(static card => card.Item.CurrentStuff!.Type == ClientStuffType.CharactersCard);
+        Assert.False(IsSeen());
+        shop.SetCards((int)wanted.CurrentStuff!.Data["Id"]!);
+        ScreenInput.Run(_host, 3f);
+        Assert.True(IsSeen());
+
+        bool IsSeen()
+        {
+            var (strip, card) = (Find("Strip").WorldArea, Find($"Goods{Block.Chests}-Collection").Transform.Children[place].Rect!.WorldArea);
+            return card.X >= strip.X && card.XMax <= strip.XMax;
         }
     }
 

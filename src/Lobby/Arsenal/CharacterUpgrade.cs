@@ -25,8 +25,7 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
         var price = character.GetNextLevelPrice();
         if (character.Cards < price.CardsAmount)
         {
-            // The shop has them between its chests.
-            uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(ClientStoreGroupType.Chests);
+            uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCards(character.Id);
             uiManager.ShowInfoMessage(localizer.Localize("NOT_ENOUGH_CARDS_LABEL"));
             return;
         }

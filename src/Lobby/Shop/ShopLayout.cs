@@ -21,6 +21,9 @@ internal sealed class ShopLayout
     // A block comes into view with a piece of the one before.
     private const float LeftFocus = 400f;
 
+    // A card that is wanted isn't seen without its neighbours.
+    private const int CardsBefore = 2;
+
     // So far around the beginning of a block its tab is sure to be chosen.
     private const float Tolerance = 300f;
 
@@ -81,6 +84,10 @@ internal sealed class ShopLayout
     }
 
     public ShopGroupScrollBorders? Find(Block tab) => _scrollPoints.Find(point => point.GroupType == tab);
+
+    /// <summary>Where the strip has to be for one of the block's cards to be seen.</summary>
+    public float GetPlace(ShopGroupScrollBorders tab, int card) =>
+        Math.Min(tab.BorderValue + (Math.Max(card - CardsBefore, 0) * (CardWidth + DefaultOffset) / _scrollWidth), 1f);
 
     /// <summary>Finds the tab of what the player looks at.</summary>
     /// <param name="attention">From 0 to 1.</param>

@@ -120,6 +120,20 @@ public sealed partial class ShopModel(
     /// <summary>Whoever opens the shop may say what he came for.</summary>
     public void SetCategory(ClientStoreGroupType groupType) => _onCategorySelected.OnNext(groupType);
 
+    /// <summary>Which card of the block somebody has come for.</summary>
+    public int WantedPlace { get; private set; }
+
+    /// <summary>Leads to what an animal grows with, which stands between the chests. They hold some, too.</summary>
+    public void SetCards(int characterId)
+    {
+        WantedPlace = Math.Max(chests.ToList().FindIndex(IsWanted), 0);
+        SetCategory(ClientStoreGroupType.Chests);
+        WantedPlace = 0;
+
+        bool IsWanted(ChestGoodModel card) =>
+            card.CurrentStuff is { Type: ClientStuffType.CharactersCard } cards && cards.Data["Id"] is int id && id == characterId;
+    }
+
     /// <param name="attentionProgress">Where the player looks, from 0 to 1.</param>
     public void SetUserAttention(float attentionProgress) => _lastAttention = attentionProgress;
 

@@ -259,7 +259,7 @@ public sealed partial class ShopViewModel(
     {
         var target = _layout!.Find(type) ?? _layout.Find(Model.GetTab(type));
         _wanted = target?.GroupType;
-        ScrollToValue = target?.BorderValue ?? 0f;
+        ScrollToValue = target is null ? 0f : _layout.GetPlace(target, Model.WantedPlace);
         // The strip may be there already.
         SetUserAttention(ScrollNormalizedValue.X);
     }
