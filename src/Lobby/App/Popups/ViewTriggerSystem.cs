@@ -75,7 +75,10 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, Tr
         _triggersToShow.Clear();
         foreach (var trigger in _triggers)
         {
-            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && (wish.IsOpen || WillOpen())))
+            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && WillOpen()))
+                continue;
+            // It is there every day.
+            if (wish.IsOpen && trigger is DailyLoginRewardViewTrigger)
                 continue;
             _triggersToShow.Enqueue(trigger);
             yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
