@@ -168,12 +168,13 @@ public sealed class InformerTests : IDisposable
             + widget.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count(static picture => picture.Transform.Parent!.SceneObject.Name == "Crown");
     }
 
-    /// <summary>What the flag brings home weighs nothing.</summary>
+    /// <summary>What the flag brings home weighs nothing, and is the number that is shown there.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, 1, 59, false, false)]
     [InlineData(GameModeCode.BattleForKrobles, 1, 60, true, true)]
     [InlineData(GameModeCode.BattleForKrobles, 2, 60, true, false)]
-    [InlineData(GameModeCode.FlagCapture, 1, 60, false, false)]
+    [InlineData(GameModeCode.FlagCapture, 1, 59, false, false)]
+    [InlineData(GameModeCode.FlagCapture, 1, 60, false, true)]
     public void WhoeverCanCarryNoMoreIsTold(GameModeCode mode, byte player, int krobles, bool isMarked, bool isTold)
     {
         _host.Dispose();
@@ -183,9 +184,9 @@ public sealed class InformerTests : IDisposable
         (widget.MaxKroblesCount, widget.CurrentKroblesCount) = (60, 0);
         var count = widget.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.Text == "0");
         var usual = count.Color;
-        widget.CurrentKroblesCount = krobles;
+        (widget.CarriedKroblesCount, widget.CurrentKroblesCount) = (krobles, mode == GameModeCode.FlagCapture ? 90 : krobles);
         Assert.Equal((isMarked, isTold), (count.Color != usual, widget.SceneObject.GetComponentsInChildren<RectTransform>().Any(static part => part.SceneObject.Name == "Full")));
-        widget.CurrentKroblesCount = 5;
+        (widget.CarriedKroblesCount, widget.CurrentKroblesCount) = (5, 5);
         Assert.Equal(usual, count.Color);
         Assert.DoesNotContain(widget.SceneObject.GetComponentsInChildren<RectTransform>(), static part => part.SceneObject.Name == "Full");
     }

@@ -49,9 +49,10 @@ public sealed class SpotViewTests() : MatchViewTests(GameModeCode.CoopHotSpot, T
         var model = Domain.All<Collector>().Single(collector => collector.Node.Id == tube.Node.Id);
         var view = Container.Create<ModelPool<CollectorView>>().GetOrCreate(view => (view.GraphicsName, view.Model) = ("box", model));
         var bar = view.Transform.Parent!.SceneObject.GetComponentInChildren<CollectorInformerWidget>(includeInactive: true)!;
-        Assert.Equal(1f, bar.FillAmount);
+        Assert.Equal((1f, bar.Color), (bar.FillAmount, bar.ProgressWidget.Fill.Color));
         tube.CollectedCount = tube.RemainingCapacity * 3 / 4;
         Run(2);
-        Assert.Equal(0.25f, bar.FillAmount);
+        Assert.Equal((0.25f, bar.LittleRoomColor), (bar.FillAmount, bar.ProgressWidget.Fill.Color));
+        Assert.NotEqual(bar.Color, bar.LittleRoomColor);
     }
 }

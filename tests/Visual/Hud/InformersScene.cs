@@ -65,6 +65,7 @@ public sealed class InformersScene : MatchScene
         widget.Color = isOwn ? new Color(0.37f, 0.84f, 1f) : new Color(1f, 0.61f, 0.29f);
         widget.Initialize(Facade, GameModeCode.BattleForKrobles, tweens, id);
         (widget.IsCurrentPlayer, widget.PlayerName, widget.HealthFillAmount, widget.CurrentKroblesCount) = (isOwn, profile.Name, 1f - id * 0.2f, id * 3);
+        widget.CarriedKroblesCount = widget.CurrentKroblesCount;
         // The first and the last can carry no more.
         widget.MaxKroblesCount = isOwn ? 3 : 12;
         (widget.HasClips, widget.ClipsCount, widget.FilledClipsCount, widget.IsStandardWeapon) = (true, 4, 2.6f, true);

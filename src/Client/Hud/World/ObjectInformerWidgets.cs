@@ -64,13 +64,24 @@ public sealed class CollectorInformerProgressWidget : UITankoBase
 /// <summary>Over a tube: how much room there is in it.</summary>
 public sealed class CollectorInformerWidget : UITankoBase
 {
+    // Not worth a long way any more.
+    private const float LittleRoom = 0.25f;
+
     public CollectorInformerProgressWidget ProgressWidget { get; set; } = null!;
+
+    public Color Color { get; set; }
+
+    public Color LittleRoomColor { get; set; }
 
     [Authored(false)]
     public float FillAmount
     {
         get => ProgressWidget.FillAmount;
-        set => ProgressWidget.FillAmount = value;
+        set
+        {
+            ProgressWidget.FillAmount = value;
+            ProgressWidget.Fill.Color = value > LittleRoom ? Color : LittleRoomColor;
+        }
     }
 }
 

@@ -22,6 +22,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     private bool _isCollectorLead;
     private bool _isBattleForKroble;
     private bool _canBeFull;
+    private bool _isCarriedShown;
     private bool _isCurrentPlayer;
     private Color _usualColor;
     private RectTransform? _leaderInfoRoot;
@@ -75,6 +76,18 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         }
     }
 
+    /// <summary>What the player has on him. Where the flag brings krobles, another number is shown.</summary>
+    [Authored(false)]
+    public int CarriedKrobleCount
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateFull();
+        }
+    }
+
     [Authored(false)]
     public int MaxKrobleCount
     {
@@ -104,8 +117,9 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         ArgumentNullException.ThrowIfNull(zaridoroFacade);
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _netPlayerId = profile.Entity!.NetId;
-        // What the flag has brought is not carried, and whoever only hunts toys need not know what to do with krobles.
-        _canBeFull = roomIdentityGameMode is not (GameModeCode.FlagCapture or GameModeCode.BattleNewbieLocation0);
+        // Whoever only hunts toys need not know what to do with krobles.
+        _canBeFull = roomIdentityGameMode != GameModeCode.BattleNewbieLocation0;
+        _isCarriedShown = roomIdentityGameMode != GameModeCode.FlagCapture;
         (_isCurrentPlayer, _usualColor) = (profile.IsCurrent, PointsCountText.Color);
         PointsAnimations(tweenManager, roomIdentityGameMode);
         LeaderAnimations(tweenManager, roomIdentityGameMode);
@@ -138,14 +152,19 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         PointsCountText.Text = _isBattleForKroble
             ? _currentKrobleCount.ToStringInvariant()
             : $"{_currentKrobleCount.ToStringInvariant()}/{_maxKrobleCount.ToStringInvariant()}";
-        var isFull = _canBeFull && _maxKrobleCount > 0 && _currentKrobleCount >= _maxKrobleCount;
-        PointsCountText.Color = isFull ? FullColor : _usualColor;
-        Show(FullRoot, isFull && _isCurrentPlayer);
+        UpdateFull();
         _pointsTweenAnimation?.Replay();
     }
 
     /// <summary>A match that is left takes its scene away, and nobody else ends the tweens.</summary>
     protected override void OnDestroy() => Dispose();
+
+    private void UpdateFull()
+    {
+        var isFull = _canBeFull && _maxKrobleCount > 0 && CarriedKrobleCount >= _maxKrobleCount;
+        PointsCountText.Color = isFull && _isCarriedShown ? FullColor : _usualColor;
+        Show(FullRoot, isFull && _isCurrentPlayer);
+    }
 
     private static void Show(RectTransform? root, bool isShown) => root?.SceneObject.SetActive(isShown);
 

@@ -106,6 +106,13 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     }
 
     [Authored(false)]
+    public int CarriedKroblesCount
+    {
+        get => _kroblesWidget.CarriedKrobleCount;
+        set => _kroblesWidget.CarriedKrobleCount = value;
+    }
+
+    [Authored(false)]
     public int MaxKroblesCount
     {
         get => _kroblesWidget.MaxKrobleCount;

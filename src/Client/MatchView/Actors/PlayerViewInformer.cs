@@ -113,7 +113,11 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
                     widget.ShowMessage(PlayerInformerMessageType.AddedBattlePoints);
                 _broughtKrobles = count;
             });
-        context.For(this).On(informer => informer.PlayerView!.Model!.Krobles).BindToValue(count => UpdateKrobleView(count, isForFlagMode: false));
+        context.For(this).On(informer => informer.PlayerView!.Model!.Krobles).BindToValue(count =>
+        {
+            widget.CarriedKroblesCount = count;
+            UpdateKrobleView(count, isForFlagMode: false);
+        });
         context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.KrobleCapacity).BindToValue(
             capacity => widget.MaxKroblesCount = capacity);
         context.For(this).On(informer => informer.PlayerView!.Model == null ? 0f : GetHealth(informer.PlayerView.Model.Health, informer.PlayerView.Model.MaxHealth))
