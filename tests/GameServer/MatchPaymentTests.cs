@@ -44,16 +44,6 @@ public class MatchPaymentTests
         Assert.Equal(place != 1, _change.Save.Past.Losses.Count > 0);
     }
 
-    /// <summary>His score is nothing then, but he has lost nothing on the way.</summary>
-    [Theory]
-    [InlineData(GameModeCode.FlagCapture, 60, 15)]
-    [InlineData(Mode, 0, 10)]
-    public void WhoeverIsDownAtTheEndGetsWhatHeHasGatheredForTheFlag(GameModeCode mode, int krobles, int points)
-    {
-        var reward = Pay(place: 3, krobles: 0, mostKrobles: 60, score: 0, mode: mode);
-        Assert.Equal((krobles, points), (reward.DetailedActual!.Krobles!.BaseValue, reward.DetailedActual.Bp!.BaseValue));
-    }
-
     [Theory]
     [InlineData(0, 100)]
     [InlineData(5, 118)]

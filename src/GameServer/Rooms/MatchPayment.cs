@@ -19,19 +19,15 @@ internal sealed class MatchPayment
     private readonly GameModeCode _mode;
     private readonly HostMatchPay _rules;
 
-    // Where falling takes nothing away, whoever is down when the match ends counts nothing there and still gets what he has gathered.
-    private readonly int _krobles;
-
     public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)
     {
         (Change, Row, _mode, _rules) = (change, row, mode, rules);
-        _krobles = mode == GameModeCode.FlagCapture ? Math.Max(row.KroblesTakenAway, row.MaxKrobles) : row.KroblesTakenAway;
         // The match has lasted a while, and nobody has looked into the treasury since.
         ProfileUpkeep.RefillTreasury(change.Profile, now);
         Reward = Pay(now);
         Count(now);
         RaiseReputation();
-        Championship.Count(change.Save, _krobles, now);
+        Championship.Count(change.Save, row.KroblesTakenAway, now);
         QuestCounting.CountMatch(change.Save, row, mode);
         if (change.Profile.OnboardBattleCount is not null)
         {
@@ -59,7 +55,7 @@ internal sealed class MatchPayment
     public int ReputationGain { get; private set; }
 
     /// <summary>Those who share the first place since nobody has done anything are the last.</summary>
-    private int Place => Row.Score > 0 || _krobles > 0 ? Row.Place : int.MaxValue;
+    private int Place => Row.Score > 0 ? Row.Place : int.MaxValue;
 
     private int ByPlace(int[] values, int ofNewcomers) =>
         _mode.IsNewbieMode() ? ofNewcomers : values[Math.Clamp(Place - 1, 0, values.Length - 1)];
@@ -71,8 +67,8 @@ internal sealed class MatchPayment
         var hasInsurance = Array.Exists(boosters, static booster => booster.IsInsurance());
         var booster = Array.Find(boosters, static booster => booster.IsKroblePercent());
         var krobles = hasInsurance
-            ? Math.Max(_krobles, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles))
-            : _krobles;
+            ? Math.Max(Row.KroblesTakenAway, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles))
+            : Row.KroblesTakenAway;
         var increase = TakeIncreasedReward();
         var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);
 
@@ -99,7 +95,7 @@ internal sealed class MatchPayment
             IsAdBonusApplied = hasAdBonus,
             AdBonusCount = Change[ResourceType.BattleAdBonuses],
             HasInsurance = hasInsurance,
-            KroblesWithoutInsurance = _krobles,
+            KroblesWithoutInsurance = Row.KroblesTakenAway,
             KroblePercentBooster = booster,
         };
         treasury.WasEmptied |= wasEmptied;

@@ -1,1 +1,0 @@
-s(){ xdotool mousemove $1 $2 mousedown 1; sleep $3; xdotool mouseup 1; }
