@@ -32,7 +32,8 @@ public sealed class GuardTests : IAsyncLifetime
                     cheat.SendBytes([.. Enumerable.Range(0, 200).Select(static number => (byte)(number * 37))]);
                     break;
                 default:
-                    cheat.SendBytes([.. Enumerable.Repeat(new PlayerMessageProtoFormatter().Format(new PlayerMessage.EnterRoomC2S()), 1000).SelectMany(static packet => packet)]);
+                    // Requests would wait for a busy server, and then they are no flood.
+                    cheat.SendBytes([.. Enumerable.Repeat(new PlayerMessageProtoFormatter().Format(new PlayerMessage.PingDtoA2A()), 1000).SelectMany(static packet => packet)]);
                     break;
             }
             try

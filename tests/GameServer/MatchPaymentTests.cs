@@ -111,6 +111,13 @@ public class MatchPaymentTests
         Assert.Equal((left, left), (_change[ResourceType.BattleBoosterKroblesInsurance], _change.Profile.ActiveBattleBoosters.Count));
     }
 
+    /// <summary>Only in matches for the flag does the fallen keep his krobles, too.</summary>
+    [Theory]
+    [InlineData(GameModeCode.FlagCapture, 52)]
+    [InlineData(GameModeCode.BattleForKrobles, 12)]
+    public void WhoIsDownAtTheEndIsPaidForWhatHeStillHas(GameModeCode mode, int paid) =>
+        Assert.Equal(paid, Pay(place: 4, krobles: 12, mode: mode, leftOnFallen: 40).DetailedActual!.Krobles!.Total);
+
     [Fact]
     public void NobodyWinsByDoingNothing()
     {
@@ -221,7 +228,7 @@ public class MatchPaymentTests
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
-    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null, GameModeCode mode = Mode)
+    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1, int assists = 0, int? character = null, GameModeCode mode = Mode, int leftOnFallen = 0)
     {
         var row = new PlayerBattleRawStatsDto
         {
@@ -230,6 +237,7 @@ public class MatchPaymentTests
             KroblesTakenAway = krobles,
             MaxKrobles = mostKrobles,
             KillAssists = assists,
+            KroblesLeftOnFallen = leftOnFallen,
             CharacterId = character ?? _change.Profile.InventorySlot.Character,
         };
         return new MatchPayment(_change, row, mode, TestContent.Host.MatchPay, _now).Reward;

@@ -19,15 +19,19 @@ internal sealed class MatchPayment
     private readonly GameModeCode _mode;
     private readonly HostMatchPay _rules;
 
+    // Where nobody loses his krobles by falling, whoever is down when the match ends is still paid for them.
+    private readonly int _krobles;
+
     public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)
     {
         (Change, Row, _mode, _rules) = (change, row, mode, rules);
+        _krobles = row.KroblesTakenAway + (mode == GameModeCode.FlagCapture ? row.KroblesLeftOnFallen : 0);
         // The match has lasted a while, and nobody has looked into the treasury since.
         ProfileUpkeep.RefillTreasury(change.Profile, now);
         Reward = Pay(now);
         Count(now);
         RaiseReputation();
-        Championship.Count(change.Save, row.KroblesTakenAway, now);
+        Championship.Count(change.Save, _krobles, now);
         QuestCounting.CountMatch(change.Save, row, mode);
         if (change.Profile.OnboardBattleCount is not null)
         {
@@ -67,8 +71,8 @@ internal sealed class MatchPayment
         var hasInsurance = Array.Exists(boosters, static booster => booster.IsInsurance());
         var booster = Array.Find(boosters, static booster => booster.IsKroblePercent());
         var krobles = hasInsurance
-            ? Math.Max(Row.KroblesTakenAway, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles))
-            : Row.KroblesTakenAway;
+            ? Math.Max(_krobles, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles))
+            : _krobles;
         var increase = TakeIncreasedReward();
         var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);
 
@@ -95,7 +99,7 @@ internal sealed class MatchPayment
             IsAdBonusApplied = hasAdBonus,
             AdBonusCount = Change[ResourceType.BattleAdBonuses],
             HasInsurance = hasInsurance,
-            KroblesWithoutInsurance = Row.KroblesTakenAway,
+            KroblesWithoutInsurance = _krobles,
             KroblePercentBooster = booster,
         };
         treasury.WasEmptied |= wasEmptied;

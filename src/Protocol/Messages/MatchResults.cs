@@ -161,6 +161,9 @@ public sealed class PlayerBattleRawStatsDto
     public int ReplacedByBotFrame { get; set; }
 
     public int StartFrame { get; set; }
+
+    /// <summary>On somebody who was down at the end: they count nothing for his place.</summary>
+    public int KroblesLeftOnFallen { get; set; }
 }
 
 public enum CheatType : short

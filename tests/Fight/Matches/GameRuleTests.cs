@@ -126,6 +126,15 @@ public class GameRuleTests
         Assert.Null(logic.FlagOwner);
         Assert.Contains(match.Match.Core.Domain.All<Pickup>(), static pickup => pickup is { IsDead: false, PickupDefId: 4 });
 
+        // Whoever is down at the end keeps what he carries, but it counts nothing.
+        (first.Krobles, second.Krobles) = (7, 40);
+        var held = second.Profile.Results.TransferredKrobles;
+        match.Match.End();
+        match.Run(1);
+        Assert.Equal(
+            [(first.Profile.Results.TransferredKrobles, 0), (held, 40)],
+            match.Match.Results!.OrderBy(static row => row.ProfileId).Select(static row => (row.Score, row.KroblesLeftOnFallen)));
+
         void DropFlag(Player player)
         {
             player.GetSingleton<IInteractiveObjectFacade>().Create(new PickupDescriptor(player.Position, 4, true));

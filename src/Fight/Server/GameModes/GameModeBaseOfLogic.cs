@@ -1,5 +1,6 @@
 using Game.Common.Entities.MatchResult;
 using Game.Common.Fight.Actors;
+using Game.Server.Fight.Actors;
 using Game.Server.Fight.Counters;
 using Game.Server.Fight.MatchLogic;
 
@@ -97,6 +98,7 @@ public abstract partial class GameModeBase<TGameModeLogic, TPlaceCalculator> : G
             SecondsAsLeader = Mathf.RoundToInt(counters.FramesAsLeader / (float)Common.Definitions.Models.GlobalConfiguration.Shared.ServerFps),
             ReplacedByBotFrame = counters.ReplacedByBotFrame,
             StartFrame = GameActivityCounter.StartFrame,
+            KroblesLeftOnFallen = this.GetAll<Player>().Where(player => player.Profile == profile && player.IsDead).Sum(static player => player.Krobles),
         };
     }
 
