@@ -10,6 +10,7 @@ using Game.Common.Definitions.Models.Stuff;
 using Game.Server.Definitions;
 using GameServer.Matches;
 using GameServer.Players;
+using GameServer.Rooms;
 
 namespace Benchmarks;
 
@@ -83,14 +84,13 @@ internal static class Economy
             "insurance adds to the worst tenth");
         foreach (var (mode, rows) in matches.Modes)
         {
-            var krobles = rows.Select(static match => match.Row.KroblesTakenAway).OrderDescending().ToArray();
-            var worst = rows.Select(static match => match.Row).OrderBy(static row => row.KroblesTakenAway).Take(rows.Length / 10);
+            var paid = rows.Select(match => (Krobles: MatchPayment.CountKrobles(match.Row, mode), match.Row.MaxKrobles)).OrderByDescending(static row => row.Krobles).ToArray();
             PrintRow(
                 mode,
-                string.Join(", ", new[] { 0.1, 0.25, 0.5, 0.75, 0.9 }.Select(share => krobles[(int)(share * krobles.Length)])),
-                $"{krobles.Average():0}",
+                string.Join(", ", new[] { 0.1, 0.25, 0.5, 0.75, 0.9 }.Select(share => paid[(int)(share * paid.Length)].Krobles)),
+                $"{paid.Average(static row => row.Krobles):0}",
                 $"{rows.Average(static match => match.Time.TotalSeconds):0}",
-                $"{worst.Average(row => Math.Max(0, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(row.MaxKrobles) - row.KroblesTakenAway)):0.0}");
+                $"{paid.TakeLast(paid.Length / 10).Average(row => Math.Max(0, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(row.MaxKrobles) - row.Krobles)):0.0}");
         }
     }
 

@@ -19,13 +19,12 @@ internal sealed class MatchPayment
     private readonly GameModeCode _mode;
     private readonly HostMatchPay _rules;
 
-    // Where nobody loses his krobles by falling, whoever is down when the match ends is still paid for them.
     private readonly int _krobles;
 
     public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)
     {
         (Change, Row, _mode, _rules) = (change, row, mode, rules);
-        _krobles = row.KroblesTakenAway + (mode == GameModeCode.FlagCapture ? row.KroblesLeftOnFallen : 0);
+        _krobles = CountKrobles(row, mode);
         // The match has lasted a while, and nobody has looked into the treasury since.
         ProfileUpkeep.RefillTreasury(change.Profile, now);
         Reward = Pay(now);
@@ -40,6 +39,10 @@ internal sealed class MatchPayment
         }
         change.Accept();
     }
+
+    /// <summary>Where nobody loses his krobles by falling, whoever is down when the match ends is still paid for them.</summary>
+    public static int CountKrobles(PlayerBattleRawStatsDto row, GameModeCode mode) =>
+        row.KroblesTakenAway + (mode == GameModeCode.FlagCapture ? row.KroblesLeftOnFallen : 0);
 
     /// <summary>It may have become Monday during the match: what he brings home counts in the championship and the season that run now.</summary>
     public static MatchPayment Create(Player player, PlayerBattleRawStatsDto row, GameModeCode mode, GameWorld world)
