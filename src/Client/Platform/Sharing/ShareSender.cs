@@ -1,6 +1,5 @@
 using System.Globalization;
 using Core.Logging;
-using Engine.Storage;
 using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
@@ -65,6 +64,7 @@ public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log
 
     private static string GetName() => string.Create(CultureInfo.InvariantCulture, $"Kroble Arena {DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png");
 
+    /// <summary>Made where there is none yet: nobody looks for pictures in the folder of a game.</summary>
     private string FindFolder() =>
-        picturesFolder ?? (Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } own ? own : Path.Combine(UserFolder.Path, "pictures"));
+        picturesFolder ?? Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
 }
