@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Features;
+using Client.Profile;
 using Client.Rewards;
 using Client.Server;
 using Client.Tests.Server;
@@ -20,6 +21,7 @@ using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.BattlePass;
+using Lobby.GameModes;
 using Lobby.Lessons;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
@@ -63,11 +65,14 @@ public sealed class SeasonTests : IDisposable
     [InlineData("day offer", "DailyReward")]
     [InlineData("matches", "TutorialCompleted")]
     [InlineData("road day", "TrophyRoad")]
+    [InlineData("road day games", "ZoviModeNew TrophyRoad")]
     public void WhatOpensByItself(string happened, string expected)
     {
         _lobby.Change(profile => Seasons.Happen(profile, happened));
         if (happened.Contains("road"))
             _lobby.Get<TrophyRoadWish>().Make();
+        if (happened.Contains("games"))
+            _lobby.OpenGames();
         ComeIn();
         var opened = new List<string>();
         while (Shown is { } view and not "TitleScreen" && opened.Count < 9)
@@ -395,6 +400,18 @@ public sealed class SeasonTests : IDisposable
             _profile = CreateProfile();
             change(_profile);
             Push(new PlayerMessage.ChangeProfileS2C { Profile = _profile, ChangeType = Game.Common.Entities.Enums.UserProfileChangeType.InitProfile });
+        }
+
+        /// <summary>As the reputation of a match does.</summary>
+        public void OpenGames()
+        {
+            Get<IGmNewSlotTracker>().Initialize(Get<IUserProfileController>());
+            Push(new PlayerMessage.ChangeProfileS2C
+            {
+                Profile = _profile,
+                ChangeType = Game.Common.Entities.Enums.UserProfileChangeType.Battle,
+                Diff = new() { ResourcesDiff = new() { [ResourceType.TotalReputationMax] = 62 } },
+            });
         }
 
         public override void Register(ContainerBuilder builder)
