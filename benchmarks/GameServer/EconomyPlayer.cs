@@ -196,6 +196,7 @@ internal sealed partial class EconomyPlayer : IDisposable
         Score = row.Score,
         KroblesTakenAway = row.KroblesTakenAway,
         KroblesPutIntoCollector = row.KroblesPutIntoCollector,
+        KroblesLeftOnFallen = row.KroblesLeftOnFallen,
         MaxKrobles = row.MaxKrobles,
         ZombiesKilled = row.ZombiesKilled,
         ZombiesKilledByTags = row.ZombiesKilledByTags,
