@@ -121,9 +121,10 @@ public sealed class QueueTests : IDisposable
         Assert.False(ScreenInput.IsShown(Goal));
         _queue.Server.Push(new PlayerMessage.StartMatchS2C());
         Run(1.5f);
-        Assert.Equal((true, false), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
+        // Until the match.
+        Assert.Equal((true, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
         Run(2.5f);
-        Assert.Equal((false, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
+        Assert.Equal((true, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
     }
 
     [Fact]

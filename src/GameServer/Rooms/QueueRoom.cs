@@ -23,7 +23,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     private const double StickerChance = 0.4;
 
     // Longer where something can be taken along: it has to be read and bought meanwhile.
-    private const double SecondsToChoose = 1.5;
+    private const double SecondsToChoose = 4;
 
     private static readonly MatchmakingStickerCode[] Stickers = Enum.GetValues<MatchmakingStickerCode>();
 

@@ -1,7 +1,9 @@
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
 using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
+using Screens.Storage;
 
 namespace Lobby.GameModes;
 
@@ -13,9 +15,11 @@ public interface IGmNewSlotTracker : IReactiveObject<IGmNewSlotTracker>, IProfil
     void DiscardUnlockedGameModeSlot();
 }
 
-public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : ReactiveObject<IGmNewSlotTracker>, IGmNewSlotTracker
+public sealed partial class GmNewSlotTracker(IGameModeController gameModes, ILocalPlayerPrefs preferences)
+    : ReactiveObject<IGmNewSlotTracker>, IGmNewSlotTracker
 {
     private ICompositeDisposable? _compositeDisposable;
+    private string _toldKey = "";
     private ResourceChangeData? _lastChange;
     private ResourceChangeData? _toldChange;
 
@@ -25,7 +29,12 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
     {
         Dispose();
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
-        userProfile.ResourceChange
+        _toldKey = $"ToldReputation_{userProfile.ProfileId}";
+        // Who closed the game before he was told is told now.
+        var reputation = userProfile.Resources.GetValueOrDefault(ResourceType.TotalReputationMax);
+        var missed = new ResourceChangeData(
+            UserProfileChangeType.InitProfile, ResourceType.TotalReputationMax, preferences.GetInt(_toldKey, reputation), reputation);
+        userProfile.ResourceChange.StartWith(missed)
             .CombineLatest(
                 gameModes.When(modes => modes.GameModeSlots).StartWith(gameModes.GameModeSlots), static (change, slots) => (change, slots))
             .Subscribe(latest => OnDataChanged(latest.change, latest.slots)).AddTo(_compositeDisposable);
@@ -37,6 +46,7 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
             return;
         UnlockedGameModeSlot = null;
         _toldChange = _lastChange;
+        Remember();
     }
 
     public void Dispose()
@@ -53,5 +63,13 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
         _lastChange = change;
         UnlockedGameModeSlot = slots.FirstOrDefault(slot => slot.UnlockCondition == ClientGmSlotUnlockConditionType.Reputation
             && change.OldValue < slot.UnlockAmount && slot.UnlockAmount <= change.NewValue) ?? UnlockedGameModeSlot;
+        if (UnlockedGameModeSlot is null && slots.Count > 0)
+            Remember();
+    }
+
+    private void Remember()
+    {
+        if (_lastChange is { } change)
+            preferences.SetInt(_toldKey, change.NewValue);
     }
 }
