@@ -17,7 +17,7 @@ public sealed class ShareTests : IDisposable
 
     /// <summary>Both cards have two styles. Without its picture the code goes out alone.</summary>
     [Theory]
-    [InlineData(true, "The card is among your pictures!")]
+    [InlineData(true, "The card is in your pictures folder!")]
     [InlineData(false, "The code is copied. Give it to a friend!")]
     public void ACardGoesOutWithTheCodeForFriends(bool isPhotoTaken, string message)
     {
