@@ -97,16 +97,15 @@ public sealed class QuestTests : IDisposable
         Assert.True(ScreenInput.IsShown("Take it"));
         ScreenInput.Click(_host, "Take it");
         _lobby.Server.Reply();
-        InputDevices.MoveMouse(default);
-        ScreenInput.Run(_host, 3f);
+        ScreenInput.Run(_host, 0.1f);
         Assert.Equal([PlayDaily], _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId));
-        Assert.False(ScreenInput.IsShown("Take it") || ScreenInput.IsShown("Play 3 matches"));
+        Assert.False(ScreenInput.IsShown("Take it"));
         Assert.True(ScreenInput.IsShown("0/1"));
         ScreenInput.Click(_host, "Any time");
         Assert.True(ScreenInput.IsShown("Play 6 matches") && ScreenInput.IsShown("2/6"));
     }
 
-    /// <summary>Cards that closed up at once would slide under the pointer.</summary>
+    /// <summary>Cards that closed up would slide under the pointer, however long somebody looks elsewhere between two clicks.</summary>
     [Fact]
     public void WhoTakesSeveralFindsEachWhereHeSawIt()
     {
@@ -120,33 +119,14 @@ public sealed class QuestTests : IDisposable
         {
             ScreenInput.Click(_host, place);
             _lobby.Server.Reply();
-            // Longer than the cards wait once the pointer has left them.
+            _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(PlayHotSpots, 0) });
+            InputDevices.MoveMouse(default);
             ScreenInput.Run(_host, 3f);
         }
         Assert.Equal(done.Order(), _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId).Order());
-        Assert.Equal(4, model.Daily.Count);
-        InputDevices.MoveMouse(default);
-        ScreenInput.Run(_host, 1f);
-        Assert.Equal(4, model.Daily.Count);
-        ScreenInput.Run(_host, 2f);
-        Assert.Equal([WinAsNappo], model.Daily.Select(static quest => quest.Quest.Id));
-    }
-
-    /// <summary>The pointer lay over the cards when another screen took their place.</summary>
-    [Fact]
-    public void CardsCloseUpForWhoComesBackWithThePointerElsewhere()
-    {
-        _lobby.Known = [Quest(PlayDaily, 3, UserQuestState.Completed), Quest(PaidOfSeason, 0)];
-        var model = Open<QuestsViewModel, QuestsModel>();
-        ScreenInput.Click(_host, "Take it");
-        _lobby.Server.Reply();
-        ClickOn(PaidOfSeason);
-        InputDevices.MoveMouse(default);
-        ScreenInput.Run(_host, 0.5f);
-        Assert.True(ScreenInput.IsShown("Kroble pass"));
-        ScreenInput.Press(_host, Key.Escape);
-        ScreenInput.Run(_host, 3f);
-        Assert.Empty(model.Daily);
+        Assert.Equal([.. done.Order(), WinAsNappo, PlayHotSpots], model.Daily.Select(static quest => quest.Quest.Id));
+        model.Dispose();
+        Assert.Equal([PlayHotSpots, WinAsNappo], _lobby.Get<IQuestManager>().Quests.Select(static quest => quest.Id).Order());
     }
 
     /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
@@ -349,7 +329,7 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(expected, _lobby.Server.Sent.OfType<PlayerMessage.QuestGetAllC2S>().Count());
     }
 
-    /// <summary>The card may have gone before the answer comes.</summary>
+    /// <summary>The quest may be over before the answer comes.</summary>
     [Fact]
     public void ALateAnswerShowsWhatItHasBrought()
     {

@@ -38,12 +38,6 @@ public sealed partial class QuestItemModel(
     /// <summary>The server hasn't answered yet.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
-    /// <summary>It is paid, and the others may close up.</summary>
-    [Observable] public partial bool IsLeaving { get; set; }
-
-    /// <summary>Nothing of it is to be seen any more.</summary>
-    [Observable] public partial bool IsGone { get; set; }
-
     /// <summary>The player hasn't looked at it yet, but at others beside it.</summary>
     [Observable] public partial bool IsNew { get; set; }
 

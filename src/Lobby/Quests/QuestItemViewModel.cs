@@ -1,4 +1,3 @@
-using System.Numerics;
 using Client.Events.Analytics;
 using Client.Rewards;
 using Core.Client.Vellum.UI.Extensions;
@@ -12,28 +11,18 @@ using Lobby.BattlePass;
 using Lobby.GameModes;
 using Lobby.Shop;
 using Screens.Formatting;
-using Screens.Widgets.Tweens;
 
 namespace Lobby.Quests;
 
-/// <summary>A quest on its card. It shows whom it is about; when it is paid the card has a tick, and shrinks after a while.</summary>
+/// <summary>A quest on its card. It shows whom it is about; when it is paid the card has a tick.</summary>
 public sealed partial class QuestItemViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
-    ITweenManager tweens,
     IStuffTemplateProcessor templates,
     IDevToolSettings devToolSettings,
     QuestItemModel model,
     ILogger log) : ViewModelBase<QuestItemModel, QuestItemViewModel>(model, log)
 {
-    private const float LeaveDuration = 0.25f;
-
-    // In units of the interface.
-    private static readonly Vector2 Upright = new(565f, 518f);
-    private static readonly Vector2 Long = new(737f, 343f);
-
-    private ITween? _leave;
-
     public bool IsIdShown { get; } = devToolSettings.MetaSettings.ShowQuestsId;
 
     public string IdLabel => Model.Quest.Id.ToStringInvariant();
@@ -103,13 +92,6 @@ public sealed partial class QuestItemViewModel(
 
     [Observable] public partial SceneObject? RewardTemplate { get; private set; }
 
-    /// <summary>How much of the card is left.</summary>
-    [Observable] public partial float Rest { get; private set; } = 1f;
-
-    public Vector3 Scale => new(Rest);
-
-    public Vector2 Size => (Model.Info.Type == QuestType.Daily ? Upright : Long) * new Vector2(Rest, 1f);
-
     private bool IsAboutToys => Model.Info.ClientIconId is QuestIcon.Zombie or (>= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream);
 
     /// <summary>What is to be done, when the picture shows somebody.</summary>
@@ -138,19 +120,11 @@ public sealed partial class QuestItemViewModel(
             Prepare();
     }
 
-    protected override void OnInitialize()
-    {
-        RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, Model.Reward);
-        Model.When(model => model.IsLeaving).Where(static isLeaving => isLeaving).Subscribe(_ => Leave()).AddTo(Model.CompositeDisposable);
-    }
+    protected override void OnInitialize() => RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, Model.Reward);
 
-    protected override void OnDispose()
-    {
-        _leave?.Dispose();
-        RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, null);
-    }
+    protected override void OnDispose() => RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, null);
 
-    /// <summary>The card may have gone before the answer comes, and what it has brought is shown all the same.</summary>
+    /// <summary>The player may have left before the answer comes, and what it has brought is shown all the same.</summary>
     private void Take() => Model.Take()?.Subscribe(
         rewards =>
         {
@@ -171,11 +145,5 @@ public sealed partial class QuestItemViewModel(
         new GameViewEventQuestSmartSelection(Model.Quest.Id, Progress).Publish();
         Model.Prepare();
         uiManager.CloseLastView();
-    }
-
-    private void Leave()
-    {
-        _leave = tweens.BuildTween().Float(1f, 0f, LeaveDuration, rest => Rest = rest);
-        _leave.Play(() => Model.IsGone = true);
     }
 }

@@ -21,7 +21,6 @@ public sealed partial class QuestsModel(
     ModelCollection<QuestItemModel> tasks,
     ILogger log) : ModelBase<QuestsModel>(log)
 {
-    private readonly ISubject<QuestItemModel> _taken = RxExtensions.CreateSubject<QuestItemModel>();
     private IQuestsContext? _context;
     private IDisposable? _updates;
     private IBonusGiftContext? _gifts;
@@ -48,17 +47,7 @@ public sealed partial class QuestsModel(
 
     public IObservable<AdvertisingErrorType> VideoFailed => _video.Failed;
 
-    /// <summary>One is paid. It keeps its place until <see cref="CloseUp"/>.</summary>
-    public IObservable<QuestItemModel> Taken => _taken;
-
     public void ShowVideo() => _video.Show();
-
-    /// <summary>Lets those go that are paid.</summary>
-    public void CloseUp()
-    {
-        foreach (var item in daily.Concat(season).Concat(tasks).Where(static item => item.State == UserQuestState.Finished).ToArray())
-            item.IsLeaving = true;
-    }
 
     protected override void OnInitialize()
     {
@@ -108,30 +97,25 @@ public sealed partial class QuestsModel(
         UpdateVideo();
     }
 
-    /// <summary>What can be taken comes first. Those that stay are left where they are, and paid ones until they are gone.</summary>
+    /// <summary>What can be taken comes first. Nobody's next click may meet another card: paid ones keep their places, and new ones come behind.</summary>
     private void Show(ModelCollection<QuestItemModel> items, IEnumerable<IQuestRx> quests)
     {
         IQuestRx[] known = [.. quests];
         foreach (var item in items.Where(item => !known.Contains(item.Quest) && item.State != UserQuestState.Finished).ToArray())
-            Remove(items, item);
+        {
+            items.Remove(item);
+            item.Dispose();
+        }
         foreach (var quest in known.Where(quest => items.All(item => item.Quest != quest))
             .OrderBy(static quest => quest.State != UserQuestState.Completed).ThenBy(static quest => quest.Info.IsVip || quest.Info.IsPaid)
             .ThenBy(static quest => quest.Info.Order))
         {
-            var item = items.AddNew((quest, _context!), static (data, model) => model.InitializeFromData(data.quest, data.Item2));
-            item.When(item => item.State).Where(static state => state == UserQuestState.Finished).Subscribe(_ => _taken.OnNext(item)).AddTo(item.CompositeDisposable);
-            item.When(item => item.IsGone).Subscribe(_ => Remove(items, item)).AddTo(item.CompositeDisposable);
+            items.AddNew((quest, _context!), static (data, model) => model.InitializeFromData(data.quest, data.Item2));
         }
         // Where all are new, none needs to say so. Locked ones never count as new.
         var hasOld = items.Any(static item => item.WasSeen && !item.IsLocked);
         foreach (var item in items)
             item.IsNew = hasOld && !item.WasSeen;
-    }
-
-    private static void Remove(ModelCollection<QuestItemModel> items, QuestItemModel item)
-    {
-        items.Remove(item);
-        item.Dispose();
     }
 
     private void UpdateVideo() =>

@@ -1,7 +1,6 @@
 using Client.Events.Analytics;
 using Client.Platform;
 using Screens.Formatting;
-using Screens.Widgets.Tweens;
 
 namespace Lobby.Quests;
 
@@ -10,19 +9,12 @@ public sealed partial class QuestsViewModel(
     IUIManager uiManager,
     ITopControlsController topControls,
     ILocalizer localizer,
-    ITweenManager tweens,
     ViewModelCollection<QuestItemViewModel, QuestItemModel> daily,
     ViewModelCollection<QuestItemViewModel, QuestItemModel> season,
     ViewModelCollection<QuestItemViewModel, QuestItemModel> tasks,
     QuestsModel model,
     ILogger log) : ViewModelBase<QuestsModel, QuestsViewModel>(model, log)
 {
-    // Whoever takes several in a row must find each where he saw it.
-    private const float TakingPause = 2f;
-
-    private ITween? _pause;
-    private bool _isPointerOverCards;
-
     public ViewModelCollection<QuestItemViewModel, QuestItemModel> Daily => daily;
 
     public ViewModelCollection<QuestItemViewModel, QuestItemModel> Season => season;
@@ -50,25 +42,12 @@ public sealed partial class QuestsViewModel(
 
     public void VideoClickHandler() => Model.ShowVideo();
 
-    public void CardsEnterHandler()
-    {
-        _isPointerOverCards = true;
-        _pause?.Dispose();
-    }
-
-    public void CardsLeaveHandler()
-    {
-        _isPointerOverCards = false;
-        WaitForMore();
-    }
-
     protected override void OnInitialize()
     {
         daily.Bind(Model.Daily);
         season.Bind(Model.Season);
         tasks.Bind(Model.Tasks);
         Model.VideoFailed.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
-        Model.Taken.Subscribe(_ => WaitForMore()).AddTo(Model.CompositeDisposable);
         new GameViewEventQuestsScreenAppear($"{QuestsTab.Season}", true).Publish();
     }
 
@@ -76,34 +55,14 @@ public sealed partial class QuestsViewModel(
     {
         // Krobles that are taken here fly to their purse in the lobby. One that stood still until then would seem to have missed them.
         if (isFocused)
-        {
             topControls.SetState(TopControlsState.Visible | TopControlsState.BackButton | TopControlsState.HardCurrencyPanel);
-            WaitForMore();
-        }
-        else
-        {
-            // A chest lies over the cards: they stay until he is back.
-            _pause?.Dispose();
-        }
     }
 
     protected override void OnDispose()
     {
-        _pause?.Dispose();
-        _isPointerOverCards = false;
         daily.Unbind();
         season.Unbind();
         tasks.Unbind();
-    }
-
-    private void WaitForMore()
-    {
-        _pause?.Dispose();
-        // Whoever reads between two clicks takes longer than any pause.
-        if (_isPointerOverCards || !IsFocused)
-            return;
-        _pause = tweens.BuildTween().Wait(TakingPause);
-        _pause.Play(Model.CloseUp);
     }
 
     private void Show(bool areTasksShown, QuestsTab tab)

@@ -32,35 +32,6 @@ public sealed class LongPressEvent : UITankoBase, IPointerDownHandler, IPointerU
     }
 }
 
-/// <summary>Tells when a pointer comes over its object, and when it leaves: "+ PointerEvents OnEnter -> Hold OnLeave -> LetGo".</summary>
-public sealed class PointerEvents : TankoBase, IPointerEnterHandler, IPointerExitHandler
-{
-    private bool _isOver;
-
-    public UiEvent OnEnter { get; } = new();
-
-    public UiEvent OnLeave { get; } = new();
-
-    public void OnPointerEnter(PointerEvent pointer)
-    {
-        _isOver = true;
-        OnEnter.Invoke();
-    }
-
-    public void OnPointerExit(PointerEvent pointer) => Leave();
-
-    // What is hidden under a pointer doesn't hear that it leaves.
-    protected override void OnDisable() => Leave();
-
-    private void Leave()
-    {
-        if (!_isOver)
-            return;
-        _isOver = false;
-        OnLeave.Invoke();
-    }
-}
-
 /// <summary>Tells whenever anything is pressed anywhere, also what reacts itself: "+ TapHandler OnTap -> Skip".</summary>
 public sealed class TapHandler : TankoBase
 {
