@@ -240,10 +240,10 @@ public sealed class ArsenalTests : IDisposable
 
     /// <summary>The fourth level lets Nappo carry another weapon, but brings none. The road has one, for those who haven't taken it there.</summary>
     [Theory]
-    [InlineData(false, false, "Ribbon road: 36 ribbons")]
-    [InlineData(false, true, "With luck: Toy box")]
-    [InlineData(true, false, "Now you can choose.")]
-    public void WhoeverMayChooseKnowsWhereTheOtherWeaponIs(bool isOwned, bool isTaken, string expected)
+    [InlineData(false, false, "Ribbon road: 36 ribbons", "One more with 36 ribbons")]
+    [InlineData(false, true, "With luck: Toy box", "One more, with luck: Toy box")]
+    [InlineData(true, false, "Now you can choose.", "2 to choose from")]
+    public void WhoeverMayChooseKnowsWhereTheOtherWeaponIs(bool isOwned, bool isTaken, string expected, string besideHisOwn)
     {
         (_animals.LacksWeapon, _animals.Goals) = (!isOwned, new() { [7] = isTaken });
         _animals.Tell();
@@ -253,7 +253,7 @@ public sealed class ArsenalTests : IDisposable
         _stage.Manager.CloseLastView();
         Run();
         Open("nappo");
-        Assert.True(ScreenInput.IsShown(isOwned ? "2 to choose from" : expected));
+        Assert.True(ScreenInput.IsShown(besideHisOwn));
         ScreenInput.Click(_host, "Weapon");
         Run();
         Assert.Equal((!isOwned, !isOwned), (ScreenInput.IsShown(expected), ScreenInput.IsShown("Not found yet")));

@@ -69,7 +69,11 @@ public sealed partial class ArsenalCharacterInfoViewModel
         if (isUnlocked && count > 1)
             return Format("ARSENAL_SLOT_CHOICE", count);
         if (isUnlocked)
-            return Model.RxArsenalCharacter.CharacterDef.GetDefaultItem(slot).GetOthers().FirstOrDefault() is { } other ? localizer.GetPlaceLabel(profile, other.Id) : "";
+        {
+            return Model.RxArsenalCharacter.CharacterDef.GetDefaultItem(slot).GetOthers().FirstOrDefault() is { } other
+                ? localizer.GetPlaceLabel(profile, other.Id, isAnother: true)
+                : "";
+        }
         return Model.Id == 0 ? "" : Format("ARSENAL_SLOT_LOCKED", GetUnlockLevel(slot));
 
         string Format(string key, int number) => localizer.LocalizeAndFormat(key.ToLocalizedFormatString(number));

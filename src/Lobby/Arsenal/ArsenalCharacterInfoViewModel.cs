@@ -105,6 +105,9 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     /// <summary>He could grow if it weren't for cards or krobles.</summary>
     public bool IsLevelUpLacking => !Model.IsLocked && !Model.IsLevelMaximum && !IsLevelUpAvailable;
 
+    /// <summary>Whoever buys cards first must know what he needs after that.</summary>
+    public string PriceLabel => Model.RequireKrobles.ToStringInvariant();
+
     public string LackingSprite => AreCardsLacking ? "cards" : "kroble";
 
     public string LackingLabel => AreCardsLacking

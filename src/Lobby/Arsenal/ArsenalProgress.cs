@@ -37,15 +37,22 @@ public static class ArsenalProgress
     }
 
     /// <summary>The nearest place that has a weapon or a perk: the road while it stands there, else the smallest chest. Some come with a level.</summary>
-    public static string GetPlaceLabel(this ILocalizer localizer, IUserProfileController profile, int itemId)
+    /// <param name="localizer">Knows the words.</param>
+    /// <param name="profile">Whose road it is.</param>
+    /// <param name="itemId">What is looked for.</param>
+    /// <param name="isAnother">It is told beside the thing that he carries, and must not seem to be about that one.</param>
+    public static string GetPlaceLabel(this ILocalizer localizer, IUserProfileController profile, int itemId, bool isAnother = false)
     {
         ArgumentNullException.ThrowIfNull(profile);
         var definitions = BaseDataFacade.Instance;
         var stuff = StuffModel.StuffId(StuffTypeCode.Inventory, SlotCode.InventorySelf, itemId);
         if (definitions.TrophyRoadDef.Goals.Find(goal => goal.Reward.StuffId == stuff) is { } goal && !profile.TrophyRoadReachedGoals.GetValueOrDefault(goal.Id))
-            return localizer.LocalizeAndFormat("ARSENAL_FIND_ON_ROAD".ToLocalizedFormatString(goal.Reputation));
+            return localizer.LocalizeAndFormat((isAnother ? "ARSENAL_ANOTHER_ON_ROAD" : "ARSENAL_FIND_ON_ROAD").ToLocalizedFormatString(goal.Reputation));
         return definitions.ChestDefs.Values.FirstOrDefault(chest => chest.Items.Exists(item => item.StuffId == stuff)) is { } chest
-            ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("ARSENAL_FIND_IN_CHEST"), localizer.Localize(chest.ChestType.GetNameKey()))
+            ? string.Format(
+                CultureInfo.InvariantCulture,
+                localizer.Localize(isAnother ? "ARSENAL_ANOTHER_IN_CHEST" : "ARSENAL_FIND_IN_CHEST"),
+                localizer.Localize(chest.ChestType.GetNameKey()))
             : "";
     }
 
