@@ -19,7 +19,7 @@ public static class StuffReasons
             ClientStuffType.Resources_BpMultipliers => Localize("PURCHASE_WHY_POINT_DOUBLERS"),
             ClientStuffType.Resources_Booster_Insurance => Localize("TOOLTIP_MULTIPLY_KROBLE_INSURANCE_MESSAGE"),
             ClientStuffType.Resources_Booster_Kroble => string.Format(
-                CultureInfo.InvariantCulture, Localize("TOOLTIP_MULTIPLY_KROBLE_PLUS_PERCENTAGE_MESSAGE"), thing.Data["BonusAmount"]),
+                CultureInfo.InvariantCulture, Localize("PURCHASE_WHY_KROBLE_BONUS"), thing.Data["BonusAmount"], thing.Amount),
             ClientStuffType.Character => Localize($"CHARACTER_{thing.Data["Id"]}_DESCRIPTION"),
             ClientStuffType.CharactersCard => string.Format(
                 CultureInfo.InvariantCulture, Localize("PURCHASE_WHY_CARDS"), Localize(thing.LabelLocalizationKey)),
