@@ -165,7 +165,7 @@ public sealed class PiggyBankTests
         }
     }
 
-    private static bool IsClockShown() => Find<Label>().Any(static label => label.Text.StartsWith("Full in 0", StringComparison.Ordinal));
+    private static bool IsClockShown() => Find<Label>().Any(static label => label.Text.StartsWith("More in 0", StringComparison.Ordinal));
 
     private static Button? FindVideo() => Find<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Fill");
 

@@ -176,6 +176,19 @@ public sealed class RewardTests : IDisposable
     }
 
     [Theory]
+    [InlineData("", true)]
+    [InlineData("safe", false)]
+    public void AnInsuranceTellsWhatItHasSavedIfAnything(string detail, bool hasHelped)
+    {
+        var scene = new Reward(120, 600, isFirstEmptied: false) { Detail = detail };
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(0.2f);
+        Assert.Equal(hasHelped, IsShown("+46"));
+        Assert.False(IsShown("+0"));
+    }
+
+    [Theory]
     [InlineData(false, "Icons-icon_power_red kroble krobles_small")]
     [InlineData(true, "Icons-icon_power_red video kroble krobles_small")]
     public void WhateverHasRaisedTheRewardHasItsBadge(bool hasSeenVideo, string expected)

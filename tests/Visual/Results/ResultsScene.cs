@@ -35,7 +35,7 @@ using Visual.Matches;
 
 namespace Visual.Results;
 
-/// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail. A character as detail has won.</summary>
+/// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail. A character as detail has won; "safe" needed no insurance.</summary>
 public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, IShareFeedbackManager
 {
     private Action<PlayerMessage.QuestUpdatedS2C>? _questUpdated;
@@ -286,7 +286,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             IsFirstEmptied = IsFirstEmptied,
             IsAdBonusApplied = hasSeenVideo,
             HasInsurance = true,
-            KroblesWithoutInsurance = 74,
+            KroblesWithoutInsurance = Detail == "safe" ? collected : 74,
             KroblePercentBooster = BattleBoosterType.KroblesPercentLvl2,
         };
 

@@ -129,6 +129,13 @@ public sealed partial class KroblesProgressBar(ITweenManager tweenManager) : Res
         private set => SetField(ref field, value);
     } = "";
 
+    /// <summary>Whoever brings home half of what he had needs no insurance.</summary>
+    public bool HasInsuranceHelped
+    {
+        get;
+        private set => SetField(ref field, value);
+    }
+
     /// <summary>What the insurance has added to it.</summary>
     public string SavedLabel
     {
@@ -143,6 +150,7 @@ public sealed partial class KroblesProgressBar(ITweenManager tweenManager) : Res
         KroblesWithInsuranceLabel = resourcesResult.KroblesWithInsurance.ToStringInvariant();
         KroblesWithoutInsuranceLabel = resourcesResult.KroblesWithoutInsurance.ToStringInvariant();
         CollectedLabel = IsInsuranceBoosterActive ? KroblesWithoutInsuranceLabel : KroblesWithInsuranceLabel;
-        SavedLabel = $"+{(resourcesResult.KroblesWithInsurance - resourcesResult.KroblesWithoutInsurance).ToStringInvariant()}";
+        var saved = resourcesResult.KroblesWithInsurance - resourcesResult.KroblesWithoutInsurance;
+        (HasInsuranceHelped, SavedLabel) = (saved > 0, $"+{saved.ToStringInvariant()}");
     }
 }
