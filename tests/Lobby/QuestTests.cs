@@ -129,6 +129,18 @@ public sealed class QuestTests : IDisposable
         Assert.Equal([PlayHotSpots, WinAsNappo], _lobby.Get<IQuestManager>().Quests.Select(static quest => quest.Id).Order());
     }
 
+    /// <summary>Whoever waits for the new day sees its quests, not those that he took before.</summary>
+    [Fact]
+    public void ANewDayTakesAwayWhatWasPaid()
+    {
+        _lobby.Known = [Quest(PlayDaily, 3, UserQuestState.Completed), Quest(WinAsNappo, 0)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        ScreenInput.Click(_host, "Take it");
+        _lobby.Server.Reply();
+        _lobby.Get<IQuestManager>().Initialize([Quest(1, 0), Quest(PlayHotSpots, 0)]);
+        Assert.Equal([1, PlayHotSpots], model.Daily.Select(static quest => quest.Quest.Id));
+    }
+
     /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
     [Fact]
     public void QuestsStandInTheirOrder()

@@ -97,11 +97,11 @@ public sealed partial class QuestsModel(
         UpdateVideo();
     }
 
-    /// <summary>What can be taken comes first. Nobody's next click may meet another card: paid ones keep their places, and new ones come behind.</summary>
+    /// <summary>What can be taken comes first. Nobody's next click may meet another card: paid ones keep their places until a new day, and new ones come behind.</summary>
     private void Show(ModelCollection<QuestItemModel> items, IEnumerable<IQuestRx> quests)
     {
         IQuestRx[] known = [.. quests];
-        foreach (var item in items.Where(item => !known.Contains(item.Quest) && item.State != UserQuestState.Finished).ToArray())
+        foreach (var item in items.Where(item => !_context!.Quests.Contains(item.Quest)).ToArray())
         {
             items.Remove(item);
             item.Dispose();
