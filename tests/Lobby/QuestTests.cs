@@ -148,6 +148,9 @@ public sealed class QuestTests : IDisposable
         _lobby.Known = [Quest(VipDaily, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 3, UserQuestState.Completed), Quest(1, 0), Quest(FirstTask, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
         Assert.Equal([PlayDaily, 1, PlayHotSpots, VipDaily], model.Daily.Select(static quest => quest.Quest.Id));
+        // All of a day are seen at once, so that no bar tells of more.
+        Assert.False(_stage!.Canvas.SceneObject.GetComponentsInChildren<ScrollBar>()
+            .Single(static bar => bar.Transform.Parent!.SceneObject.Name == "DailyBar").Transform.Find("Thumb")!.SceneObject.IsActive);
         model.Dispose();
         var seen = _lobby.Get<ISeenEntitiesManager>();
         Assert.All(_lobby.Known, quest => Assert.True(seen.WasSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest.Id].Type, quest.Id)));
