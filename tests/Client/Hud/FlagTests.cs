@@ -118,7 +118,7 @@ public sealed class FlagTests : IDisposable
     }
 
     [Fact]
-    public void WhoCanCarryNoMoreIsToldOnceThatOnlyTheFlagCounts()
+    public void WhoCanCarryNoMoreIsSentToTheFlagOnce()
     {
         var news = new List<string?>();
         using var ears = RxExtensions.CreateCompositeDisposable();
@@ -131,7 +131,7 @@ public sealed class FlagTests : IDisposable
             // Others are no news.
             (player.Krobles, _hud.Match.Players[1].Krobles) = (krobles, capacity);
             _hud.Run(10);
-            Assert.Equal(told, news.Count(static text => text == "MAIN_HUD_MESSAGE_ONLY_FLAG"));
+            Assert.Equal(told, news.Count(static text => text == "MAIN_HUD_MESSAGE_NOW_THE_FLAG"));
         }
     }
 

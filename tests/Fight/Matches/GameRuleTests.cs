@@ -82,6 +82,29 @@ public class GameRuleTests
         Assert.Equal(match.Players[1], ((BattleForKroblesGameMode)match.Match.Mode).GameModeLogic.Leader);
     }
 
+    /// <summary>The flag isn't all that counts for whoever can carry no more.</summary>
+    [Fact]
+    public void TrappingSomebodyInAMatchForTheFlagPaysWhoeverIsFull()
+    {
+        using var match = new TestMatch(
+            GameModeCode.FlagCapture, players: 2,
+            config: new FlagCaptureConfig
+            {
+                KroblesToCollect = 1000,
+                TicksForOneKroble = [4],
+                FlagSpeedTimeMarksInTicks = [60],
+                BuffsLevelTickTiming = [10],
+                KillAssistKrobleRewards = [8, 5],
+            });
+        match.Run(2);
+        var (first, second) = (match.Players[0], match.Players[1]);
+        first.Krobles = first.Profile!.KrobleCapacity;
+        second.StatusEffectHolder.ApplyStatusEffect(first.PlayerNetId, StatusEffectType.Weaknesses, 100);
+        second.ImpactHealth(-1000, null);
+        match.Run(1);
+        Assert.Equal(first.Profile.KrobleCapacity + 5, first.Profile.Team!.Score);
+    }
+
     [Fact]
     public void TheFlagEarnsUntilItsOwnerDiesOrAnotherTakesIt()
     {

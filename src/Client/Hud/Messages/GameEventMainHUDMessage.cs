@@ -151,7 +151,7 @@ public sealed class GameEventMainHUDMessage(
         NewsPriority,
         false,
         MainHUDMessageEventType.Purple,
-        new("MAIN_HUD_MESSAGE_ONLY_FLAG"),
+        new("MAIN_HUD_MESSAGE_NOW_THE_FLAG"),
         new("PLAYER_INFORMER_FULL"),
         left: new("", Picture("Flag-pvp_flag_points")));
 
