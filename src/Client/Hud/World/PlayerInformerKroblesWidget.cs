@@ -38,6 +38,11 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     /// <summary>Says to the own player why the next krobles stay on the ground.</summary>
     public RectTransform FullRoot { get; set; } = null!;
 
+    public Label FullWord { get; set; } = null!;
+
+    /// <summary>Where there is no tube to go to.</summary>
+    public Label FullForFlagWord { get; set; } = null!;
+
     /// <summary>Of the number of whoever can carry no more.</summary>
     public Color FullColor { get; set; }
 
@@ -120,6 +125,8 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         // Whoever only hunts toys need not know what to do with krobles.
         _canBeFull = roomIdentityGameMode != GameModeCode.BattleNewbieLocation0;
         _isCarriedShown = roomIdentityGameMode != GameModeCode.FlagCapture;
+        FullWord.SceneObject.SetActive(_isCarriedShown);
+        FullForFlagWord.SceneObject.SetActive(!_isCarriedShown);
         (_isCurrentPlayer, _usualColor) = (profile.IsCurrent, PointsCountText.Color);
         PointsAnimations(tweenManager, roomIdentityGameMode);
         LeaderAnimations(tweenManager, roomIdentityGameMode);
