@@ -94,11 +94,6 @@ public sealed class ShopTests : IDisposable
     public void TheCardsOfAnAnimalAreSeenByWhoComesForThem()
     {
         GameWindow.Change(1280, 720);
-        _lobby.Change(static profile =>
-        {
-            foreach (var id in BaseDataFacade.Instance.CharacterDefs.Keys)
-                profile.Characters.TryAdd(id, new());
-        });
         var shop = Open();
         var (place, wanted) = shop.ChestsCollection.Index().Last(static card => card.Item.CurrentStuff!.Type == ClientStuffType.CharactersCard);
         Assert.False(IsSeen());

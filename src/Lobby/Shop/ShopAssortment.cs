@@ -52,7 +52,7 @@ internal sealed class ShopAssortment(
                     AddGoodsInGroup(definitions.Where(good => good.Id == boosterId).Take(1));
                 break;
             case StoreGroupType.Chests:
-                AddGoodsInGroup(definitions.Where(IsOfUse));
+                AddGoodsInGroup(definitions.Where(good => !IsForGrownUp(good)));
                 break;
             case StoreGroupType.SoftCurrency or StoreGroupType.HardCurrency or StoreGroupType.BpMultipliers:
                 AddGoodsInGroup(definitions);
@@ -94,12 +94,10 @@ internal sealed class ShopAssortment(
     private GoodData CreateEntry(GoodDef good, ClientStoreGroupType type, bool isAvailable = true, SpecialOffer? offer = null) =>
         new(good, stuffs.GetData(good.StuffId, good.Amount), isAvailable, type, offer);
 
-    /// <summary>
-    /// Nobody sees anything of cards for somebody whom he hasn't met, and those of who has learned everything come as a few krobles.
-    /// </summary>
-    private bool IsOfUse(GoodDef good) => BaseDataFacade.Instance.StuffDefs[good.StuffId] is not { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventoryCard } card
-        || (profile.Characters.TryGetValue(card.EntityId, out var character)
-            && character.Level + 1 < BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count);
+    /// <summary>Cards of who has learned everything come as a few krobles, for much more than that.</summary>
+    private bool IsForGrownUp(GoodDef good) => BaseDataFacade.Instance.StuffDefs[good.StuffId] is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventoryCard } card
+        && profile.Characters.TryGetValue(card.EntityId, out var character)
+        && character.Level + 1 >= BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count;
 
     private bool IsOwned(StuffData? thing)
     {

@@ -22,7 +22,7 @@ public static class StuffReasons
                 CultureInfo.InvariantCulture, Localize("PURCHASE_WHY_KROBLE_BONUS"), thing.Data["BonusAmount"], thing.Amount),
             ClientStuffType.Character => Localize($"CHARACTER_{thing.Data["Id"]}_DESCRIPTION"),
             ClientStuffType.CharactersCard => string.Format(
-                CultureInfo.InvariantCulture, Localize("PURCHASE_WHY_CARDS"), Localize(thing.LabelLocalizationKey)),
+                CultureInfo.InvariantCulture, Localize(IsMet() ? "PURCHASE_WHY_CARDS" : "PURCHASE_WHY_EARLY_CARDS"), Localize(thing.LabelLocalizationKey)),
             // Their names tell what they look like, not what they are for.
             ClientStuffType.InventoryPedestal => $"{Localize("PEDESTAL_LABEL")}\n{DescribeItem()}",
             ClientStuffType.InventoryGrave => $"{Localize("GRAVE_LABEL")}\n{DescribeItem()}",
@@ -34,6 +34,9 @@ public static class StuffReasons
             ClientStuffType.VipPass => Localize("PURCHASE_WHY_VIP"),
             _ => "",
         };
+
+        // Only those whom the player has have cards to count.
+        bool IsMet() => thing.Data["LevelProgressBarLabel"] is not "";
 
         string DescribeItem() => Localize($"CUSTOMIZE_ITEM_{thing.Data["Id"]}_DESCRIPTION");
 
