@@ -18,7 +18,6 @@ internal sealed class MatchPayment
 {
     private readonly GameModeCode _mode;
     private readonly HostMatchPay _rules;
-
     private readonly int _krobles;
 
     public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)

@@ -101,8 +101,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
         });
     }
 
-    private void UpdateFlagOwner(Player? owner) =>
-        _isFlagOwner = IsCurrent(owner);
+    private void UpdateFlagOwner(Player? owner) => _isFlagOwner = IsCurrent(owner);
 
     private bool IsCurrent(Player? player) =>
         player is not null && _currentPlayer is not null && player.NetPlayerOwnerNetId == _currentPlayer.NetPlayerOwnerNetId;

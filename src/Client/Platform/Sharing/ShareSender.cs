@@ -1,5 +1,6 @@
 using System.Globalization;
 using Core.Logging;
+using Engine.Storage;
 using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
@@ -66,5 +67,7 @@ public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log
 
     /// <summary>Made where there is none yet: nobody looks for pictures in the folder of a game.</summary>
     private string FindFolder() =>
-        picturesFolder ?? Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify);
+        picturesFolder ?? (Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } own
+            ? own
+            : Path.Combine(UserFolder.Path, "pictures"));
 }
