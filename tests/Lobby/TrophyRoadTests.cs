@@ -1,6 +1,7 @@
 using Autofac;
 using Client.Features;
 using Client.Widgets.Paths;
+using Client.Widgets.Scoring;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
@@ -10,7 +11,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
-using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
 using Screens.Skeletons;
@@ -33,6 +33,7 @@ public sealed class TrophyRoadTests : IDisposable
     private readonly Road _road = new();
     private VisualStage? _stage;
     private TrophyRoadWish? _wish;
+    private IVisualUserProfile? _purse;
 
     public void Dispose()
     {
@@ -162,21 +163,18 @@ public sealed class TrophyRoadTests : IDisposable
         bool IsOnRoad() => stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>() is not null;
     }
 
-    /// <summary>While his krobles are still flying.</summary>
+    /// <summary>They would fly for seconds, and Enter would start a match meanwhile.</summary>
     [Fact]
-    public void WhoeverGoesElsewhereBeforeIsNotLedToTheRoadAfterwards()
+    public void KroblesOfTheMatchKeepNobodyFromTheRoad()
     {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Cards, Dotsy]);
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
         var stage = Open();
         _wish!.Make();
         _road.Gain(150);
         stage.Manager.ShowView<TitleScreenViewModel>();
-        ScreenInput.Run(_host, 0.5f);
-        stage.Manager.ShowView<ShopViewModel>();
-        ScreenInput.Run(_host, 0.5f);
-        stage.Manager.CloseLastView();
-        ScreenInput.Run(_host, 3f);
-        Assert.Null(stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>());
+        ScreenInput.Run(_host, 0.1f);
+        Assert.NotNull(stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>());
+        Assert.Equal(_road.Krobles, _purse!.Resources[ResourceType.Krobles]);
     }
 
     private VisualStage Open()
@@ -185,7 +183,7 @@ public sealed class TrophyRoadTests : IDisposable
         return _stage = new VisualStage(builder =>
         {
             _road.Register(builder);
-            builder.RegisterBuildCallback(container => _wish = container.Resolve<TrophyRoadWish>());
+            builder.RegisterBuildCallback(container => (_wish, _purse) = (container.Resolve<TrophyRoadWish>(), container.Resolve<IVisualUserProfile>()));
         });
     }
 
@@ -202,17 +200,24 @@ public sealed class TrophyRoadTests : IDisposable
 
         public List<int> Asked { get; } = [];
 
-        public void Gain(int krobles) => Push(new PlayerMessage.ChangeProfileS2C
+        public int Krobles { get; private set; } = 100;
+
+        public void Gain(int krobles)
         {
-            Profile = CreateProfile(),
-            ChangeType = UserProfileChangeType.Battle,
-            Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = krobles } },
-        });
+            Krobles += krobles;
+            Push(new PlayerMessage.ChangeProfileS2C
+            {
+                Profile = CreateProfile(),
+                ChangeType = UserProfileChangeType.Battle,
+                Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = krobles } },
+            });
+        }
 
         protected override UserProfileEntry CreateProfile()
         {
             var profile = base.CreateProfile();
             (profile.Resources[ResourceType.TotalReputation], profile.Resources[ResourceType.TotalReputationMax]) = (Now, Most);
+            profile.Resources[ResourceType.Krobles] = Krobles;
             profile.ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(goal => goal.Reputation <= Most)
                 .ToDictionary(static goal => goal.Id, goal => !Waiting.Contains(goal.Id)));
             return profile;

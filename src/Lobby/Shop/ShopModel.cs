@@ -43,6 +43,7 @@ public sealed partial class ShopModel(
 
     private ISubject<bool> _contentUpdateTrigger = null!;
     private ISubject<ClientStoreGroupType> _onCategorySelected = null!;
+    private ISubject<int> _onChestWanted = null!;
     private ShopAssortment _assortment = null!;
     private IOfferContext? _offerContext;
     private ITimer? _offerTimer;
@@ -113,6 +114,9 @@ public sealed partial class ShopModel(
     /// <summary>Somebody wants to see a block.</summary>
     public IObservable<ClientStoreGroupType> OnCategorySelected => _onCategorySelected;
 
+    /// <summary>Somebody has come for one card of the chests, and this is its place among them.</summary>
+    public IObservable<int> OnChestWanted => _onChestWanted;
+
     /// <summary>The tab that leads to a block.</summary>
     public ClientStoreGroupType GetTab(ClientStoreGroupType groupType) =>
         GroupedCollections.FirstOrDefault(block => block.Type == groupType)?.Tab ?? groupType;
@@ -120,15 +124,10 @@ public sealed partial class ShopModel(
     /// <summary>Whoever opens the shop may say what he came for.</summary>
     public void SetCategory(ClientStoreGroupType groupType) => _onCategorySelected.OnNext(groupType);
 
-    /// <summary>Which card of the block somebody has come for.</summary>
-    public int WantedPlace { get; private set; }
-
     /// <summary>Leads to what an animal grows with, which stands between the chests. They hold some, too.</summary>
     public void SetCards(int characterId)
     {
-        WantedPlace = Math.Max(chests.ToList().FindIndex(IsWanted), 0);
-        SetCategory(ClientStoreGroupType.Chests);
-        WantedPlace = 0;
+        _onChestWanted.OnNext(Math.Max(chests.ToList().FindIndex(IsWanted), 0));
 
         bool IsWanted(ChestGoodModel card) =>
             card.CurrentStuff is { Type: ClientStuffType.CharactersCard } cards && cards.Data["Id"] is int id && id == characterId;
@@ -154,6 +153,7 @@ public sealed partial class ShopModel(
         _offerContext = room.RequestContext<IOfferContext>();
         _contentUpdateTrigger = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
         _onCategorySelected = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
+        _onChestWanted = RxExtensions.CreateSubject<int>().AddTo(CompositeDisposable);
         // Whatever would still fly to the lobby's counter can be spent here.
         visualProfile.UpdateResourceNow(ResourceType.Krobles);
         visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(amount => SoftCurrency = amount).AddTo(CompositeDisposable);

@@ -174,7 +174,8 @@ public sealed partial class ShopViewModel(
         Model.ContentUpdateTrigger.Subscribe(_ => OnContentUpdate()).AddTo(Model.CompositeDisposable);
         ScrollToValue = Model.ScrollToValue;
         OnContentUpdate();
-        Model.OnCategorySelected.Subscribe(OnCategorySelected).AddTo(Model.CompositeDisposable);
+        Model.OnCategorySelected.Subscribe(type => GoTo(type)).AddTo(Model.CompositeDisposable);
+        Model.OnChestWanted.Subscribe(place => GoTo(ClientStoreGroupType.Chests, place)).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnVisibilityChanged(bool isShown)
@@ -255,11 +256,11 @@ public sealed partial class ShopViewModel(
             tab.IsActive = tab.CategoryType == selected;
     }
 
-    private void OnCategorySelected(ClientStoreGroupType type)
+    private void GoTo(ClientStoreGroupType type, int place = 0)
     {
         var target = _layout!.Find(type) ?? _layout.Find(Model.GetTab(type));
         _wanted = target?.GroupType;
-        ScrollToValue = target is null ? 0f : _layout.GetPlace(target, Model.WantedPlace);
+        ScrollToValue = target is null ? 0f : _layout.GetPlace(target, place);
         // The strip may be there already.
         SetUserAttention(ScrollNormalizedValue.X);
     }

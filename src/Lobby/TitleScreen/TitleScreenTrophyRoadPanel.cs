@@ -129,8 +129,6 @@ public sealed partial class TitleScreenTrophyRoadSubViewModel(
             .StartWith((Model.HaveNewAvailableGoals, Model.IsTrophyRoadEnded));
         this.When(panel => panel.IsShown).Where(static isShown => isShown).CombineLatest(rewards, states, static (_, reward, state) => (reward, state.Item1, state.Item2))
             .Subscribe(UpdateRewardTemplate).AddTo(Model.CompositeDisposable);
-        // Whoever has gone elsewhere first isn't led there any more.
-        this.When(panel => panel.IsShown).Where(static isShown => !isShown).Subscribe(_ => Model.IsOnTheWay = false).AddTo(Model.CompositeDisposable);
         rewards.CombineLatest(states, static (reward, state) => (reward, state.Item1, state.Item2)).Subscribe(UpdateRewardLabel).AddTo(Model.CompositeDisposable);
         Model.WhenAny(model => model.TrophyRoadReputationCurrent, model => model.TrophyRoadReputationRequireMin, model => model.TrophyRoadReputationRequireMax)
             .StartWith((Model.TrophyRoadReputationCurrent, Model.TrophyRoadReputationRequireMin, Model.TrophyRoadReputationRequireMax))

@@ -197,8 +197,17 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>What the player has gained since he was here flies to its counter, and only then something else may open.</summary>
     private void ShowGains()
     {
-        if (IsShown && !preloader.IsVisible)
-            scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true);
+        if (!IsShown || preloader.IsVisible)
+            return;
+        // The lessons lead there themselves.
+        var isOnTheWayToRoad = TrophyRoadSubViewModel?.GoOn() == true && lessons.IsHardTutorialFinished && !lessons.IsTutorialActive;
+        scoring.Play(ScoringContext.TitleScreen, isOnTheWayToRoad ? null : () => TryShowPopup(checkFocus: false), final: true);
+        if (!isOnTheWayToRoad)
+            return;
+        // Nothing that flies keeps him here, where his next press would start a match.
+        scoring.StopAll();
+        _hasAppeared = true;
+        ShowPopup(TrophyRoadSubViewModel!.TrophyRoadClickHandler);
     }
 
     /// <summary>At most one each time that the lobby appears.</summary>
@@ -207,23 +216,19 @@ public sealed partial class TitleScreenViewModel(
         // What has opened on the way here was enough for now.
         var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
         _hasAppeared = true;
-        var isOnTheWayToRoad = TrophyRoadSubViewModel?.GoOn() == true;
-        if ((isFirstAfterOthers && !isOnTheWayToRoad) || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
+        if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
-        // The lessons lead there themselves.
-        if (isOnTheWayToRoad && lessons.IsHardTutorialFinished)
-            Show(TrophyRoadSubViewModel!.TrophyRoadClickHandler);
-        else if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
-            Show(offer.ShowPopup);
+        if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+            ShowPopup(offer.ShowPopup);
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
-            Show(championship.ShowPopup);
+            ShowPopup(championship.ShowPopup);
+    }
 
-        void Show(Action popup)
-        {
-            // It takes the focus before the lobby has had it, and the way back of the last screen would be seen behind it.
-            topControls.SetState(TopControlsState.TitleState);
-            popup();
-        }
+    private void ShowPopup(Action popup)
+    {
+        // It takes the focus before the lobby has had it, and the way back of the last screen would be seen behind it.
+        topControls.SetState(TopControlsState.TitleState);
+        popup();
     }
 
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)

@@ -25,7 +25,7 @@ public sealed class FlagTests : IDisposable
         new TestMatch(
             GameModeCode.FlagCapture, players: 3, config: new FlagCaptureConfig
             {
-                KroblesToCollect = 300,
+                KroblesToCollect = 100,
                 FinalTimers = [60],
                 FlagSpeedTimeMarksInTicks = [30, 60, 600],
                 TicksForOneKroble = [60, 30, 20],
@@ -115,24 +115,6 @@ public sealed class FlagTests : IDisposable
         _hud.Run(10);
         Assert.Equal(("3", "2"), (view.BonusValue.Text, Assert.Single(stages)));
         Assert.Contains(">3", Assert.Single(bonuses)!.Replace("</size>", ">", StringComparison.Ordinal));
-    }
-
-    [Fact]
-    public void WhoCanCarryNoMoreIsSentToTheFlagOnce()
-    {
-        var news = new List<string?>();
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.Body?.Label), GameEventQueue.Immediately);
-        _hud.CreateEntity<FlagCaptureTimerController>().Initialize(_hud.ControlledPlayer, Show<FlagCaptureTimerView>("FlagCaptureTimer"));
-        var player = _hud.Match.Players[0];
-        var capacity = player.Profile!.KrobleCapacity;
-        foreach (var (krobles, told) in new[] { (capacity - 1, 0), (capacity, 1), (capacity - 1, 1), (capacity, 1) })
-        {
-            // Others are no news.
-            (player.Krobles, _hud.Match.Players[1].Krobles) = (krobles, capacity);
-            _hud.Run(10);
-            Assert.Equal(told, news.Count(static text => text == "MAIN_HUD_MESSAGE_NOW_THE_FLAG"));
-        }
     }
 
     [Theory]

@@ -82,11 +82,6 @@ public sealed class FullTubeScene : MainHUDMessageContainerScene
     protected override GameEventMainHUDMessage Message => GameEventMainHUDMessage.TubeIsFull(isAnotherOpen: false);
 }
 
-public sealed class FullForFlagScene : MainHUDMessageContainerScene
-{
-    protected override GameEventMainHUDMessage Message => GameEventMainHUDMessage.FlagCapture_Full();
-}
-
 /// <summary>The one with the most words.</summary>
 public sealed class LongMessageScene : MainHUDMessageContainerScene
 {

@@ -40,7 +40,6 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
     private int _bonusValue;
     private bool _isFlagOwner;
     private bool _isFlagSpawned;
-    private bool _isToldFull;
 
     [Tracked] public partial FlagCaptureGameModeLogic? FlagCaptureLogic { get; set; }
 
@@ -93,7 +92,6 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
                 NoticeFirstFlag();
         });
         context.For(this).On(timer => timer.FlagCaptureLogic!.FlagSpeedStage).BindToValue(stage => UpdateBonus(stage, isNews: true));
-        context.For<Player>().On(player => player.Krobles).BindToValueFrom(NoticeFull);
         context.For<Pickup>().When(LifetimeEventType.Created).Do(pickup =>
         {
             if (pickup.PickupDef?.ResourceType == ArenaResourceType.Flag)
@@ -101,10 +99,8 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
         });
     }
 
-    private void UpdateFlagOwner(Player? owner) => _isFlagOwner = IsCurrent(owner);
-
-    private bool IsCurrent(Player? player) =>
-        player is not null && _currentPlayer is not null && player.NetPlayerOwnerNetId == _currentPlayer.NetPlayerOwnerNetId;
+    private void UpdateFlagOwner(Player? owner) =>
+        _isFlagOwner = owner is not null && _currentPlayer is not null && owner.NetPlayerOwnerNetId == _currentPlayer.NetPlayerOwnerNetId;
 
     private void UpdateTimerTween(bool isFlagOwner, int time)
     {
@@ -155,14 +151,6 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
             return;
         GameEventMainHUDMessage.FlagCapture_BonusValue(multiplier).Publish();
         new GameViewEventFlagSpeedStageChanged(stage).Publish();
-    }
-
-    private void NoticeFull(Player player, int krobles)
-    {
-        if (_isToldFull || !IsCurrent(player) || krobles == 0 || krobles < player.Profile?.KrobleCapacity)
-            return;
-        _isToldFull = true;
-        GameEventMainHUDMessage.FlagCapture_Full().Publish();
     }
 
     private void NoticeFirstFlag()

@@ -146,15 +146,6 @@ public sealed class GameEventMainHUDMessage(
         new("MAIN_HUD_MESSAGE_NEW_BONUS"),
         left: new($"<size=70%>x</size>{bonus.ToStringInvariant()}", Picture("Flag-pvp_flag_points")));
 
-    /// <summary>Toys help nobody any further who can carry no more.</summary>
-    public static GameEventMainHUDMessage FlagCapture_Full() => new(
-        NewsPriority,
-        false,
-        MainHUDMessageEventType.Purple,
-        new("MAIN_HUD_MESSAGE_NOW_THE_FLAG"),
-        new("PLAYER_INFORMER_FULL"),
-        left: new("", Picture("Flag-pvp_flag_points")));
-
     private static GameEventMainHUDMessage Say(int priority, MainHUDMessageEventType type, string text) => new(priority, false, type, new(text));
 
     private static GameEventMainHUDMessage GotKrobles(MainHUDMessageEventType type, string name, PlayerDescriptor? player, UserBadgesEntry? badge) =>
