@@ -200,14 +200,17 @@ public sealed partial class TitleScreenViewModel(
         if (!IsShown || preloader.IsVisible)
             return;
         // The lessons lead there themselves.
-        var isOnTheWayToRoad = TrophyRoadSubViewModel?.GoOn() == true && lessons.IsHardTutorialFinished && !lessons.IsTutorialActive;
-        scoring.Play(ScoringContext.TitleScreen, isOnTheWayToRoad ? null : () => TryShowPopup(checkFocus: false), final: true);
-        if (!isOnTheWayToRoad)
-            return;
-        // Nothing that flies keeps him here, where his next press would start a match.
-        scoring.StopAll();
-        _hasAppeared = true;
-        ShowPopup(TrophyRoadSubViewModel!.TrophyRoadClickHandler);
+        if (TrophyRoadSubViewModel?.GoOn() == true && lessons.IsHardTutorialFinished && !lessons.IsTutorialActive)
+        {
+            // Nothing that flies keeps him here, where his next press would start a match.
+            scoring.Skip(ScoringContext.TitleScreen);
+            _hasAppeared = true;
+            ShowPopup(TrophyRoadSubViewModel.TrophyRoadClickHandler);
+        }
+        else
+        {
+            scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true);
+        }
     }
 
     /// <summary>At most one each time that the lobby appears.</summary>

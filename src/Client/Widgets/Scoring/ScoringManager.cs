@@ -25,6 +25,9 @@ public interface IScoringManager : IProfileFeature
     /// <returns>Whether anything flies.</returns>
     bool Play(ScoringContext context, Action? onDone, bool final);
 
+    /// <summary>Counts at once what would fly there, and forgets it.</summary>
+    void Skip(ScoringContext context);
+
     void StopAll();
 
     /// <summary>Whether some screen will show such a gain, so that counters wait for it.</summary>
@@ -79,6 +82,17 @@ public sealed class ScoringManager(
         }
         Tell(onDone);
         return false;
+    }
+
+    public void Skip(ScoringContext context)
+    {
+        StopAll();
+        foreach (var resource in _contextResourcesMap.GetValueOrDefault(context, []))
+        {
+            foreach (var changeType in ChangeTypes)
+                _resourcesChanges.Remove((changeType, resource));
+            visualProfile.Value.UpdateResourceNow(resource);
+        }
     }
 
     public void StopAll()
