@@ -16,6 +16,7 @@ using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Actors.Enemies;
 using Screens.Events;
+using Screens.Formatting;
 using Screens.Widgets.MaterialEffects;
 
 namespace Client.Tests.Hud;
@@ -106,6 +107,23 @@ public sealed class MatchScreensTests : IDisposable
             Assert.DoesNotContain(hud.Canvas.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "You");
         else
             Assert.Contains(ReadAll(standing), static text => text is "You" or "Your team");
+    }
+
+    /// <summary>They have no clock.</summary>
+    [Fact]
+    public void NewcomersHearThatTheirMatchIsNearlyOver()
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleNewbieLocation0, players: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 9 }, seconds: 60),
+            GameModeCode.BattleNewbieLocation0);
+        var news = new List<string?>();
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.Body?.Label), GameEventQueue.Immediately);
+        hud.Open();
+        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds <= 21);
+        Assert.Empty(news);
+        hud.Run(2 * Second);
+        Assert.Equal("MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(20), Assert.Single(news));
     }
 
     [Fact]

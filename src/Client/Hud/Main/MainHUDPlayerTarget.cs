@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.App;
+using Client.Hud.Messages;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -10,6 +11,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
+using Screens.Events;
 using Screens.Formatting;
 using Screens.Resources;
 using Screens.Storage;
@@ -25,6 +27,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(
     private const string SaveKrobles = "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL";
     private const string KillLeader = "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL";
     private const float ChangingLeaderSeconds = 1f;
+    private const int WarningSeconds = 20;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
@@ -109,6 +112,14 @@ public sealed partial class MainHUDPlayerTargetSubModel(
             if (id != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(id) is { } rival)
                 CompositeDisposable.Follow(rival, rival => rival.Score, score => CompareRival(id, score));
         }
+        CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, WarnOfEnd);
+    }
+
+    /// <summary>These matches show no clock, and end all the same.</summary>
+    private static void WarnOfEnd(int remainedSeconds)
+    {
+        if (remainedSeconds == WarningSeconds)
+            GameEventMainHUDMessage.TimeRunsOut(remainedSeconds).Publish();
     }
 
     /// <summary>Scores only grow where the first one there wins.</summary>

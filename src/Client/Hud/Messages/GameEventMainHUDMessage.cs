@@ -97,6 +97,9 @@ public sealed class GameEventMainHUDMessage(
 
     public static GameEventMainHUDMessage LastChance() => Say(EndPriority, MainHUDMessageEventType.Red, "MAIN_HUD_MESSAGE_LAST_CHANCE_LABEL");
 
+    public static GameEventMainHUDMessage TimeRunsOut(int seconds) =>
+        Say(EndPriority, MainHUDMessageEventType.Red, "MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(seconds));
+
     public static GameEventMainHUDMessage VictoryIsClose() =>
         new(EndPriority, true, MainHUDMessageEventType.Green, new("MAIN_HUD_MESSAGE_VICTORY_CLOSE_LABEL"));
 
