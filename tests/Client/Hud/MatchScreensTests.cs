@@ -15,6 +15,7 @@ using Game.Client.Widgets;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Actors.Enemies;
+using KrobleView.MatchView;
 using Screens.Events;
 using Screens.Formatting;
 using Screens.Widgets.MaterialEffects;
@@ -110,8 +111,10 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     /// <summary>They have no clock.</summary>
-    [Fact]
-    public void NewcomersHearThatTheirMatchIsNearlyOver()
+    [Theory]
+    [InlineData(60, 20)]
+    [InlineData(15, 14)]
+    public void NewcomersReadThatTheirMatchIsNearlyOver(int thereFrom, int told)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleNewbieLocation0, players: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 9 }, seconds: 60),
@@ -119,11 +122,15 @@ public sealed class MatchScreensTests : IDisposable
         var news = new List<string?>();
         using var ears = RxExtensions.CreateCompositeDisposable();
         ears.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.Body?.Label), GameEventQueue.Immediately);
-        hud.Open();
-        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds <= 21);
+        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds is > 0 and var seconds && seconds <= thereFrom);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds <= told + 1);
         Assert.Empty(news);
-        hud.Run(2 * Second);
-        Assert.Equal("MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(20), Assert.Single(news));
+        hud.Run(Second + 10);
+        Assert.Single(ReadAll("Messages"));
+        hud.Run(3 * Second);
+        Assert.Equal("MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(told), Assert.Single(news));
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Reactive;
+using Core.Rx;
 using Engine.Graphics;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
@@ -112,14 +113,12 @@ public sealed partial class MainHUDPlayerTargetSubModel(
             if (id != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(id) is { } rival)
                 CompositeDisposable.Follow(rival, rival => rival.Score, score => CompareRival(id, score));
         }
-        CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, WarnOfEnd);
-    }
-
-    /// <summary>These matches show no clock, and end all the same.</summary>
-    private static void WarnOfEnd(int remainedSeconds)
-    {
-        if (remainedSeconds == WarningSeconds)
-            GameEventMainHUDMessage.TimeRunsOut(remainedSeconds).Publish();
+        // These matches show no clock, and end all the same. Whoever comes back later than that hears it, too.
+        rxZaridoroFacade.GetMatch().When(match => match.RemainedSeconds)
+            .Where(static seconds => seconds is > 1 and <= WarningSeconds)
+            .Take(1)
+            .Subscribe(static seconds => GameEventMainHUDMessage.TimeRunsOut(seconds).Publish())
+            .AddTo(CompositeDisposable);
     }
 
     /// <summary>Scores only grow where the first one there wins.</summary>
