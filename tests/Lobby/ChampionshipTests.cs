@@ -291,6 +291,20 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Empty(TestLog.Shared.Take());
     }
 
+    [Fact]
+    public void TheNextOneBeginsWhileSomebodyWaitsForIt()
+    {
+        const string Waiting = "The next championship starts in";
+        var schedule = _stage.Manager.ShowView<ChampionshipScheduleViewModel, ChampionshipScheduleModel>()!;
+        schedule.SetTime(TimeSpan.FromHours(1));
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown(Waiting));
+        schedule.SetTime(TimeSpan.FromSeconds(-1));
+        Run(0.5f);
+        Assert.False(ScreenInput.IsShown(Waiting));
+        Assert.True(ScreenInput.IsShown("The next championship has begun."));
+    }
+
     [Theory]
     [InlineData("1", "180 ahead of place 2", "720")]
     [InlineData("2", "181 more to place 1", "Only 181 more")]

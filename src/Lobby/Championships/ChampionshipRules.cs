@@ -44,5 +44,8 @@ public sealed partial class ChampionshipScheduleViewModel(ILocalizer localizer, 
 {
     public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
 
+    /// <summary>The screen stays open all the same.</summary>
+    public bool HasBegun => Model.SecondsToRefresh < 1;
+
     public void CloseClickHandler() => CloseScreen();
 }
