@@ -186,9 +186,11 @@ public sealed class Preferences : IDisposable
                 var copy = GetCopy(path);
                 EngineLog.Error(typeof(Preferences), $"{path} is broken, the program goes on with {(File.Exists(copy) ? "its copy" : "nothing of it")}", error);
                 // Kept for whoever wants to mend it.
-                File.Move(path, path + ".broken", overwrite: true);
+                var broken = path + ".broken";
                 if (File.Exists(copy))
-                    File.Move(copy, path);
+                    File.Replace(copy, path, broken);
+                else
+                    File.Move(path, broken, overwrite: true);
             }
         }
         return values;
