@@ -1,4 +1,5 @@
 using Client.Platform;
+using Core.Logging;
 using Engine;
 using Engine.Graphics;
 using Engine.Hosting;
@@ -32,7 +33,17 @@ internal static class WindowIcon
     private static void Keep(Texture picture, string name)
     {
         var file = DesktopNotificationsPlatform.GetIconFile(name);
-        if (!File.Exists(file))
+        // One that found no room has left an empty file.
+        if (new FileInfo(file) is { Exists: true, Length: > 0 })
+            return;
+        try
+        {
             File.WriteAllBytes(file, picture.EncodePng());
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // They show without it. What a full disk means for the game is told in its window.
+            LogManager.GetLogger(typeof(WindowIcon)).Warn($"There is no picture for notifications: {error.Message}");
+        }
     }
 }

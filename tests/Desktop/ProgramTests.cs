@@ -32,6 +32,8 @@ public sealed partial class ProgramTests : IDisposable
     [InlineData("")]
     public async Task ItStartsAgainAndAgainAndLeavesNothingBehind(string options)
     {
+        // A picture that finds no room on the disk keeps nobody from playing.
+        Directory.CreateDirectory(Path.Combine(_userFolder, "KrobleArena", "app_icon_large.png"));
         for (var i = 0; i < 2; i++)
         {
             using var program = Start(options);

@@ -173,18 +173,25 @@ public sealed class Preferences : IDisposable
     private static SortedDictionary<string, JsonElement> Read(string path)
     {
         var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);
-        try
+        while (File.Exists(path))
         {
-            if (!File.Exists(path))
-                return values;
-            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [])
-                values[key] = value;
-        }
-        catch (JsonException error)
-        {
-            EngineLog.Error(typeof(Preferences), $"{path} is broken, the program starts without it", error);
-            // Kept for whoever wants to mend it.
-            File.Move(path, path + ".broken", overwrite: true);
+            try
+            {
+                foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(SharedFile.Read(path)) ?? [])
+                    values[key] = value;
+                break;
+            }
+            catch (JsonException error)
+            {
+                var copy = GetCopy(path);
+                EngineLog.Error(typeof(Preferences), $"{path} is broken, the program goes on with {(File.Exists(copy) ? "its copy" : "nothing of it")}", error);
+                // Kept for whoever wants to mend it.
+                var broken = path + ".broken";
+                if (File.Exists(copy))
+                    File.Replace(copy, path, broken);
+                else
+                    File.Move(path, broken, overwrite: true);
+            }
         }
         return values;
     }
@@ -232,18 +239,28 @@ public sealed class Preferences : IDisposable
     private static FileStream TakeTurn(string path) =>
         SharedFile.WaitFor(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
 
+    /// <summary>Without what stands in the file, nobody gets back to all that he has won.</summary>
+    private static string GetCopy(string path) => path + ".copy";
+
     /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
     private static void Write(string path, byte[] content)
     {
         var newPath = path + ".new";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var file = new FileStream(newPath, options))
+        using (var file = Create(newPath))
         {
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
         SharedFile.Replace(path, newPath);
+        using var copy = Create(GetCopy(path));
+        copy.Write(content);
+    }
+
+    private static FileStream Create(string path)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return new FileStream(path, options);
     }
 }

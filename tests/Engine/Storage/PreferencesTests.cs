@@ -172,4 +172,26 @@ public sealed class PreferencesTests : IDisposable
         using var again = new Preferences(FilePath);
         Assert.Equal(2, again.GetInt("Other"));
     }
+
+    /// <summary>The account of the player stands there, and with it all that he has won.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("{ \"Account\": ")]
+    public void ADamagedFileCostsNobodyHisAccount(string left)
+    {
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetString("Account", "old");
+        for (var i = 0; i < 2; i++)
+        {
+            File.WriteAllText(FilePath, left);
+            using (new Preferences(FilePath))
+            {
+            }
+            using var again = new Preferences(FilePath);
+            Assert.Equal("old", again.GetString("Account"));
+            again.SetInt("Count", i + 1);
+        }
+        Assert.Equal(2, log.Lines.Count);
+    }
 }
