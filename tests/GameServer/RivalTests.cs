@@ -5,6 +5,7 @@ using Game.Common.Entities;
 using Game.Server.Fight;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Bot;
+using Game.Server.Fight.GameModes.FlagCapture;
 using GameServer.Matches;
 
 namespace GameServer.Tests;
@@ -64,6 +65,31 @@ public sealed class RivalTests
                 wasInked = isInked;
             }
             return blots;
+        }
+    }
+
+    /// <summary>It wears down whoever holds it, or the first grab would decide the match.</summary>
+    [Fact]
+    public void TheFlagChangesHands()
+    {
+        const int Matches = 20;
+        var owners = Enumerable.Range(1, Matches).AsParallel().Sum(Count);
+        Assert.InRange(owners, 1.6 * Matches, 6.0 * Matches);
+
+        int Count(int seed)
+        {
+            var mode = _factory.GetMode((long)GameModeCode.FlagCapture);
+            using var host = _factory.Create(mode, mode.PlayerCount, seed);
+            var logic = Assert.IsType<FlagCaptureGameMode>(host.Match.Mode).GameModeLogic;
+            var (count, last) = (0, (Player?)null);
+            while (!host.IsOver)
+            {
+                host.Tick();
+                if (logic.FlagOwner is not { } owner || owner == last)
+                    continue;
+                (count, last) = (count + 1, owner);
+            }
+            return count;
         }
     }
 

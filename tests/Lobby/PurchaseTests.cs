@@ -378,6 +378,14 @@ public sealed class PurchaseTests : IDisposable
         TestLog.Shared.Take();
     }
 
+    /// <summary>One doesn't have to meet her first.</summary>
+    [Fact]
+    public void CardsOfAnAnimalInTheSamePackMakeHerStronger()
+    {
+        Open(StarterPack, DateTime.UtcNow.AddHours(1));
+        Assert.True(ScreenInput.IsShown("They make Honka stronger"));
+    }
+
     private ShopPurchasingModel Open(int goodId, DateTime? offerEnd = null)
     {
         var good = BaseDataFacade.Instance.Shop.GetGoodById(goodId);

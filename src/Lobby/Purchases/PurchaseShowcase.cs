@@ -11,8 +11,8 @@ namespace Lobby.Purchases;
 public sealed record PurchaseShowcase(
     ILocalizer Localizer, IStuffTemplateProcessor Templates, IColorThemeConfigs Themes, ISkeltaSkeletonManager Skeletons, ILogger Log)
 {
-    public PurchaseLine Describe(StuffData thing) =>
-        new(Templates.Replace(null, StuffContextType.Common, thing), icon: null, thing.GetLine(Localizer), thing.GetReason(Localizer));
+    public IEnumerable<PurchaseLine> Describe(IReadOnlyList<StuffData> things) => things.Select(thing =>
+        new PurchaseLine(Templates.Replace(null, StuffContextType.Common, thing), icon: null, thing.GetLine(Localizer), thing.GetReason(Localizer, things)));
 
     /// <summary>What comes out of a chest, and what an animal brings along. Nothing for what is as it is.</summary>
     public IReadOnlyList<PurchaseLine> DescribeInside(StuffData? thing) =>

@@ -171,7 +171,7 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
         // What is alone has room to tell more.
         var inside = things is [var only] ? Showcase.DescribeInside(only) : [];
         Caption = inside.Count == 0 ? Showcase.Localizer.Localize("PURCHASE_TOGETHER") : Showcase.GetInsideCaption(things[0]);
-        ShowLines(inside.Count > 0 ? inside : things.Select(Showcase.Describe));
+        ShowLines(inside.Count > 0 ? inside : Showcase.Describe(things));
     }
 }
 

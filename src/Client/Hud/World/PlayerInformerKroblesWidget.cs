@@ -21,7 +21,6 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     private int _maxKrobleCount;
     private bool _isCollectorLead;
     private bool _isBattleForKroble;
-    private bool _canBeFull;
     private bool _isCarriedShown;
     private bool _isCurrentPlayer;
     private Color _usualColor;
@@ -42,6 +41,9 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
 
     /// <summary>Where there is no tube to go to.</summary>
     public Label FullForFlagWord { get; set; } = null!;
+
+    /// <summary>Where krobles aren't what counts.</summary>
+    public Label FullForToysWord { get; set; } = null!;
 
     /// <summary>Of the number of whoever can carry no more.</summary>
     public Color FullColor { get; set; }
@@ -122,11 +124,15 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         ArgumentNullException.ThrowIfNull(zaridoroFacade);
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _netPlayerId = profile.Entity!.NetId;
-        // Whoever only hunts toys need not know what to do with krobles.
-        _canBeFull = roomIdentityGameMode != GameModeCode.BattleNewbieLocation0;
         _isCarriedShown = roomIdentityGameMode != GameModeCode.FlagCapture;
-        FullWord.SceneObject.SetActive(_isCarriedShown);
-        FullForFlagWord.SceneObject.SetActive(!_isCarriedShown);
+        var fullWord = roomIdentityGameMode switch
+        {
+            GameModeCode.FlagCapture => FullForFlagWord,
+            GameModeCode.BattleNewbieLocation0 => FullForToysWord,
+            _ => FullWord,
+        };
+        foreach (var word in new[] { FullWord, FullForFlagWord, FullForToysWord })
+            word.SceneObject.SetActive(word == fullWord);
         (_isCurrentPlayer, _usualColor) = (profile.IsCurrent, PointsCountText.Color);
         PointsAnimations(tweenManager, roomIdentityGameMode);
         LeaderAnimations(tweenManager, roomIdentityGameMode);
@@ -168,7 +174,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
 
     private void UpdateFull()
     {
-        var isFull = _canBeFull && _maxKrobleCount > 0 && CarriedKrobleCount >= _maxKrobleCount;
+        var isFull = _maxKrobleCount > 0 && CarriedKrobleCount >= _maxKrobleCount;
         PointsCountText.Color = isFull && _isCarriedShown ? FullColor : _usualColor;
         Show(FullRoot, isFull && _isCurrentPlayer);
     }

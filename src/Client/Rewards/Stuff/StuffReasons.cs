@@ -7,7 +7,8 @@ namespace Client.Rewards;
 public static class StuffReasons
 {
     /// <summary>What the thing is good for, in one sentence; nothing for what speaks for itself.</summary>
-    public static string GetReason(this StuffData thing, ILocalizer localizer)
+    /// <param name="together">What else is given with it.</param>
+    public static string GetReason(this StuffData thing, ILocalizer localizer, IReadOnlyList<StuffData>? together = null)
     {
         ArgumentNullException.ThrowIfNull(thing);
         ArgumentNullException.ThrowIfNull(localizer);
@@ -35,8 +36,9 @@ public static class StuffReasons
             _ => "",
         };
 
-        // Only those whom the player has have cards to count.
-        bool IsMet() => thing.Data["LevelProgressBarLabel"] is not "";
+        // Only those whom the player has have cards to count. Others may come along with theirs.
+        bool IsMet() => thing.Data["LevelProgressBarLabel"] is not ""
+            || together?.Any(other => other.Type == ClientStuffType.Character && Equals(other.Data["Id"], thing.Data["Id"])) == true;
 
         string DescribeItem() => Localize($"CUSTOMIZE_ITEM_{thing.Data["Id"]}_DESCRIPTION");
 
