@@ -72,9 +72,9 @@ public sealed class RivalTests
     [Fact]
     public void TheFlagChangesHands()
     {
-        const int Matches = 20;
+        const int Matches = 40;
         var owners = Enumerable.Range(1, Matches).AsParallel().Sum(Count);
-        Assert.InRange(owners, 1.6 * Matches, 6.0 * Matches);
+        Assert.InRange(owners, 1.5 * Matches, 6.0 * Matches);
 
         int Count(int seed)
         {

@@ -45,7 +45,7 @@ public sealed class MainHUDToSplitScene : MatchScene
             card.SetPlace(i + 1);
             card.SetIsCurrentPlayerState(names[i].Length == 0);
             card.SetIsFlagOwner(i == 1);
-            card.SetDebufValue(3, "-45%");
+            card.SetDebufValue(3, "-80%");
         }
     }
 }
