@@ -252,8 +252,16 @@ public sealed class Preferences : IDisposable
             file.Flush(flushToDisk: true);
         }
         SharedFile.Replace(path, newPath);
-        using var copy = Create(GetCopy(path));
-        copy.Write(content);
+        try
+        {
+            using var copy = Create(GetCopy(path));
+            copy.Write(content);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The file itself is complete, so nothing has to be written again.
+            EngineLog.Error(typeof(Preferences), $"{path} can't be copied", error);
+        }
     }
 
     private static FileStream Create(string path)

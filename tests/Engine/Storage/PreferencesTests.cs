@@ -194,4 +194,20 @@ public sealed class PreferencesTests : IDisposable
         }
         Assert.Equal(2, log.Lines.Count);
     }
+
+    [Fact]
+    public void WhatIsWrittenIsNotWrittenAgainForWantOfACopy()
+    {
+        using var log = new CapturedLog();
+        Directory.CreateDirectory(FilePath + ".copy");
+        using (var preferences = new Preferences(FilePath))
+        {
+            preferences.SetInt("Count", 1);
+            preferences.Save();
+            Assert.Contains("1", File.ReadAllText(FilePath));
+            File.Delete(FilePath);
+        }
+        Assert.False(File.Exists(FilePath));
+        Assert.Single(log.Lines);
+    }
 }
