@@ -135,6 +135,9 @@ public sealed class MetaTutorialSequenceStepCondition(IMetaTutorialStepCondition
 
     public override bool IsInProgress => _isInProgress;
 
+    /// <summary>The last one may have held long after the first, and the player have done meanwhile what it is about.</summary>
+    public bool HoldsStill() => _conditions.OfType<MetaTutorialReactiveStepConditionBase>().All(static condition => condition.HoldsStill());
+
     protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)
     {
         _isInProgress = true;

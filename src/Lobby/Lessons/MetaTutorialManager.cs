@@ -89,7 +89,8 @@ public sealed class MetaTutorialManager(
     {
         if (profile.IsMetaTutorialSkipped)
             return;
-        if (_current is not null)
+        // What no longer fits is asked again with the next visit.
+        if (_current is not null || (scenario.BeginCondition is MetaTutorialSequenceStepCondition condition && !condition.HoldsStill()))
         {
             scenario.Reset();
             return;

@@ -178,6 +178,14 @@ public abstract class MetaTutorialReactiveStepConditionBase : MetaTutorialStepCo
         _compositeDisposable = null;
     }
 
+    /// <summary>Looks anew.</summary>
+    public bool HoldsStill()
+    {
+        Reset();
+        WaitingForReaching(null, PreviousResult);
+        return IsReached;
+    }
+
     /// <param name="owner">Of the subscriptions. What is seen at once may end it before they are there.</param>
     protected abstract void Subscribe(ICompositeDisposable owner);
 }

@@ -194,7 +194,7 @@ public sealed class MatchScreensTests : IDisposable
         {
             _hud.Match.Players[player].Profile!.Info!.HasInsurance = true;
             _hud.Run(20);
-            Assert.Equal(isShown, IsShown(Find("Players"), "Umbrella"));
+            Assert.Equal(isShown, IsShown(Find("Insured"), "Umbrella"));
         }
     }
 
@@ -202,14 +202,15 @@ public sealed class MatchScreensTests : IDisposable
     [Fact]
     public void TheUmbrellaSaysWhatComesHomeInAnyCase()
     {
-        _hud.Open();
+        var screen = _hud.Open();
         var player = _hud.Match.Players[0];
         player.Profile!.Info!.HasInsurance = true;
-        foreach (var (carried, atHome, safe) in new[] { (30, 0, "15"), (0, 0, "15"), (0, 20, "20") })
+        foreach (var (carried, atHome, safe) in new[] { (30, 0, 15), (0, 0, 15), (0, 20, 20) })
         {
             (player.Krobles, player.Profile.Results!.TransferredKrobles) = (carried, atHome);
             _hud.Run(20);
-            Assert.Equal([safe], ReadAll("Insurance"));
+            Assert.Equal(safe, screen.Players.Single(static row => row.IsCurrentPlayer).InsuredKrobles);
+            Assert.Equal(["MAIN_HUD_INSURED_KROBLES"], ReadAll("Insured"));
         }
     }
 

@@ -108,7 +108,12 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
 }
 
 public sealed partial class MainHUDPlayerViewModel(
-    IResourcesLocator resources, IAtlasProvider atlasProvider, MainHUDPlayerModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
+    IResourcesLocator resources,
+    IAtlasProvider atlasProvider,
+    ILocalizer localizer,
+    MainHUDPlayerModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log)
     : ViewModelWithSubViewModelBase<MainHUDPlayerModel, MainHUDPlayerViewModel>(model, subViewModelFactory, log)
 {
     private static readonly Vector2 PlayerGroup = new(116f, 205f);
@@ -161,7 +166,7 @@ public sealed partial class MainHUDPlayerViewModel(
 
     public string InsuranceMaxKrobleLabel => Model.InsuranceMaxKroble.ToStringInvariant();
 
-    public string InsuredKroblesLabel => Model.InsuredKrobles.ToStringInvariant();
+    public string InsuredKroblesLabel => localizer.LocalizeAndFormat("MAIN_HUD_INSURED_KROBLES".ToLocalizedFormatString(Model.InsuredKrobles));
 
     /// <summary>The leader's row is larger.</summary>
     [Observable] public partial Vector2 LeaderScale { get; private set; }

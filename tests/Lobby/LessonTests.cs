@@ -1,0 +1,81 @@
+using Autofac;
+using Client.Features;
+using Engine.Hosting;
+using Game.Common.Entities.DailyReward;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.SpecialOffer;
+using Game.Common.Protocol;
+using Lobby.Lessons;
+using Lobby.Purchases;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+/// <summary>The lesson about the present in the shop is due, and an offer has just opened by itself: it waits.</summary>
+public sealed class LessonTests : IDisposable
+{
+    private const int Offer = 91;
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Newcomer _lobby = new();
+    private readonly VisualStage _stage;
+
+    public LessonTests() => _stage = new VisualStage(_lobby.Register, texts: new WrittenTexts());
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyIsLedToAPresentThatHeHasTaken(bool isTaken)
+    {
+        var (lessons, offers) = (_lobby.Get<IMetaTutorialManager>(), _lobby.Get<IOfferStateModel>());
+        offers.SetLastOfferShowTime(Offer, DateTime.UtcNow);
+        _lobby.Open(_stage);
+        lessons.Initialize();
+        ScreenInput.Run(_host, 1f);
+        Assert.False(lessons.HaveActiveScenario);
+
+        if (isTaken)
+            _lobby.TakePresent();
+        offers.SetLastOfferShowTime(Offer, DateTime.UtcNow.AddMinutes(-2));
+        ScreenInput.Run(_host, 1f);
+        Assert.Equal(!isTaken, lessons.HaveActiveScenario);
+    }
+
+    private sealed class Newcomer : TitleScreenScene
+    {
+        private ILifetimeScope _container = null!;
+        private bool _isTaken;
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public void TakePresent()
+        {
+            _isTaken = true;
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile() });
+        }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            HasLessons = true;
+            base.Register(builder);
+            builder.RegisterBuildCallback(container => _container = container);
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            (profile.IsMetaTutorialSkipped, profile.CompletedScenarios) = (false, [1, 2, 3, 4]);
+            profile.DailyReward = new DailyRewardEntry { IsAvailable = !_isTaken, GoodId = 21, ExpireTime = DateTime.UtcNow.AddHours(3) };
+            profile.SpecialOffer = new() { Slots = [new() { GoodId = Offer, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5) }] };
+            return profile;
+        }
+    }
+}
