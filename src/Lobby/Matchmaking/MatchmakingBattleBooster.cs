@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.App.Notices;
 using Core.Rx.IoC;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
@@ -105,7 +106,10 @@ public sealed partial class MatchmakingBattleBoosterViewModel(
     public string PurposeLabel => IsBoosterReceived
         ? localizer.Localize("MATCHMAKING_BOOSTER_GIVE_BACK")
         : IsInsuranceBooster
-            ? localizer.Localize("MATCHMAKING_BOOSTER_INSURANCE")
+            ? string.Format(
+                CultureInfo.InvariantCulture,
+                localizer.Localize("MATCHMAKING_BOOSTER_INSURANCE"),
+                BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(mostKrobles: 0))
             : string.Format(CultureInfo.InvariantCulture, localizer.Localize("MATCHMAKING_BOOSTER_KROBLES"), Model.Multiplier);
 
     public bool IsButtonWaitAnswer => Model.Pending;
