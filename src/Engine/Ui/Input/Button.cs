@@ -201,21 +201,23 @@ public class Button : UiComponent,
         ShowOn(Transform, look);
     }
 
-    private void ShowOn(Transform part, OffLook? look)
+    /// <param name="isOnPanel">What is written on a panel of its own fades with it: in the colour of the rest it couldn't be read there.</param>
+    private void ShowOn(Transform part, OffLook? look, bool isOnPanel = false)
     {
         foreach (var component in part.SceneObject.Components)
         {
             if (component is not Graphic graphic || graphic == _spinner)
                 continue;
             var isFace = graphic == Target;
-            graphic.Look = (isFace && graphic is Panel) || graphic is Label ? look : null;
+            isOnPanel |= !isFace && graphic is Panel;
+            graphic.Look = (isFace && graphic is Panel) || (graphic is Label && !isOnPanel) ? look : null;
             graphic.Presence = !isFace && _isWaiting ? 0f : look is null || graphic.Look is not null ? 1f : 0.5f;
         }
         foreach (var child in part.Children)
         {
             // Others see to themselves.
             if (child.SceneObject.GetComponent<Button>() is null)
-                ShowOn(child, look);
+                ShowOn(child, look, isOnPanel);
         }
     }
 }
