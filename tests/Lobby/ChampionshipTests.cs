@@ -291,6 +291,31 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Empty(TestLog.Shared.Take());
     }
 
+    /// <summary>The player may have won something.</summary>
+    [Fact]
+    public void TheLobbyTellsThatTheWeekIsOver()
+    {
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        var league = _stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ChampionshipSubViewModel!;
+        Assert.Equal((true, false), Visit());
+        _week.Change = static info => info.IsRunning = false;
+        Assert.Equal((false, true), Visit());
+        Assert.Equal((false, false), Visit());
+
+        // What the dots tell until the ranking is opened.
+        (bool IsNew, bool IsOver) Visit()
+        {
+            _week.Room!.RequestContext<IChampionshipsContext>()!.GetChampionshipInfo(withUsers: false, withDefs: false);
+            Run(0.3f);
+            var dots = (league.ChampionshipButtonNotificationShown, league.IsResultNew);
+            league.ClickHandler();
+            Run(0.3f);
+            _stage.Manager.CloseLastView();
+            Run(0.3f);
+            return dots;
+        }
+    }
+
     [Fact]
     public void TheNextOneBeginsWhileSomebodyWaitsForIt()
     {

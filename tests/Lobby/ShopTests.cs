@@ -42,7 +42,7 @@ public sealed class ShopTests : IDisposable
     private const int HugeTreasury = 62;
     private const int PartyCostume = 6201;
 
-    private const string NotNow = "Not right now. Look in again later!";
+    private const string NotNow = "Not now. The card says why.";
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Customer _lobby = new();

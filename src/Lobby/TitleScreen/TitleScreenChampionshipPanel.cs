@@ -25,12 +25,18 @@ public sealed partial class TitleScreenChampionshipSubModel(
     /// <summary>The player hasn't looked at it.</summary>
     [Observable] public partial bool IsNewChampionship { get; private set; }
 
+    /// <summary>It is over, and the player hasn't looked how it has ended.</summary>
+    [Observable] public partial bool IsResultNew { get; private set; }
+
     [Observable] public partial ChampionshipPlaceChangedData? PlaceChangedData { get; private set; }
 
     public void MarkChampionshipSeen()
     {
         seenEntities.Delete(Category.Championship);
-        seenEntities.MarkAsSeen(Category.Championship, ConvertChampId(_context?.ChampionshipId ?? 0));
+        var id = ConvertChampId(_context?.ChampionshipId ?? 0);
+        seenEntities.MarkAsSeen(Category.Championship, id);
+        if (!IsRunning)
+            seenEntities.MarkAsSeen(Category.Championship, GetResultId(id));
     }
 
     public void MarkPlaceChangedDataSeen() => _context?.MarkChampionshipPlaceChangedDataSeen();
@@ -41,7 +47,11 @@ public sealed partial class TitleScreenChampionshipSubModel(
             return;
         _context = context;
         CompositeDisposable.Follow(profile, profile => profile.AvailableFeatures, features => IsChampionshipAvailable = features.Contains(FeatureCode.Champs));
-        CompositeDisposable.Follow(context, context => context.IsChampionshipActive, isActive => IsRunning = isActive);
+        CompositeDisposable.Follow(context, context => context.IsChampionshipActive, isActive =>
+        {
+            IsRunning = isActive;
+            UpdateSeen();
+        });
         CompositeDisposable.Follow(context, context => context.LeagueId, league => CurrentLeague = league);
         CompositeDisposable.Follow(context, context => context.ExpireTime, UpdateRefillingTimer);
         CompositeDisposable.Follow(context, context => context.ChampionshipPlaceChangedData, data => PlaceChangedData = data);
@@ -59,10 +69,15 @@ public sealed partial class TitleScreenChampionshipSubModel(
     /// <summary>Seen things have smaller numbers.</summary>
     private static int ConvertChampId(long id) => (int)id ^ (int)(id >> 32);
 
+    private static int GetResultId(int id) => ~id;
+
     private void UpdateSeen()
     {
-        if (_context is { ChampionshipId: not 0 } context)
-            IsNewChampionship = !seenEntities.WasSeen(Category.Championship, ConvertChampId(context.ChampionshipId));
+        if (_context is not { ChampionshipId: not 0 } context)
+            return;
+        var id = ConvertChampId(context.ChampionshipId);
+        IsNewChampionship = !seenEntities.WasSeen(Category.Championship, id);
+        IsResultNew = !IsRunning && !seenEntities.WasSeen(Category.Championship, GetResultId(id));
     }
 
     private void UpdateRefillingTimer(DateTime expireTime)
@@ -112,6 +127,8 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
     public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
 
     public bool ChampionshipButtonNotificationShown => Model.IsNewChampionship;
+
+    public bool IsResultNew => Model.IsResultNew;
 
     /// <summary>The player has climbed and hasn't seen it.</summary>
     public bool IsReadyToShowPopup => IsShown && Model.PlaceChangedData is { } change && change.PlaceNew < change.PlaceOld;
