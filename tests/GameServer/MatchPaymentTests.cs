@@ -98,6 +98,21 @@ public class MatchPaymentTests
         Assert.Equal((paid, true, krobles), (reward.DetailedActual!.Krobles!.Total, reward.HasInsurance, reward.KroblesWithoutInsurance));
     }
 
+    /// <summary>It was bought, and its price doesn't depend on the treasury.</summary>
+    [Theory]
+    [InlineData(0, 0, 60)]
+    [InlineData(20, 0, 60)]
+    [InlineData(20, 200, 100)]
+    [InlineData(150, 200, 150)]
+    public void AnInsurancePaysWhenTheTreasuryIsEmptyToo(int treasury, int mostKrobles, int paid)
+    {
+        (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.WasEmptied) = (treasury, true);
+        _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
+        var reward = Pay(place: 4, krobles: mostKrobles, mostKrobles);
+        Assert.Equal((paid, paid), (reward.DetailedActual!.Krobles!.Total, _change[ResourceType.Krobles]));
+        Assert.Equal(0, _change.Profile.Treasury.Krobles);
+    }
+
     /// <summary>One may switch it on in a queue, go back, and play something else.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, 60, 0)]

@@ -72,13 +72,11 @@ internal sealed class MatchPayment
         var boosters = profile.GetBoosters(_mode);
         var hasInsurance = Array.Exists(boosters, static booster => booster.IsInsurance());
         var booster = Array.Find(boosters, static booster => booster.IsKroblePercent());
-        var krobles = hasInsurance
-            ? Math.Max(_krobles, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles))
-            : _krobles;
+        var insured = hasInsurance ? BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles) : 0;
         var increase = TakeIncreasedReward();
         var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);
 
-        var forKrobles = Share(krobles, hasAdBonus, ResourceType.KrobleMultipliers);
+        var forKrobles = Share(Math.Max(_krobles, insured), hasAdBonus, ResourceType.KrobleMultipliers);
         forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
         var forPoints = Share(ByPlace(_rules.BattlePoints, _rules.NewcomerBattlePoints), hasAdBonus, ResourceType.BpMultipliers);
         if (increase is not null)
@@ -90,6 +88,11 @@ internal sealed class MatchPayment
         var receivedKrobles = Limit(forKrobles, treasury.Krobles, isPayingMultipliers: true);
         var receivedPoints = Limit(forPoints, treasury.Bp, isPayingMultipliers: false);
         var wasEmptied = TakeFromTreasury(receivedKrobles.ToBeSubtractedFromTreasury, receivedPoints.ToBeSubtractedFromTreasury, now);
+        var isFirstEmptied = wasEmptied && !treasury.WasEmptied;
+        // An insurance was bought as well. What the treasury lacks for it costs the treasury nothing.
+        var missing = isFirstEmptied ? 0 : Math.Max(0, insured - receivedKrobles.BaseValue);
+        forKrobles.FromMmBooster += missing;
+        receivedKrobles.FromMmBooster += missing;
 
         var reward = new PlayerMatchRewardDto
         {
@@ -97,7 +100,7 @@ internal sealed class MatchPayment
             DetailedReceived = new() { Krobles = receivedKrobles, Bp = receivedPoints },
             League = Change.Player.League,
             IsIncreasedReward = increase is not null,
-            IsFirstEmptied = wasEmptied && !treasury.WasEmptied,
+            IsFirstEmptied = isFirstEmptied,
             IsAdBonusApplied = hasAdBonus,
             AdBonusCount = Change[ResourceType.BattleAdBonuses],
             HasInsurance = hasInsurance,
