@@ -6,8 +6,10 @@ using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Sticks;
 using Client.Platform;
+using Client.Profile;
 using Client.Server;
 using Client.Tests.Battle;
+using Client.Tests.Profile;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -77,6 +79,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
             {
                 builder.RegisterInstance<IRxZaridoroFacade>(Facade).ExternallyOwned();
                 builder.RegisterInstance<IRoomIdentity>(_identity);
+                builder.RegisterInstance<IUserProfileController>(Profile).ExternallyOwned();
                 builder.RegisterInstance<IRoomController>(_room).ExternallyOwned();
                 builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
                 builder.RegisterInstance(Tweens).ExternallyOwned();
@@ -92,6 +95,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     }
 
     public TestMatch Match { get; }
+
+    public UserProfileController Profile { get; } = TestProfile.Create();
 
     public ITweenManager Tweens => field ??= new TweenManager(_coroutines, NullLogger.Instance);
 

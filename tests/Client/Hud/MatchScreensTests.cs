@@ -214,6 +214,22 @@ public sealed class MatchScreensTests : IDisposable
         }
     }
 
+    /// <summary>What isn't insured stays out when the treasury is empty, but for the first time.</summary>
+    [Theory]
+    [InlineData(false, 20)]
+    [InlineData(true, 15)]
+    public void TheUmbrellaPromisesNothingThatTheTreasuryDoesNotHave(bool wasEmptied, int safe)
+    {
+        _hud.Profile.Initialize(new() { Treasury = new() { Krobles = 3, WasEmptied = wasEmptied } });
+        var screen = _hud.Open();
+        var player = _hud.Match.Players[0];
+        player.Krobles = 30;
+        _hud.Run(20);
+        (player.Krobles, player.Profile!.Results!.TransferredKrobles) = (0, 20);
+        _hud.Run(20);
+        Assert.Equal(safe, screen.Players.Single(static row => row.IsCurrentPlayer).InsuredKrobles);
+    }
+
     [Fact]
     public void TheOwnRowIsFramed()
     {

@@ -3,6 +3,7 @@ using System.Numerics;
 using Autofac;
 using Client.App;
 using Client.Battle;
+using Client.Features;
 using Client.Hud.Sticks;
 using Client.Platform;
 using Client.Profile;
@@ -110,7 +111,11 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
         builder.RegisterInstance<ICoroutineManager>(coroutines);
         builder.RegisterInstance<IPingHandler>(new PingHandler(coroutines, api, null!, NullLogger.Instance)).ExternallyOwned();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem()).ExternallyOwned();
-        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences()));
+        var preferences = new VellumLocalPlayerPrefs(new Preferences());
+        var seenEntities = new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance));
+        builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
+        builder.RegisterInstance<IUserProfileController>(new UserProfileController(api, new AnalyticSystem(), seenEntities, preferences, NullLogger.Instance))
+            .ExternallyOwned();
         builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());

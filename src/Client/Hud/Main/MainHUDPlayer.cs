@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Profile;
 using Client.Profile.Badges;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -15,7 +16,8 @@ using Screens.Resources;
 namespace Client.Hud.Main;
 
 /// <summary>One player in the list of all.</summary>
-public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacade, ISubModelFactory subModelFactory, ILogger log)
+public sealed partial class MainHUDPlayerModel(
+    IRxZaridoroFacade rxZaridoroFacade, IUserProfileController ownProfile, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<MainHUDPlayerModel>(subModelFactory, log)
 {
     [Observable] public partial byte PlayerId { get; private set; }
@@ -103,8 +105,12 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
         InsuranceMaxKroble = hasInsurance ? maxKrobles : 0;
     }
 
-    private void UpdateInsuredKrobles(int broughtHome, int maxKrobles) =>
-        InsuredKrobles = Math.Max(broughtHome, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(maxKrobles));
+    private void UpdateInsuredKrobles(int broughtHome, int maxKrobles)
+    {
+        // Only what is insured comes from an empty treasury, too. The first time that it runs dry costs nothing.
+        var payable = ownProfile.Treasury is { WasEmptied: true } treasury ? Math.Min(broughtHome, treasury.Krobles) : broughtHome;
+        InsuredKrobles = Math.Max(payable, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(maxKrobles));
+    }
 }
 
 public sealed partial class MainHUDPlayerViewModel(
