@@ -188,6 +188,17 @@ public sealed class RewardTests : IDisposable
         Assert.False(IsShown("+0"));
     }
 
+    /// <summary>No badge stands for it.</summary>
+    [Fact]
+    public void WhatAnInsurancePaysBesideAnEmptyTreasuryIsCounted()
+    {
+        var scene = new Insured();
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(16f);
+        Assert.True(IsShown("+60"));
+    }
+
     [Theory]
     [InlineData(false, "Icons-icon_power_red kroble krobles_small")]
     [InlineData(true, "Icons-icon_power_red video kroble krobles_small")]
@@ -426,6 +437,21 @@ public sealed class RewardTests : IDisposable
             Reputation = Reputation?.Now ?? result.Reputation,
             ReputationDiff = Reputation?.Change ?? result.ReputationDiff,
         });
+    }
+
+    private sealed class Insured : ResultsScene
+    {
+        public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultPlayerInfoViewModelRevised>();
+
+        protected override PlayerMatchRewardDto CreateReward() => new()
+        {
+            DetailedCollected = new() { Krobles = new() { BaseValue = 60, FromMmBooster = 60 }, Bp = new() },
+            DetailedReceived = new() { Krobles = new() { FromMmBooster = 60 }, Bp = new() },
+            HasInsurance = true,
+            KroblesWithoutInsurance = 20,
+        };
+
+        protected override TreasuryEntry CreateTreasury(PlayerMatchRewardDto reward) => new() { WasEmptied = true };
     }
 
     private sealed class Broken(string fault, GameModeCode mode) : ResultsScene
