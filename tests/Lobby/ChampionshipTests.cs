@@ -316,6 +316,21 @@ public sealed class ChampionshipTests : IDisposable
         }
     }
 
+    /// <summary>He has seen how it has ended.</summary>
+    [Fact]
+    public void TheLobbyIsSilentAboutAWeekThatHasEndedBeforeThePlayersEyes()
+    {
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        var league = _stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ChampionshipSubViewModel!;
+        Run(0.3f);
+        league.ClickHandler();
+        Run(0.3f);
+        _week.Change = static info => (info.IsRunning, info.TimeLeft) = (false, TimeSpan.FromHours(12));
+        _stage.Canvas.SceneObject.GetComponentInChildren<ChampionshipView>()!.ViewModel!.Model.UpdateChampionshipInfo();
+        Run(0.3f);
+        Assert.Equal((false, false), (league.ChampionshipButtonNotificationShown, league.IsResultNew));
+    }
+
     [Fact]
     public void TheNextOneBeginsWhileSomebodyWaitsForIt()
     {
