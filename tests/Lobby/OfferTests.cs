@@ -4,6 +4,7 @@ using Client.Features;
 using Client.Server;
 using Client.Tests.Server;
 using Engine.Hosting;
+using Engine.Input;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;
@@ -115,6 +116,26 @@ public sealed class OfferTests : IDisposable
         Assert.Equal(time, state.GetLastOfferShowTime(Jitters));
     }
 
+    /// <summary>Space takes presents, and the next thing that opens may be an offer.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void NobodyBuysWhatOpensByItselfWithAKey(bool isUnasked, int bought)
+    {
+        using var stage = new Scene(20, "").Open(out var lobby);
+        stage.Manager.ShowView<TitleScreenViewModel>();
+        ScreenInput.Run(_host, 0.2f);
+        var offer = stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.OfferSubViewModel!;
+        if (isUnasked)
+            offer.ShowPopup();
+        else
+            offer.OfferClickHandler();
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(bought, lobby.Server.Sent.Count(static request => request is PlayerMessage.InAppPurchaseInternalC2S));
+    }
+
     private sealed class Window : IShopPurchasingModel
     {
         public GoodData? Good { get; private set; }
@@ -162,7 +183,7 @@ public sealed class OfferTests : IDisposable
         protected override UserProfileEntry CreateProfile()
         {
             var profile = base.CreateProfile();
-            profile.Resources[ResourceType.BattleCount] = battles;
+            (profile.Resources[ResourceType.BattleCount], profile.Resources[ResourceType.GoldKrobles]) = (battles, 500);
             profile.SpecialOffer = new()
             {
                 Slots =

@@ -16,6 +16,9 @@ public sealed partial class ShopPurchasingModel(
 
     [Observable] public partial bool IsOnSale { get; private set; }
 
+    /// <summary>It has opened by itself.</summary>
+    [Observable] public partial bool IsUnasked { get; set; }
+
     [Observable] public partial bool IsChampionshipActive { get; private set; }
 
     [Observable] public partial StuffData? CurrentStuff { get; private set; }

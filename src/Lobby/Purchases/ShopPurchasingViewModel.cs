@@ -3,6 +3,7 @@ using Client.Skeletons;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Coroutines;
+using Engine.Input;
 using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
@@ -81,6 +82,9 @@ public sealed partial class ShopPurchasingViewModel(
     public bool IsBuying => Model.IsBuying || Model.RewardBundle is not null;
 
     public string GoodId => Model.CurrentGood?.Id.ToStringInvariant() ?? "NULL";
+
+    /// <summary>Whoever is taking presents with it buys nothing that opens in between.</summary>
+    public Key? BuyKey => Model.IsUnasked ? null : Key.Space;
 
     public void Buy()
     {

@@ -170,6 +170,7 @@ public sealed partial class TitleScreenOfferSubViewModel(
     {
         if (uiManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>() is not { } purchasing)
             return;
+        purchasing.IsUnasked = true;
         Model.PreparePopupShopPurchasingModel(purchasing);
         GameEventEx.GameViewEventOfferScreenEnabled(Model.IsLastChance, Model.SecondsToRefresh * 100, Model.CurrentGood?.GoodDef.StoreProductId).Publish();
     }
