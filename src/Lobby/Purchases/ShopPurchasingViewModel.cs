@@ -3,7 +3,6 @@ using Client.Skeletons;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Coroutines;
-using Engine.Input;
 using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
@@ -83,8 +82,8 @@ public sealed partial class ShopPurchasingViewModel(
 
     public string GoodId => Model.CurrentGood?.Id.ToStringInvariant() ?? "NULL";
 
-    /// <summary>Whoever is taking presents with it buys nothing that opens in between.</summary>
-    public Key? BuyKey => Model.IsUnasked ? null : Key.Space;
+    /// <summary>Whoever is taking presents with a key buys nothing that opens in between.</summary>
+    public bool HasKey => !Model.IsUnasked;
 
     public void Buy()
     {
