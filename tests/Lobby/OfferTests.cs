@@ -118,9 +118,10 @@ public sealed class OfferTests : IDisposable
 
     /// <summary>Space takes presents, and the next thing that opens may be an offer.</summary>
     [Theory]
-    [InlineData(false, 1)]
-    [InlineData(true, 0)]
-    public void NobodyBuysWhatOpensByItselfWithAKey(bool isUnasked, int bought)
+    [InlineData(false, 1, Key.Space)]
+    [InlineData(true, 0, Key.Space)]
+    [InlineData(true, 0, Key.Right, Key.Right, Key.Enter)]
+    public void NobodyBuysWhatOpensByItselfWithAKey(bool isUnasked, int bought, params Key[] keys)
     {
         using var stage = new Scene(20, "").Open(out var lobby);
         stage.Manager.ShowView<TitleScreenViewModel>();
@@ -131,8 +132,11 @@ public sealed class OfferTests : IDisposable
         else
             offer.OfferClickHandler();
         ScreenInput.Run(_host, 0.5f);
-        ScreenInput.Press(_host, Key.Space);
-        ScreenInput.Run(_host, 0.5f);
+        foreach (var key in keys)
+        {
+            ScreenInput.Press(_host, key);
+            ScreenInput.Run(_host, 0.5f);
+        }
         Assert.Equal(bought, lobby.Server.Sent.Count(static request => request is PlayerMessage.InAppPurchaseInternalC2S));
     }
 
