@@ -16,10 +16,12 @@ using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
+using Lobby.Arsenal;
 using Lobby.Quests;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Widgets.Tooltips;
 using Visual;
 using Visual.Lobby;
 
@@ -236,6 +238,23 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(expected, counter.RelatedQuestsAmount);
         _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = new() { Id = WinAsNappo, Counter = 1, State = UserQuestState.Finished } });
         Assert.Equal(relation == QuestRelation.Character ? 0 : expected, counter.RelatedQuestsAmount);
+    }
+
+    /// <summary>It lies on the animal's card, which still opens there.</summary>
+    [Fact]
+    public void ABadgeSaysWhatItIsForAndLeavesTheClickToItsCard()
+    {
+        const string Hint = "There is something to win with this. Look under Quests!";
+        _lobby.Known = [Quest(WinAsNappo, 0)];
+        Open<ArsenalViewModel>();
+        ScreenInput.Run(_host, 1f);
+        var badge = _stage!.Canvas.SceneObject.GetComponentsInChildren<TooltipOnHover>().Single().Transform.Rect!;
+        InputDevices.MoveMouse(ScreenInput.FindPlace(badge));
+        ScreenInput.Run(_host, 1f);
+        Assert.True(ScreenInput.IsShown(Hint));
+        ScreenInput.Click(_host, badge);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.NotNull(_stage.Canvas.SceneObject.GetComponentInChildren<ArsenalCharacterInfoView>());
     }
 
     /// <summary>The lobby's button has a dot for tasks that are done and for what the player hasn't looked at, and counts what he can take.</summary>

@@ -2,9 +2,11 @@ using System.Numerics;
 using Engine;
 using Engine.Graphics;
 using Engine.Hosting;
+using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Game.Common.Helpers;
+using Screens.Widgets.Tooltips;
 using Visual;
 using Visual.Figures;
 using Visual.Hud;
@@ -44,6 +46,28 @@ public class WindowTests
 
     /// <summary>Those that content/texts has besides English.</summary>
     public static TheoryData<string> OtherLanguages => [.. WrittenTexts.Languages.Where(static language => language != WrittenTexts.English)];
+
+    /// <summary>Pictures, words and pills catch no mouse unless they are told to.</summary>
+    [Theory]
+    [InlineData("GroupByInvitation")]
+    [InlineData("MatchResultPlayerInfo")]
+    [InlineData("Matchmaking")]
+    public void WhatHasAHintTellsItToTheMouse(string name)
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var scene = VisualScene.All[name];
+        using var stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+        scene.Open(stage);
+        ScreenInput.Run(host, 2f);
+        var hints = stage.Canvas.SceneObject.GetComponentsInChildren<TooltipOnHover>();
+        Assert.NotEmpty(hints);
+        Assert.All(hints, hint =>
+        {
+            InputDevices.MoveMouse(ScreenInput.FindPlace(hint.Transform.Rect!));
+            ScreenInput.Run(host, 0.7f);
+            Assert.True(hint.Tooltip!.IsVisible, $"{hint.Transform.Parent?.SceneObject.Name}/{hint.SceneObject.Name}");
+        });
+    }
 
     [Theory]
     [MemberData(nameof(Scenes))]
