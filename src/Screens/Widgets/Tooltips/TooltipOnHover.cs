@@ -22,6 +22,15 @@ public sealed class TooltipOnHover : TankoBase, IPointerEnterHandler, IPointerEx
 
     public void OnPointerExit(PointerEvent pointer) => _isOver = false;
 
+    /// <summary>Buttons catch the mouse; pictures, words and pills only do when they are told to.</summary>
+    protected override void Start()
+    {
+        if (SceneObject.GetComponent<Button>() is not null)
+            return;
+        foreach (var graphic in SceneObject.GetComponentsInChildren<Graphic>(includeInactive: true))
+            graphic.IsRaycastTarget |= Tooltip is null || !graphic.Transform.IsInside(Tooltip.Transform);
+    }
+
     protected override void Update()
     {
         // One that is still opening can't be closed yet.
