@@ -11,7 +11,6 @@ using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.GameModes;
-using Screens.Storage;
 using Visual.Lobby;
 
 namespace Lobby.Tests;
@@ -63,27 +62,6 @@ public sealed class NewModesTests
         {
             for (var i = 0; i < 40; i++)
                 host.Step(0.02f);
-        }
-    }
-
-    [Fact]
-    public void WhoClosesTheGameBeforeHeIsToldIsToldAtTheNextStart()
-    {
-        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        var lobby = new Reputation();
-        using var stage = new VisualStage(lobby.Register);
-        // Without a list nobody knows yet what there is to tell.
-        lobby.RefreshSlots();
-        lobby.Gain(62);
-        Assert.Equal(120, Start().UnlockedGameModeSlot?.UnlockAmount);
-        Start().DiscardUnlockedGameModeSlot();
-        Assert.Null(Start().UnlockedGameModeSlot);
-
-        GmNewSlotTracker Start()
-        {
-            var tracker = new GmNewSlotTracker(lobby.Get<IGameModeController>(), lobby.Get<ILocalPlayerPrefs>());
-            tracker.Initialize(lobby.Get<IUserProfileController>());
-            return tracker;
         }
     }
 

@@ -1,9 +1,7 @@
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
-using Screens.Storage;
 
 namespace Lobby.GameModes;
 
@@ -15,11 +13,9 @@ public interface IGmNewSlotTracker : IReactiveObject<IGmNewSlotTracker>, IProfil
     void DiscardUnlockedGameModeSlot();
 }
 
-public sealed partial class GmNewSlotTracker(IGameModeController gameModes, ILocalPlayerPrefs preferences)
-    : ReactiveObject<IGmNewSlotTracker>, IGmNewSlotTracker
+public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : ReactiveObject<IGmNewSlotTracker>, IGmNewSlotTracker
 {
     private ICompositeDisposable? _compositeDisposable;
-    private string _toldKey = "";
     private ResourceChangeData? _lastChange;
     private ResourceChangeData? _toldChange;
 
@@ -29,12 +25,7 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes, ILoc
     {
         Dispose();
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
-        _toldKey = $"ToldReputation_{userProfile.ProfileId}";
-        // Who closed the game before he was told is told now.
-        var reputation = userProfile.Resources.GetValueOrDefault(ResourceType.TotalReputationMax);
-        var missed = new ResourceChangeData(
-            UserProfileChangeType.InitProfile, ResourceType.TotalReputationMax, preferences.GetInt(_toldKey, reputation), reputation);
-        userProfile.ResourceChange.StartWith(missed)
+        userProfile.ResourceChange
             .CombineLatest(
                 gameModes.When(modes => modes.GameModeSlots).StartWith(gameModes.GameModeSlots), static (change, slots) => (change, slots))
             .Subscribe(latest => OnDataChanged(latest.change, latest.slots)).AddTo(_compositeDisposable);
@@ -46,7 +37,6 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes, ILoc
             return;
         UnlockedGameModeSlot = null;
         _toldChange = _lastChange;
-        Remember();
     }
 
     public void Dispose()
@@ -63,13 +53,5 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes, ILoc
         _lastChange = change;
         UnlockedGameModeSlot = slots.FirstOrDefault(slot => slot.UnlockCondition == ClientGmSlotUnlockConditionType.Reputation
             && change.OldValue < slot.UnlockAmount && slot.UnlockAmount <= change.NewValue) ?? UnlockedGameModeSlot;
-        if (UnlockedGameModeSlot is null && slots.Count > 0)
-            Remember();
-    }
-
-    private void Remember()
-    {
-        if (_lastChange is { } change)
-            preferences.SetInt(_toldKey, change.NewValue);
     }
 }
