@@ -266,7 +266,7 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Null(Enter());
         player.Change(save => Championship.Count(save, 99999, player.Now));
         Assert.Equal((player.World.Leagues[0].PlayerCount - 1, 0), Enter());
-        Assert.Equal((0, 0), Enter());
+        Assert.Null(Enter());
 
         (int Old, int New)? Enter()
         {

@@ -128,19 +128,6 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHasLookedAtTheRankingKnowsThatHeHasClimbed()
-    {
-        _stage.Manager.ShowView<TitleScreenViewModel>();
-        Run(0.2f);
-        _week.Move(6, 2);
-        _stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ChampionshipSubViewModel!.ClickHandler();
-        Run(0.3f);
-        _stage.Manager.CloseLastView();
-        Run(3f);
-        Assert.False(ScreenInput.IsShown(Climbing));
-    }
-
-    [Fact]
     public void WhoeverHasClimbedIsShownHisOwnLeague()
     {
         _week.Move(6, 2);
@@ -150,29 +137,6 @@ public sealed class ChampionshipTests : IDisposable
         ScreenInput.Click(_host, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Leagues").RectTransform);
         Run(0.5f);
         Assert.Equal(2, _stage.Canvas.SceneObject.GetComponentInChildren<ChampionshipLeaguesView>()!.ViewModel!.Model.LeagueEntries.Single(static league => league.IsSelected).LeagueId);
-    }
-
-    [Fact]
-    public void AClimbThatNobodyHasSeenWaitsForTheNextVisit()
-    {
-        Visit(6, 4, expected: 6);
-        Visit(4, 4, expected: 6);
-        Visit(4, 3, expected: 6, isSeen: true);
-        Visit(3, 3, expected: 3);
-        // Whoever has fallen begins anew there, and so does everybody on Monday.
-        Visit(3, 9, expected: 3);
-        Visit(9, 5, expected: 9);
-        Visit(19, 12, expected: 19, championship: 2);
-
-        void Visit(int from, int to, int expected, bool isSeen = false, long championship = 1)
-        {
-            _week.ComeAgain();
-            var context = _week.Room!.RequestContext<IChampionshipsContext>()!;
-            _week.Move(from, to, championship);
-            Assert.Equal((expected, to), (context.ChampionshipPlaceChangedData!.PlaceOld, context.ChampionshipPlaceChangedData.PlaceNew));
-            if (isSeen)
-                context.MarkChampionshipPlaceChangedDataSeen();
-        }
     }
 
     [Fact]
@@ -411,9 +375,8 @@ public sealed class ChampionshipTests : IDisposable
     {
         public Action<PlayerMessage.GetChampInfoS2C>? Change { get; set; }
 
-        public void Move(int from, int to, long championship = 1) => Push(new PlayerMessage.ChampPlaceChangedS2C
+        public void Move(int from, int to) => Push(new PlayerMessage.ChampPlaceChangedS2C
         {
-            ChampUid = championship,
             PlaceOld = from,
             PlaceNew = to,
             League = 2,

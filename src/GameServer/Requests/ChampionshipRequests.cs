@@ -59,10 +59,7 @@ internal static class ChampionshipRequests
             world.Apply(change);
     }
 
-    /// <summary>
-    /// The player has come into the lobby. Since he was here last he may have climbed. He hears it even when he hasn't, as soon as he
-    /// is ranked: his client knows whether he has seen the last time.
-    /// </summary>
+    /// <summary>The player has come into the lobby. Since he was here last he may have climbed.</summary>
     public static void Tell(Player player, GameWorld world)
     {
         var change = new ProfileChange(player);
@@ -80,7 +77,7 @@ internal static class ChampionshipRequests
         }
         if (change.IsAccepted)
             world.Apply(change);
-        if (isRanked && Championship.IsRunning(world.Now))
+        if (isRanked && place < championship.Place && Championship.IsRunning(world.Now))
         {
             player.SendInRoom(new PlayerMessage.ChampPlaceChangedS2C
             {

@@ -27,7 +27,6 @@ public sealed class LobbyModule : Module
         builder.RegisterType<PartiallyVisibleCollectionFactory>().As<IPartiallyVisibleCollectionFactory>().SingleInstance();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
-        builder.RegisterType<SeenPlace>().As<ISeenPlace>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
         builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<TeamReturn>().As<IProfileFeature>().SingleInstance();

@@ -25,10 +25,7 @@ public sealed record ChampionshipFinishedData(
 
 /// <summary>The player has climbed or fallen. Places begin at 0; users stand in their new order.</summary>
 public sealed record ChampionshipPlaceChangedData(
-    int LeagueId, int PlaceOld, int PlaceNew, IReadOnlyList<ChampBinUserEntry> Users, ClientChampSeasonInfo SeasonInfo)
-{
-    public long ChampionshipId { get; init; }
-}
+    int LeagueId, int PlaceOld, int PlaceNew, IReadOnlyList<ChampBinUserEntry> Users, ClientChampSeasonInfo SeasonInfo);
 
 /// <summary>The championship of the week, as far as the server has told.</summary>
 public interface IChampionshipsContext : IReactiveObject<IChampionshipsContext>, ICommunicationContext
@@ -71,7 +68,6 @@ public sealed partial class ChampionshipContext(
     IRoomController roomController,
     IGameServerState serverState,
     IChampionshipInfoIO reminder,
-    ISeenPlace seenPlace,
     ILogger log) : ContextBase<IChampionshipsContext>(gameServerApi, roomController, log), IChampionshipsContext
 {
     // Players of the first two leagues aren't reminded.
@@ -93,12 +89,7 @@ public sealed partial class ChampionshipContext(
 
     public void MarkChampionshipFinishedDataSeen() => ChampionshipFinishedData = null;
 
-    public void MarkChampionshipPlaceChangedDataSeen()
-    {
-        if (ChampionshipPlaceChangedData is { } change)
-            seenPlace.Remember(change.ChampionshipId, change.PlaceNew);
-        ChampionshipPlaceChangedData = null;
-    }
+    public void MarkChampionshipPlaceChangedDataSeen() => ChampionshipPlaceChangedData = null;
 
     public IObservable<PlayerMessage.GetChampInfoS2C> GetChampionshipInfo(bool withUsers, bool withDefs)
     {
@@ -177,11 +168,7 @@ public sealed partial class ChampionshipContext(
             Log.Error("The place in the championship has changed to one that doesn't exist");
             return;
         }
-        // Something else may have opened when he came here last, or he has gone on to play at once.
-        var seen = Math.Min(seenPlace.Find(message.ChampUid) ?? message.PlaceOld, users.Length - 1);
-        // Nobody is told that he has fallen: the next climb begins there.
-        seenPlace.Remember(message.ChampUid, Math.Max(seen, message.PlaceNew));
-        ChampionshipPlaceChangedData = new(message.League, seen, message.PlaceNew, users, message.ClientDef!) { ChampionshipId = message.ChampUid };
+        ChampionshipPlaceChangedData = new(message.League, message.PlaceOld, message.PlaceNew, users, message.ClientDef!);
     }
 }
 

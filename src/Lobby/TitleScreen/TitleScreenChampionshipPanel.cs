@@ -138,8 +138,6 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
         // What ends or begins while the player looks is seen there, too.
         if (uiManager.ShowView<ChampionshipViewModel, ChampionshipModel>() is { } ranking)
             ranking.CompositeDisposable.Follow(ranking, ranking => ranking.TimeLeft, _ => Model.MarkChampionshipSeen());
-        // The ranking itself says where he stands.
-        Model.MarkPlaceChangedDataSeen();
     }
 
     public void ShowPopup()

@@ -44,7 +44,6 @@ namespace Visual.Lobby;
 public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGamePreloader
 {
     private readonly List<Delegate> _handlers = [];
-    private ILifetimeScope _container = null!;
 
     public BaseRoom? Room { get; protected set; }
 
@@ -157,13 +156,6 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterBuildCallback(Join);
     }
 
-    /// <summary>The player has been elsewhere. What the room knew is gone.</summary>
-    public void ComeAgain()
-    {
-        Room!.Dispose();
-        Enter();
-    }
-
     void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);
 
     void IRoomController.RoomEnter()
@@ -262,15 +254,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     protected virtual UserQuestDto[] CreateQuests() =>
         [new() { Id = 2, State = UserQuestState.Completed, Counter = 3 }, new() { Id = 1, State = UserQuestState.Running, Counter = 15 }];
 
-    private void Enter()
-    {
-        Room = CreateRoom(_container.Resolve<IGameServerApi>(), new ContextsManager(type => (ICommunicationContext)_container.Resolve(type)));
-        Room.Initialize();
-    }
-
     private void Join(ILifetimeScope container)
     {
-        _container = container;
         var now = DateTime.UtcNow;
         container.Resolve<IQuestManager>().Initialize(CreateQuests());
         container.Resolve<IScoringManager>().Initialize();
@@ -289,7 +274,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             ],
             new() { Amount = 50 },
             GameModeCode.BattleForKrobles);
-        Enter();
+        Room = CreateRoom(container.Resolve<IGameServerApi>(), new ContextsManager(type => (ICommunicationContext)container.Resolve(type)));
+        Room.Initialize();
         if (Room is MetaRoom)
             container.Resolve<IGameModeController>().Initialize();
 
