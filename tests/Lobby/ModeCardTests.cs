@@ -1,12 +1,7 @@
-using Autofac;
-using Client.Features;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
-using Game.Common.Definitions.Enums;
-using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 using Lobby.GameModes;
 using Visual;
@@ -18,26 +13,19 @@ namespace Lobby.Tests;
 public sealed class ModeCardTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Cards _lobby = new();
     private readonly VisualStage _stage;
-    private ISeenEntitiesManager _seen = null!;
 
-    public ModeCardTests() => _stage = new VisualStage(builder =>
-    {
-        new Cards().Register(builder);
-        builder.RegisterBuildCallback(container => _seen = container.Resolve<ISeenEntitiesManager>());
-    });
-
-    private IEnumerable<GameModeCode> Seen => Enum.GetValues<GameModeCode>().Where(mode => _seen.WasSeen(Category.GameMode, (int)mode));
+    public ModeCardTests() => _stage = new VisualStage(_lobby.Register);
 
     [Theory]
     [InlineData(0.5f)]
     // Just beside the button, where a click on the card would choose the game and close the page.
     [InlineData(1.04f)]
-    public void WhoeverHasTakenItsPresentHasSeenTheGame(float place)
+    public void APresentOnAGameIsTakenAlsoByWhoeverMissesItsButton(float place)
     {
         _stage.Manager.ShowView<ZoviModeSelectViewModel>();
         _host.Step(0.5f);
-        Assert.Empty(Seen);
         var button = SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
             .Single(static button => button.SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "+50") && button.SceneObject.Name == "Reward");
         var area = button.RectTransform.WorldArea;
@@ -46,7 +34,7 @@ public sealed class ModeCardTests : IDisposable
         ScreenInput.Press(_host, Key.MouseLeft);
         for (var i = 0; i < 10; i++)
             _host.Step(0.05f);
-        Assert.Single(Seen);
+        Assert.Equal(1, _lobby.Claims);
     }
 
     public void Dispose()
@@ -57,12 +45,18 @@ public sealed class ModeCardTests : IDisposable
 
     private sealed class Cards : LobbyScene
     {
+        public int Claims { get; private set; }
+
         public override void Open(VisualStage stage)
         {
         }
 
-        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request) => request is PlayerMessage.ClaimGmSlotRewardC2S
-            ? new PlayerMessage.ClaimGmSlotRewardS2C { Status = StatusCode.Ok, UpdatedExpire = DateTime.UtcNow.AddDays(1) }
-            : base.Answer(request);
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request)
+        {
+            if (request is not PlayerMessage.ClaimGmSlotRewardC2S)
+                return base.Answer(request);
+            Claims++;
+            return new PlayerMessage.ClaimGmSlotRewardS2C { Status = StatusCode.Ok, UpdatedExpire = DateTime.UtcNow.AddDays(1) };
+        }
     }
 }

@@ -137,8 +137,6 @@ public sealed partial class ZoviModeItemViewModel(
                 return;
             }
             scoring.Play(ScoringContext.ZoviModeScreen, null, final: true);
-            // Nothing is left to find on this card.
-            seenEntities.MarkAsSeen(Category.GameMode, (int)Model.Mode);
             new GameViewEventGameModeAvailabilityRewardGain((int)Model.Mode, reply.Rewards.FirstOrDefault()?.Amount ?? 0).Publish();
         },
         error => Report("Unable to unwrap Zovi Game Mode", error)).AddTo(Model.CompositeDisposable);
