@@ -30,11 +30,10 @@ public sealed class ProfileTests : IDisposable
     public ProfileTests() => _stage = new VisualStage(_lobby.Register);
 
     [Theory]
-    [InlineData("  Bob ", null, "A name has 4 to 12 letters.")]
-    [InlineData("Thirteen char", null, "A name has 4 to 12 letters.")]
+    [InlineData("  Bob ", null, "4 to 12 letters, numbers or simple signs, please.")]
+    [InlineData("Thirteen char", null, "4 to 12 letters, numbers or simple signs, please.")]
     [InlineData(" Muddy Sock ", ChangeNameStatus.Duplicate, "Somebody else has this name already.")]
-    [InlineData("Sock 🧦", ChangeNameStatus.InvalidLength, "Only letters, numbers and simple signs, please.")]
-    [InlineData("S   ock", ChangeNameStatus.InvalidLength, "A name has 4 to 12 letters.")]
+    [InlineData("Sock 🧦", ChangeNameStatus.InvalidLength, "4 to 12 letters, numbers or simple signs, please.")]
     [InlineData("Muddy Sock", ChangeNameStatus.ServerError, "That did not work. Please try again.")]
     [InlineData("Muddy Sock", ChangeNameStatus.Success, null)]
     public void ANameIsTakenOrThePlayerLearnsWhyNot(string name, ChangeNameStatus? answer, string? expected)

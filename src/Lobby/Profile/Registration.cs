@@ -19,13 +19,10 @@ public sealed partial class RegistrationModel(IRoomController roomController, IU
 
     [Observable] public partial PlayerMessage.ChangeNameStatus ResultCode { get; private set; }
 
-    /// <summary>What is wrong isn't the length.</summary>
-    [Observable] public partial bool HasStrangeLetters { get; private set; }
-
     public void Register()
     {
         var isValid = UserProfileName.TryFixAndValidate(UserName, out var name, out var result);
-        (UserName, HasStrangeLetters, ResultCode) = (name ?? "", false, result);
+        (UserName, ResultCode) = (name ?? "", result);
         if (isValid)
             _context!.SetName(name!).Subscribe(OnChangeName).AddTo(CompositeDisposable);
     }
@@ -42,8 +39,6 @@ public sealed partial class RegistrationModel(IRoomController roomController, IU
 
     private void OnChangeName(PlayerMessage.ChangeNameStatus status)
     {
-        // The server has one word for both.
-        HasStrangeLetters = status == PlayerMessage.ChangeNameStatus.InvalidLength && !UserProfileName.HasPlainLetters(UserName);
         ResultCode = status;
         if (status != PlayerMessage.ChangeNameStatus.Success)
             return;
@@ -65,7 +60,7 @@ public sealed partial class RegistrationViewModel(ILocalizer localizer, ITopCont
 
     public string ErrorMessage => Model.ResultCode switch
     {
-        PlayerMessage.ChangeNameStatus.InvalidLength when Model.HasStrangeLetters => localizer.Localize("USER_NAME_LETTERS_ERROR"),
+        // The server says the same of strange signs, and so does the text.
         PlayerMessage.ChangeNameStatus.InvalidLength => string.Format(
             CultureInfo.InvariantCulture, localizer.Localize("USER_NAME_LENGTH_ERROR"), UserProfileName.NameMinimumLength, UserProfileName.NameMaximumLength),
         PlayerMessage.ChangeNameStatus.Duplicate => localizer.Localize("NAME_ALREADY_TAKEN"),
