@@ -63,10 +63,10 @@ public sealed partial class PinnedTests
         return string.Join(' ', changes) is { Length: > 0 } way ? $"{what} -> {way}" : null;
     }
 
-    /// <summary>Clocks go on.</summary>
+    /// <summary>Clocks go on, and on their last day they say "5:12:40" instead of "1d 5h".</summary>
     private static string Mask(string text) => Clock().Replace(ScreenInput.Read(text).Replace("\n", "\\n"), "#");
 
-    [GeneratedRegex(@"\d+(:\d\d)+|\d+ ?(d|h|m|s)\b|\d\d? \w{3} \d{4}")]
+    [GeneratedRegex(@"\d+(:\d\d)+|\d+ ?(d|h|m|s)( \d+(h|m))?\b|\d\d? \w{3} \d{4}")]
     private static partial Regex Clock();
 
     private sealed class OpenScene : IDisposable
