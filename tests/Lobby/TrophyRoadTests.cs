@@ -97,6 +97,19 @@ public sealed class TrophyRoadTests : IDisposable
     }
 
     [Fact]
+    public void AnAnimalIsTakenByItsFaceToo()
+    {
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
+        Open().Manager.ShowView<TrophyRoadViewModel>();
+        ScreenInput.Run(_host, 5f);
+        var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
+        var feet = ScreenInput.FindPlace(Find("Goals").Transform.Children[place].Find("Place/Shown/Large/Figure")!.Rect!);
+        ScreenInput.Click(_host, feet with { Y = feet.Y + 170f });
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal([Dotsy], _road.Asked);
+    }
+
+    [Fact]
     public void ARefusalIsToldAndCostsNothing()
     {
         (_road.Now, _road.Most, _road.Waiting, _road.Status) = (52, 52, [Cards], StatusCode.Error);
