@@ -113,9 +113,13 @@ public class UpkeepTests
         }
     }
 
-    [Fact]
-    public void CardsOfWhoHasLearnedEverythingArePaidOutOnce()
+    [Theory]
+    [InlineData(0)]
+    // More can't be counted.
+    [InlineData(int.MaxValue - 1)]
+    public void CardsOfWhoHasLearnedEverythingArePaidOutOnce(int krobles)
     {
+        _save.Profile.Resources[ResourceType.Krobles] = krobles;
         var (profile, friend) = (_save.Profile, _save.Profile.Characters[1]);
         (friend.Level, friend.Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1), 5);
         // Whoever wears something already has no use for its cards either.
@@ -124,7 +128,8 @@ public class UpkeepTests
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         var prices = TestContent.Host.Doubles;
-        Assert.Equal((0, 0, 5 * prices.KroblesForCard + 2 * prices.KroblesForLookCard), (friend.Cards, look.Cards, profile.Resources[ResourceType.Krobles]));
+        var paid = Math.Min(5 * prices.KroblesForCard + 2 * prices.KroblesForLookCard, int.MaxValue - krobles);
+        Assert.Equal((0, 0, krobles + paid), (friend.Cards, look.Cards, profile.Resources[ResourceType.Krobles]));
     }
 
     [Fact]

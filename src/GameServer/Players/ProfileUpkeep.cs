@@ -97,7 +97,7 @@ internal static class ProfileUpkeep
             .Where(friend => friend.Cards > 0 && friend.Level + 1 >= definitions.CharacterUpgradeRequirementsDefs.Count).ToArray();
         foreach (var friend in grownUp)
         {
-            profile.Resources[ResourceType.Krobles] += friend.Cards * doubles.KroblesForCard;
+            Pay(profile, (long)friend.Cards * doubles.KroblesForCard);
             friend.Cards = 0;
         }
         var finished = profile.CustomizationItems
@@ -106,11 +106,15 @@ internal static class ProfileUpkeep
             .Select(static item => item.Value).ToArray();
         foreach (var look in finished)
         {
-            profile.Resources[ResourceType.Krobles] += look.Cards * doubles.KroblesForLookCard;
+            Pay(profile, (long)look.Cards * doubles.KroblesForLookCard);
             look.Cards = 0;
         }
         return grownUp.Length + finished.Length > 0;
     }
+
+    /// <summary>No more than can be counted.</summary>
+    private static void Pay(UserProfileEntry profile, long krobles) =>
+        profile.Resources[ResourceType.Krobles] = (int)Math.Min(profile.Resources[ResourceType.Krobles] + krobles, int.MaxValue);
 
     /// <summary>What a licence has left above the edge stays.</summary>
     private static int FillUp(int amount, int capacity, int more) => Math.Max(amount, Math.Min(capacity, amount + more));
