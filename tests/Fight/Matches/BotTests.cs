@@ -62,6 +62,22 @@ public sealed class BotTests : IDisposable
         }
     }
 
+    /// <summary>Beyond his goal he is nearer to it than to any other point of his way.</summary>
+    [Fact]
+    public void WhoWasLedAstrayDoesNotStayThere()
+    {
+        Start(TestGame.Empty);
+        Bot.ApplyTeleport(new Vector2(-8f, -5f));
+        for (var step = 0; step < 20; step++)
+        {
+            _match.Run(1);
+            Bot.ApplyTeleport(Bot.Position + new Vector2(0.75f, 0.45f));
+        }
+        Assert.True(Bot.Position.x > 5f, $"{Bot.Position}");
+        _match.Run(60);
+        Assert.InRange(Bot.Position.magnitude, 0f, 1f);
+    }
+
     [Theory]
     [InlineData(0, false)]
     [InlineData(50, true)]

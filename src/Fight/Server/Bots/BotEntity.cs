@@ -111,7 +111,9 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         _lastPosition = position;
         if (isElsewhere)
             pathAgent.Reset(position);
-        if (isElsewhere || (_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
+        // Who was led astray, as ink does, may be nearest to the end of his way and would stand there.
+        var isStranded = pathAgent.IsNoNavPath && (_nextNavigationPoint - position).SqrMagnitude() > SqrLeap;
+        if (isElsewhere || isStranded || (_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
         {
             pathAgent.SetDestination(_nextNavigationPoint);
             _lastNavigationPoint = _nextNavigationPoint;
