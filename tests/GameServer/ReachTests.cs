@@ -12,6 +12,7 @@ using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.PerkSystem;
 using Game.Server.Fight.SpawnSystem;
 using GameServer.Matches;
 using static Game.Common.Definitions.Models.Inventory.WeaponDef;
@@ -44,6 +45,26 @@ public sealed class ReachTests
         Assert.True(Hits(def, told), $"misses at {told}");
         var beyond = told + BesideTheEnd + def.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize) / 2f;
         Assert.False(Hits(def, beyond), $"hits at {beyond}");
+    }
+
+    /// <summary>Clients draw a puddle as wide as the perk that has left it.</summary>
+    [Fact]
+    public void PuddlesHurtAsFarAsTheyAreSeen()
+    {
+        var factory = TestContent.Load();
+        var definitions = BaseDataFacade.Instance;
+        var mode = factory.GetMode((long)GameModeCode.DevMode);
+        using var host = factory.CreateFor(
+            [.. definitions.CharacterDefs.Values.Select(static (character, i) => MatchFactory.CreateParticipant(i + 1, (byte)(i + 1), character.Name, character))],
+            mode,
+            mode.LocationId,
+            seed: 1);
+        var puddles = host.Match.Core.Domain.All<Player>()
+            .Select(static player => player[0]!)
+            .SelectMany(perk => perk.PerkComponents.OfType<ObjectTrapPerkComponent>(), static (perk, puddle) => (puddle.TrapDefName, perk.Radius))
+            .ToArray();
+        Assert.NotEmpty(puddles);
+        Assert.All(puddles, puddle => Assert.Equal(2f * puddle.Radius, definitions.TrapDefs.Values.Single(def => def.Name == puddle.TrapDefName).Size.x, 0.01f));
     }
 
     private static bool Hits(WeaponDef def, float distance)
