@@ -70,7 +70,10 @@ try
         $"{content.Definitions.CharacterDefs.Length} characters, {content.Host.Modes.Count} modes, {content.Definitions.Hash}, {clock.Elapsed.TotalSeconds:0.0} s");
     // The game goes on without them, so that nothing above has asked.
     var brokenViews = new List<string>();
-    ViewLibrary.Load(Path.Combine(folder, "views"), error => brokenViews.Add(error.Message));
+    var views = ViewLibrary.Load(Path.Combine(folder, "views"), error => brokenViews.Add(error.Message));
+    // What a broken file holds would be missed in all others.
+    if (brokenViews.Count == 0)
+        brokenViews.AddRange(views.CheckNames().Select(static error => error.Message));
     brokenViews.ForEach(static view => Console.Error.WriteLine($"views/{view}"));
     return brokenViews.Count > 0 ? 1 : 0;
 }

@@ -136,9 +136,10 @@ public sealed class ViewLibrary
                 template = GetTemplate(name);
                 template.Instantiate().DestroyNow();
             }
-            catch (ViewException)
+            catch (ViewException error)
             {
-                // It is told when somebody wants to see it.
+                // Whoever has written it may not look at this one for long.
+                OnBroken?.Invoke(error);
                 continue;
             }
             yield return name;
@@ -177,6 +178,20 @@ public sealed class ViewLibrary
                     yield return ($"{line.File}:{line.Number}", Resolve(attribute));
             }
             line.Children.ForEach(lines.Push);
+        }
+    }
+
+    /// <summary>Finds styles, constants and templates that aren't there. Unlike <see cref="Check"/> it needs none of the classes that views name.</summary>
+    /// <returns>The first mistake of each line.</returns>
+    public IEnumerable<ViewException> CheckNames()
+    {
+        var lines = new Stack<ViewLine>(_views.Values.Reverse());
+        while (lines.TryPop(out var line))
+        {
+            for (var i = line.Children.Count - 1; i >= 0; i--)
+                lines.Push(line.Children[i]);
+            if (FindUnknownName(line) is { } error)
+                yield return error;
         }
     }
 
@@ -285,6 +300,28 @@ public sealed class ViewLibrary
     {
         foreach (var clip in animator.Controller!.Clips)
             ClipReader.Check(_clips[clip.Name], clip, animator, isRoot);
+    }
+
+    private ViewException? FindUnknownName(ViewLine line)
+    {
+        try
+        {
+            if (line.Kind is "use" or "place")
+                FindView(line, line.Name.Split(':')[0]);
+            foreach (var attribute in GetAttributes(line))
+            {
+                if (attribute.Link != ViewLink.Is)
+                    continue;
+                var value = Resolve(attribute);
+                if (attribute.Key == "item")
+                    FindView(line, value);
+            }
+            return null;
+        }
+        catch (ViewException error)
+        {
+            return error;
+        }
     }
 
     private string GetLayer(ViewLine line) => GetValue(line, "layer", "");

@@ -187,6 +187,21 @@ public class ViewTests
         Assert.Contains(expected, error.Message);
     }
 
+    /// <summary>Designers check their views without the game, whose classes nobody knows there.</summary>
+    [Theory]
+    [InlineData("text Title style=titel", "There is no style titel.")]
+    [InlineData("text Title Color=$missing", "There is no constant missing.")]
+    [InlineData("UnknownList Rows item=Row", "There is no template Row.")]
+    [InlineData("use Row:Own", "There is no template Row.")]
+    public void UnknownNamesAreFoundWithoutTheGame(string line, string expected)
+    {
+        var library = new ViewLibrary();
+        library.Add("good.view", "let dim=#808080\nstyle title Color=$dim\nview Good for=UnknownModel\n  text Title style=title Text <- Title");
+        Assert.Empty(library.CheckNames());
+        library.Add("bad.view", $"view Bad for=UnknownModel\n  {line}");
+        Assert.Equal($"bad.view:2: {expected}", Assert.Single(library.CheckNames()).Message);
+    }
+
     [Theory]
     // What a node says, and its edges in a parent of 100 by 100.
     [InlineData("fill=0", "0,0,100,100")]
