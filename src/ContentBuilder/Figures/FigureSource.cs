@@ -21,6 +21,9 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
     private const string LargeEnding = "_large";
     private const string Page = "page";
 
+    // What aims the weapon, the pictures of both weapons, and where their shots begin.
+    private static readonly string[] BonesOfPlayers = ["gun_bone", "gun", "gun_rage", "target_gun"];
+
     private static readonly string[] FoldersOfSingles = [Players, "enemies", "interactive", "ui"];
 
     private readonly string[] _slots = player?.SlotNames is { } names ? [.. names.Values] : [];
@@ -72,7 +75,7 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         var atlas = SkeletonFile.Write(page.Atlas);
         var front = MakeSide(compiled[0].Front);
         var back = compiled[0].Back is { } data ? MakeSide(data) : null;
-        CheckSlots(files, FindSlots(compiled[0].Front));
+        CheckParts(files, compiled[0]);
         yield return new AssetDraft(null, Page, page.Picture);
         yield return Draft(files, "", new FigureFile(front, back, GetAssetName(files) + LargeEnding));
 
@@ -93,12 +96,21 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         return PlayerSkeltaPackHelper.RepackSkin(whole, null, Page + LargeEnding, _hiddenInMenus, []);
     }
 
-    /// <summary>Matches put ink there, and a figure that has no place for it would fail in the middle of one.</summary>
-    private void CheckSlots(FigureFiles files, Dictionary<string, string[]> slots)
+    /// <summary>Matches put ink on it and aim its weapon. A figure that lacks the place for it would fail in the middle of one.</summary>
+    private void CheckParts(FigureFiles files, CompiledFigure figure)
     {
+        if (player is null)
+            return;
         var faults = new Faults();
+        var slots = FindSlots(figure.Front);
         foreach (var name in _slots)
             faults.Require(slots.ContainsKey(name), Path.GetFileName(files.Front), $"it has no \"{name}\" for ink: take in \"../parts/ink.svg\"");
+        faults.Require(files.Back is not null, Path.GetFileName(files.Front), "a character needs its back as well");
+        foreach (var (file, side) in files.Sides.Zip([figure.Front, figure.Back!]))
+        {
+            foreach (var name in BonesOfPlayers)
+                faults.Require(Array.Exists(side.Bones, bone => bone.Name == name), Path.GetFileName(file), $"it has no \"{name}\", which all characters need");
+        }
         faults.ThrowIfAny();
     }
 }

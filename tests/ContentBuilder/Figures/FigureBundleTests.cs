@@ -46,9 +46,10 @@ public sealed class FigureBundleTests : IDisposable
     public void MenusLeaveOutWhatTheyNeverShow()
     {
         var figures = Directory.CreateDirectory(Path.Combine(_folder, "figures", "characters")).FullName;
-        var body = Drawing.Replace("</svg>", """<g id="ink"><g picture="blot"><path d="M0 0h20v20h-20z"/></g></g></svg>""", StringComparison.Ordinal);
+        var armed = Drawing.Replace("</svg>", """<g id="gun_bone"><g id="gun"/><g id="gun_rage"/><g id="target_gun"/></g></svg>""", StringComparison.Ordinal);
+        var body = armed.Replace("</svg>", """<g id="ink"><g picture="blot"><path d="M0 0h20v20h-20z"/></g></g></svg>""", StringComparison.Ordinal);
         File.WriteAllText(Path.Combine(figures, "ann.front.svg"), body);
-        File.WriteAllText(Path.Combine(figures, "ann.back.svg"), Drawing);
+        File.WriteAllText(Path.Combine(figures, "ann.back.svg"), armed);
         var output = Path.Combine(_folder, "out");
         var player = new PlayerDef { SlotNames = new() { [PlayerSkeletonSlot.Shit1] = "ink" }, ExcludedSkeltaSlotsForUi = ["ink"] };
         AssetCompiler.CompileTo(_folder, output, [new FigureSource(player)], []);
@@ -62,9 +63,12 @@ public sealed class FigureBundleTests : IDisposable
         Assert.Equal(["head"], NamePieces(figure.Large, isBack: true));
         Assert.Same(figure.TextureFront, figure.Large.TextureBack);
 
+        // A match would fail where it puts ink there, or aims.
         player.SlotNames[PlayerSkeletonSlot.Shit2] = "more ink";
+        File.WriteAllText(Path.Combine(figures, "ann.back.svg"), armed.Replace("target_gun", "muzzle", StringComparison.Ordinal));
         var error = Assert.Throws<ContentException>(() => AssetCompiler.CompileTo(_folder, output, [new FigureSource(player)], []));
         Assert.Contains("ann.front.svg: it has no \"more ink\"", error.Message, StringComparison.Ordinal);
+        Assert.Contains("ann.back.svg: it has no \"target_gun\"", error.Message, StringComparison.Ordinal);
 
         static IEnumerable<string> NamePieces(SkeltaModelInformer figure, bool isBack) => figure.Unpack(isBack, 1f).Data.Pieces.Select(static piece => piece.Name);
     }
