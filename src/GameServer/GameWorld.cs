@@ -5,7 +5,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Account;
-using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Fight;
 using Game.Common.Protocol;

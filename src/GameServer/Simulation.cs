@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Security.Cryptography;
-using Game.Common.Base;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
 using GameServer.Matches;

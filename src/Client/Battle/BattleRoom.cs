@@ -4,7 +4,6 @@ using Client.Profile;
 using Client.Server;
 using Core.Coroutines;
 using Core.Logging;
-using Game.Client;
 using Game.Client.Fight;
 using Game.Common.Definitions;
 using Game.Common.Entities.MatchResult;

@@ -1,11 +1,9 @@
 using Client.App;
 using Client.Server;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Ads;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Protocol;

@@ -1,7 +1,6 @@
 using Client.App;
 using Client.Server;
 using Core.Collections;
-using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;

@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Profile;
 using Game.Common.Entities.Badges;
 

@@ -4,7 +4,6 @@ using Client.Platform;
 using Client.Server;
 using Engine;
 using Engine.Graphics;
-using Engine.Hosting;
 using Engine.Ui;
 
 namespace Game.Client.DevTools;

@@ -1,5 +1,3 @@
-using Core.Reactive;
-
 namespace Game.Client.DevTools;
 
 /// <summary>What developers want to see. All of it is off when the program starts.</summary>

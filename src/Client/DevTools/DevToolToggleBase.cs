@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Core.Reactive;
 using Core.Rx;
 
 namespace Game.Client.DevTools;

@@ -1,5 +1,4 @@
 using Client.Server;
-using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.BattlePass;
 

@@ -1,6 +1,5 @@
 using Client.App;
 using Client.Server;
-using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Microsoft.Extensions.Logging;

@@ -2,7 +2,6 @@ using System.Text.RegularExpressions;
 using Client.App;
 using Client.Platform;
 using Core.Logging;
-using Core.Reactive;
 using Microsoft.Extensions.Logging;
 using Screens.Storage;
 

@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Modes;

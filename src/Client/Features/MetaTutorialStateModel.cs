@@ -1,5 +1,4 @@
 using Client.Profile;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 

@@ -1,6 +1,5 @@
 using Client.App;
 using Client.Server;
-using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Quest;

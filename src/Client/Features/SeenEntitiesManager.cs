@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 

@@ -1,6 +1,5 @@
 using Client.App;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Microsoft.Extensions.Logging;

@@ -1,6 +1,5 @@
 using Client.App;
 using Client.Profile;
-using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;

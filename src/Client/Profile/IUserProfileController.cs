@@ -1,5 +1,4 @@
 using Client.Features;
-using Core.Reactive;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Ads;

@@ -2,7 +2,6 @@ using Client.Features;
 using Client.Platform;
 using Client.Server;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Client.GameEvents;

@@ -3,7 +3,6 @@ using Client.Platform;
 using Client.Server;
 using Core.Client.UI;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;

@@ -3,7 +3,6 @@ using Client.Platform;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Storage;

@@ -3,7 +3,6 @@ using System.Numerics;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Game.Client.Vellum.GameViewEvents.MatchResult;
 using Microsoft.Extensions.Logging;
 using Screens.Events;

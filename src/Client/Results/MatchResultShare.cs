@@ -3,7 +3,6 @@ using Client.Battle;
 using Client.Features;
 using Client.Profile;
 using Client.Sharing;
-using Core.Reactive;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Screens.Skeletons;

@@ -1,7 +1,6 @@
 using Client.App;
 using Client.Battle;
 using Core.Client.UI;
-using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;

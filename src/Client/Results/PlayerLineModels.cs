@@ -2,7 +2,6 @@ using Client.Battle;
 using Client.Profile;
 using Client.Profile.Badges;
 using Core.Client.UI;
-using Core.Reactive;
 using Core.Rx;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.MatchResult;

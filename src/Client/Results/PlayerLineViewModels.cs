@@ -5,7 +5,6 @@ using Client.Skeletons;
 using Client.Themes;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Microsoft.Extensions.Logging;

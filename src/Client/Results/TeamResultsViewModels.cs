@@ -1,9 +1,7 @@
 using Client.App;
 using Core.Client.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Game.Client.Vellum.GameViewEvents;
-using Game.Client.Vellum.GameViewEvents.MatchResult;
 using Game.Client.Vellum.GameViewEvents.Snapshots;
 using Microsoft.Extensions.Logging;
 using Screens.Events;

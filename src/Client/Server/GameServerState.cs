@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Core.Time;
 using Game.Common.Protocol;
 

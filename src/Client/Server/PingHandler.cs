@@ -2,7 +2,6 @@ using Client.App;
 using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
-using Core.Reactive;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 

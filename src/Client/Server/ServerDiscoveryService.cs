@@ -1,6 +1,5 @@
 using Client.App;
 using Core.Client.Utilities;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 

@@ -1,7 +1,6 @@
 using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
-using Core.Reactive;
 using Core.Time;
 using Microsoft.Extensions.Logging;
 

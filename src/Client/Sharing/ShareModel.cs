@@ -1,7 +1,5 @@
 using System.ComponentModel;
 using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Core.Rx;
 using Microsoft.Extensions.Logging;
 

@@ -6,7 +6,6 @@ using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Engine.Graphics;
 using Microsoft.Extensions.Logging;

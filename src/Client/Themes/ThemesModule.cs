@@ -1,6 +1,5 @@
 using Autofac;
 using Engine.Graphics;
-using Engine.Rendering;
 
 namespace Client.Themes;
 

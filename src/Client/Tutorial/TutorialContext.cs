@@ -1,8 +1,6 @@
 using Client.App;
 using Client.Server;
-using Core.Reactive;
 using Core.Rx;
-using Core.Rx.IoC;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;

@@ -19,7 +19,6 @@ using Game.Common.Entities.Room;
 using Game.Common.Fight;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.PvpCore;
-using Game.Common.Protocol;
 using Game.Server.Fight;
 using Microsoft.Extensions.Logging;
 using Screens.Events;

@@ -1,6 +1,5 @@
 using Client.App;
 using Client.Tutorial;
-using Core.Client.UI;
 using Core.Coroutines;
 using Game.Client.Fight.Tutorial.Client;
 using Game.Client.Fight.Tutorial.Client.Actors;
@@ -10,7 +9,6 @@ using Game.Client.Vellum.Fight.Tutorial.Actors;
 using Game.Client.Vellum.Fight.Tutorial.MatchScenarios;
 using Game.Client.Vellum.UI.ViewModels.Tutorial;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;

@@ -1,7 +1,6 @@
 using Client.Platform;
 using Core.Client.UI.Models.MessageBox;
 using Core.Rx;
-using Core.Rx.IoC;
 
 namespace Client.Widgets;
 

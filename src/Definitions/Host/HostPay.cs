@@ -1,5 +1,4 @@
 using System.ComponentModel.DataAnnotations;
-using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Protocol;
 
 namespace Game.Server.Definitions;

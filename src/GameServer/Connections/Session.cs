@@ -1,4 +1,3 @@
-using Game.Common.Protocol;
 using GameServer.Matches;
 using GameServer.Players;
 

@@ -1,5 +1,4 @@
 using Core.Coroutines;
-using Game.Client;
 using Game.Client.Fight;
 using Game.Common.Entities;
 using Game.Common.Fight;

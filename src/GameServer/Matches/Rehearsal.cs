@@ -6,10 +6,8 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
-using Game.Common.Entities.Room;
 using Game.Common.Fight.Input;
 using Game.Server.Definitions;
-using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 
 namespace GameServer.Matches;

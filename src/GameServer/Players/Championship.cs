@@ -5,7 +5,6 @@ using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Champ;
 using Game.Common.Entities.Profile;
-using Game.Common.Protocol;
 using Game.Server.Definitions;
 
 namespace GameServer.Players;

@@ -1,6 +1,5 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Entities.DailyReward;

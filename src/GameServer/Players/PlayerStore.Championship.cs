@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Game.Common.Entities.Champ;
-using Microsoft.Data.Sqlite;
 
 namespace GameServer.Players;
 

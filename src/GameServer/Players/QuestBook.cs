@@ -1,6 +1,5 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Profile;

@@ -1,9 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
-using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.StoreShop;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Profile;
 
 namespace GameServer.Players;

@@ -1,5 +1,4 @@
 using Game.Common.Definitions;
-using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.Licence;

@@ -1,5 +1,4 @@
 using Core.Logging;
-using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging;
 
 namespace GameServer.Players;

@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Champ;
 using Game.Common.Entities.Enums;
 using Game.Common.Protocol;

@@ -2,7 +2,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Modes;
 using Game.Common.Protocol;

@@ -1,7 +1,6 @@
 using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;

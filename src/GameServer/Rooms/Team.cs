@@ -1,5 +1,4 @@
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using GameServer.Players;
 

@@ -1,5 +1,4 @@
 using System.Net;
-using Core.Logging;
 using Game.Common.Fight;
 using GameServer.Connections;
 using Microsoft.AspNetCore.Builder;
@@ -7,7 +6,6 @@ using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
-using Microsoft.Extensions.DependencyInjection;
 
 namespace GameServer.Serving;
 

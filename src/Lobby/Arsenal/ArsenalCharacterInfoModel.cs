@@ -1,7 +1,6 @@
 using Client.Events.Analytics;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
-using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Quest;

@@ -2,7 +2,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Inventory;
-using Game.Common.Entities.Profile;
 
 namespace Lobby.Arsenal;
 

@@ -3,7 +3,6 @@ using System.Numerics;
 using Client.Platform;
 using Client.Skeletons;
 using Game.Client.DevTools;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Screens.Formatting;
 using Screens.Skeletons;

@@ -3,7 +3,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
-using Game.Common.Entities.Profile;
 
 namespace Lobby.Arsenal;
 

@@ -1,7 +1,6 @@
 using Client.Events.Analytics;
 using Client.Rewards;
 using Client.Skeletons;
-using Core.Rx.IoC;
 using Core.Time;
 using Engine;
 using Game.Common.Definitions;

@@ -4,7 +4,6 @@ using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Entities.BattlePass;
 using Screens.Formatting;
 using ITimer = Client.Server.ITimer;
 

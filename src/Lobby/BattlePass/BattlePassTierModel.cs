@@ -1,7 +1,6 @@
 using Client.Rewards;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.BattlePass;
 
 namespace Lobby.BattlePass;

@@ -4,7 +4,6 @@ using Client.Skeletons;
 using Engine;
 using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
-using Game.Common.Definitions.Models.BattlePass;
 using Screens.Formatting;
 using Screens.Skeletons;
 

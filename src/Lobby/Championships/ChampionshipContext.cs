@@ -1,5 +1,4 @@
 using Client.Platform;
-using Core.Rx.IoC;
 using Core.Time;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;

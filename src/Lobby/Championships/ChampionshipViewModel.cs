@@ -1,7 +1,6 @@
 using Client.Events.Analytics;
 using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
-using Engine.Graphics;
 using Game.Common.Entities.Champ;
 using Lobby.Shop;
 using Screens.Formatting;

@@ -2,8 +2,6 @@ using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Models.Inventory;
-using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Entities.Enums;
 
 namespace Lobby.Customization;
 

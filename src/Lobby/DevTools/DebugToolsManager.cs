@@ -4,7 +4,6 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Client.DevTools;
 using Game.Client.Fight.DebugDrawing;
-using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Entities.Account;
 using Lobby.App;
 

@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Modes;
 
 namespace Lobby.GameModes;

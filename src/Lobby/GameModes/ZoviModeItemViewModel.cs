@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Client.App.Notices;
 using Client.Events.Analytics;
-using Client.Hud;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Common.Definitions.Models.GameModes;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Client.Events.Analytics;
-using Client.Hud;
 using Client.Platform;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
@@ -8,9 +7,7 @@ using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
-using Game.Common.Entities.Ads;
 using Game.Common.Entities.Modes;
-using Game.Common.Entities.Profile;
 using Lobby.Championships;
 using Lobby.Gifts;
 using Lobby.Shop;

@@ -1,5 +1,4 @@
 using Core.Coroutines;
-using Core.Rx.IoC;
 using Lobby.App;
 
 namespace Lobby.Gifts;

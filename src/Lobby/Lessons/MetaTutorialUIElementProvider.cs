@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Engine.Ui;
 using Engine.Views;
-using Game.Common.Definitions.Enums;
 using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Shop;

@@ -1,16 +1,13 @@
 using System.Collections.Specialized;
 using Client.Events.Analytics;
-using Client.Hud;
 using Client.Profile.Badges;
 using Client.Widgets;
 using Core.Coroutines;
-using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Badges;
-using Game.Common.Entities.Profile;
 
 namespace Lobby.Matchmaking;
 

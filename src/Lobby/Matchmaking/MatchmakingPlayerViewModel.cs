@@ -1,12 +1,10 @@
 using System.Globalization;
 using System.Numerics;
-using Client.Hud;
 using Client.Profile.Badges;
 using Client.Skeletons;
 using Client.Themes;
 using Client.Widgets;
 using Core.Coroutines;
-using Core.Rx.IoC;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Lobby.Matchmaking;
 using Screens.Skeletons;

@@ -2,13 +2,11 @@ using System.ComponentModel;
 using System.Globalization;
 using System.Numerics;
 using Client.Events.Analytics;
-using Client.Hud;
 using Client.Platform;
 using Client.Widgets;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Game.Client.Vellum.UI.ViewModels.Matchmaking;
-using Lobby.GameModes;
 using Screens.Widgets.Tweens;
 
 namespace Lobby.Matchmaking;

@@ -1,7 +1,6 @@
 using Client.Profile.Badges;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
 using Lobby.Championships;
 

@@ -1,5 +1,4 @@
 using Client.Rewards;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Lobby.Championships;
 

@@ -5,10 +5,8 @@ using Engine;
 using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Quest;
 using Lobby.BattlePass;
-using Lobby.GameModes;
 using Lobby.Shop;
 using Screens.Formatting;
 

@@ -1,6 +1,5 @@
 using Client.Events.Analytics;
 using Client.Platform;
-using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Quest;
 using Lobby.Gifts;

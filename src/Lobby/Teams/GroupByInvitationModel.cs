@@ -4,9 +4,7 @@ using Core.Coroutines;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.Modes;
-using Game.Common.Entities.Treasury;
 using Lobby.GameModes;
 using Lobby.Treasury;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Client.App.Notices;
-using Client.Hud;
 using Client.Platform;
 using Client.Skeletons;
 using Client.Widgets;

@@ -7,7 +7,6 @@ using Core.Client.Vellum.UI.Extensions;
 using Core.Coroutines;
 using Engine.Input;
 using Lobby.Arsenal;
-using Lobby.GameModes;
 using Lobby.Matchmaking;
 using Screens.Formatting;
 

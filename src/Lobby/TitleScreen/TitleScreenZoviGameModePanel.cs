@@ -1,7 +1,5 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Definitions.Models.Treasury;
-using Game.Common.Entities.Treasury;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Treasury;

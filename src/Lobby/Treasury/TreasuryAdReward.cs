@@ -1,5 +1,4 @@
 using Core.Coroutines;
-using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Screens.Formatting;
 

@@ -1,13 +1,9 @@
 using Client.Events.Analytics;
-using Client.Hud;
 using Client.Platform;
 using Core.Rx.IoC;
-using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Ads;
 using Lobby.Championships;
 using Lobby.Gifts;
-using Lobby.Shop;
 
 namespace Lobby.Treasury;
 

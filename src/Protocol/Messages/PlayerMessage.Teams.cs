@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 

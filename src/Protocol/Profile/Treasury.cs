@@ -1,5 +1,4 @@
 using Core.Collections;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Protocol;
 

@@ -1,5 +1,3 @@
-using Core.Rx.IoC;
-
 namespace Screens.Resources;
 
 /// <summary>Loads one asset. Nobody is called once its owner has ended.</summary>

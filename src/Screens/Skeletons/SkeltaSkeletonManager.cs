@@ -2,7 +2,6 @@ using System.Diagnostics.CodeAnalysis;
 using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
-using Core.Rx;
 using Core.Rx.IoC;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;

@@ -1,6 +1,5 @@
 using Core.Client.Utilities;
 using Core.Logging;
-using Core.Rx;
 using Core.Rx.IoC;
 using Engine.Hosting;
 using Engine.Skeletons;

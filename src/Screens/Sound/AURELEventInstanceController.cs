@@ -1,4 +1,3 @@
-using Core.Client.Vellum.GameEventSystem;
 using Engine.Sound;
 using Screens.Events;
 

@@ -1,5 +1,4 @@
 using Core.Client.Utilities;
-using Core.Client.Vellum.GameEventSystem;
 using Core.Coroutines;
 using Core.Logging;
 using Core.Reflection;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Microsoft.Extensions.Logging;
 
 namespace Client.App;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Game.Client.Vellum.GameViewEvents;
 using Microsoft.Extensions.Logging;
 using Screens.Events;

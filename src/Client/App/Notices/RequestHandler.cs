@@ -3,7 +3,6 @@ using Client.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Core.Rx;
 using Microsoft.Extensions.Logging;
 using Screens.Widgets.Tweens;

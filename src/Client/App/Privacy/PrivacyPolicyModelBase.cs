@@ -3,7 +3,6 @@ using Client.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
-using Core.Reactive;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 

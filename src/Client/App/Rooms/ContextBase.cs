@@ -1,6 +1,5 @@
 using Client.Server;
 using Core.Logging;
-using Core.Reactive;
 using Core.Reflection;
 using Core.Rx;
 using Core.Rx.IoC;

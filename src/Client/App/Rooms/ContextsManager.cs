@@ -1,6 +1,5 @@
 using Core.Collections;
 using Core.Logging;
-using Core.Reactive;
 using Core.Reflection;
 
 namespace Client.App;

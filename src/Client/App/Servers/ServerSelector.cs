@@ -1,9 +1,7 @@
 using System.Globalization;
-using Client.Hud;
 using Client.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Microsoft.Extensions.Logging;
 
 namespace Client.App;

@@ -4,7 +4,6 @@ using Game.Client.Fight.DebugDrawing;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;
-using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.PerkSystem;
 

@@ -1,6 +1,5 @@
 using Client.Server;
 using Core.Client.UI;
-using Core.Reactive;
 using Core.Rx;
 using Microsoft.Extensions.Logging;
 using ITimer = Client.Server.ITimer;

@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;

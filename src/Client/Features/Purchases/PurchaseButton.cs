@@ -4,7 +4,6 @@ using Client.Rewards;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Models.StoreShop;

@@ -1,7 +1,6 @@
 using Client.Profile;
 using Client.Rewards;
 using Client.Server;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions;

@@ -2,7 +2,6 @@ using Client.App;
 using Client.Hud.Main;
 using Client.Server;
 using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;

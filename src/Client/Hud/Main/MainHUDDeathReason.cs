@@ -2,7 +2,6 @@ using Client.Profile.Badges;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine.Graphics;

@@ -2,7 +2,6 @@ using Client.Hud.Sticks;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Engine;
 using Engine.Hosting;
 using Game.Client.Fight.Actors.Enemies;

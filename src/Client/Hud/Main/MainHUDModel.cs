@@ -1,8 +1,6 @@
 using Client.App;
 using Client.Server;
 using Core.Client.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
 

@@ -3,7 +3,6 @@ using Client.Profile;
 using Client.Profile.Badges;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Engine.Graphics;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions;

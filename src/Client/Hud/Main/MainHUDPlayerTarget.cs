@@ -4,7 +4,6 @@ using Client.Hud.Messages;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Core.Rx;
 using Engine.Graphics;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;

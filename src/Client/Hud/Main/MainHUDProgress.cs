@@ -1,6 +1,5 @@
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Entities;

@@ -3,7 +3,6 @@ using Client.Hud.Messages;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Engine.Graphics;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;

@@ -1,6 +1,4 @@
 using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Game.Common.Definitions.Models.GameModes;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;

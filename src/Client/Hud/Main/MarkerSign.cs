@@ -1,6 +1,5 @@
 using Client.Hud.Sticks;
 using Core.Client.UI;
-using Core.Reactive;
 using KrobleView;
 using Numerics = System.Numerics;
 using Vector2 = Game.Common.Base.Vector2;

@@ -4,7 +4,6 @@ using Client.Hud.Sticks;
 using Client.Server;
 using Core.Client.UI;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Game.Client.Fight.RxFacade;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;

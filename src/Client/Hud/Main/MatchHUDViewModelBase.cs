@@ -2,7 +2,6 @@ using System.Numerics;
 using Client.Hud.Sticks;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Core.Rx;
 using Engine.Graphics;
 using Game.Common.Definitions.Models.GameModes;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Client.Profile.Badges;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Core.Rx;
 using Engine.Graphics;
 using Microsoft.Extensions.Logging;

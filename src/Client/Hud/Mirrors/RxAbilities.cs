@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Inventory;

@@ -1,5 +1,4 @@
 using System.Collections.ObjectModel;
-using Core.Reactive;
 using Game.Common.Entities;
 
 namespace KrobleView._Zaridoro.Facade.DI;

@@ -1,5 +1,4 @@
 using System.Collections.ObjectModel;
-using Core.Reactive;
 using Game.Client.Fight.GameModes;
 using Game.Client.Fight.GameModes.Logics;
 using Game.Common.Base;

@@ -1,5 +1,4 @@
 using System.Collections.ObjectModel;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Client.Fight.Actors;

@@ -1,5 +1,4 @@
 using Client.Profile;
-using Core.Reactive;
 using Game.Common.Entities;
 using Game.Common.Entities.Badges;
 using Game.Common.Fight.Actors;

@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Base;
 using Game.Common.Entities;

@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Game.Common.Base;
 using Game.Common.Entities;
 using Game.Common.Fight.Input;

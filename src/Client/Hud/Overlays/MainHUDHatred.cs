@@ -8,7 +8,6 @@ using Core.Client.UI;
 using Core.Client.Vellum;
 using Core.Client.Vellum.UI;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine.Graphics;

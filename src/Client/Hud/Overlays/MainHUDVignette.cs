@@ -1,7 +1,6 @@
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;

@@ -7,7 +7,6 @@ using Client.Platform;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;
 using Microsoft.Extensions.Logging;

@@ -1,5 +1,4 @@
 using Core.Client.UI;
-using Core.Reactive;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.Inventory;

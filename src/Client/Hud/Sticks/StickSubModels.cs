@@ -1,4 +1,3 @@
-using Core.Reactive;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Base;
 using Game.Common.Definitions;

@@ -1,6 +1,5 @@
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Engine.Graphics;
 using Game.Common.Fight;
 using KrobleView;

@@ -4,7 +4,6 @@ using Engine.Graphics;
 using Engine.Rendering;
 using Game.Client.Fight;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Fight.Helpers;

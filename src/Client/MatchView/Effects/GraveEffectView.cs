@@ -1,7 +1,6 @@
 using Engine;
 using Game.Common.Definitions;
 using Game.Common.Entities;
-using Game.Common.Fight;
 using Screens.Skeletons;
 using Timer = Game.Common.Fight.Timer;
 

@@ -5,7 +5,6 @@ using Game.Common.Entities;
 using Game.Common.Fight.WeaponSystem;
 using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Sounds;
-using Screens.Widgets.Behaviours;
 
 namespace KrobleView.MatchView.Bullets;
 

@@ -3,7 +3,6 @@ using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
 using Engine.Views;
-using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Level;

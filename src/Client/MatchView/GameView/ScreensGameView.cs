@@ -3,7 +3,6 @@ using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
 using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
@@ -16,7 +15,6 @@ using Game.Common.Entities.Room;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.SignalParameters;
-using KrobleView._Zaridoro.Facade.DI;
 using Screens.Events;
 using Screens.Formatting;
 

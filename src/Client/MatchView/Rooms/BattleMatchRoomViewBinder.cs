@@ -8,7 +8,6 @@ using Game.Common.Entities;
 using Game.Common.Entities.Profile;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
-using KrobleView.MatchView;
 using KrobleView.MatchView.InteractiveObjects;
 
 namespace Game.Client.Vellum.Fight.Room;

@@ -1,7 +1,6 @@
 using Client.App;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.InteractiveObjects;
-using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Definitions.Models.Level.Activatable;
 using Game.Common.Entities.Profile;

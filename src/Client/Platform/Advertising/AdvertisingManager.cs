@@ -3,7 +3,6 @@ using Client.Profile;
 using Client.Server;
 using Core.Coroutines;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;

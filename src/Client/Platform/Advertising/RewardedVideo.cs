@@ -2,7 +2,6 @@ using Client.Events.Analytics;
 using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
-using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 using Screens.Events;

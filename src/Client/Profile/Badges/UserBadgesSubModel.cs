@@ -1,7 +1,6 @@
 using Client.App;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Room;

@@ -4,14 +4,12 @@ using Client.Events.Analytics;
 using Client.Features;
 using Client.Platform;
 using Core.Client.UI;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Ads;
 using Game.Common.Entities.MatchResult;
-using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
 namespace Client.Results;

@@ -6,8 +6,6 @@ using Client.Server;
 using Client.VipPass;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Client.Vellum.UI.Extensions;
-using Core.Reactive;
 using Core.Rx;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;

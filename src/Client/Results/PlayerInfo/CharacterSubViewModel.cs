@@ -1,7 +1,6 @@
 using Client.Skeletons;
 using Client.Themes;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Game.Common.Entities.Badges;
 using Microsoft.Extensions.Logging;
 using Screens.Skeletons;

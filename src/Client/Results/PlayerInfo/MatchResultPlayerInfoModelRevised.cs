@@ -6,17 +6,13 @@ using Client.Platform;
 using Client.Profile;
 using Client.RateUs;
 using Core.Client.UI;
-using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Room;
-using Game.Common.Entities.Treasury;
 using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Storage;
 
 namespace Client.Results;

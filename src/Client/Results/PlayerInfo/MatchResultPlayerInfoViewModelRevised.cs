@@ -4,7 +4,6 @@ using Client.Rewards;
 using Client.VipPass;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Core.Rx;
 using Game.Client.Vellum.Fight.UI.ViewModels.MatchResults;
 using Game.Client.Vellum.GameViewEvents.MatchResult;

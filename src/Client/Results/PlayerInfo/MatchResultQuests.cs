@@ -5,7 +5,6 @@ using Client.Profile;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
-using Core.Reactive;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Quest;
 using Microsoft.Extensions.Logging;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Engine.Graphics;
 using Game.Common.Definitions.Models.Inventory;
 using Microsoft.Extensions.Logging;

@@ -3,7 +3,6 @@ using Client.App;
 using Client.Battle;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Client.Vellum.GameViewEvents.Screens;

@@ -2,7 +2,6 @@ using Client.App;
 using Client.Battle;
 using Client.Profile;
 using Core.Client.UI;
-using Core.Reactive;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Microsoft.Extensions.Logging;

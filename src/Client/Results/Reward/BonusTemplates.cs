@@ -1,7 +1,5 @@
 using System.ComponentModel;
 using System.Numerics;
-using Client.Features;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Screens.Formatting;

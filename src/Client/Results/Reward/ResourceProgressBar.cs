@@ -1,5 +1,4 @@
 using System.Numerics;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Screens.Formatting;

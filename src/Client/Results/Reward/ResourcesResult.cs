@@ -4,7 +4,6 @@ using Core.Client.UI;
 using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
-using Game.Common.Definitions.Enums;
 using Game.Common.Entities.MatchResult;
 using Microsoft.Extensions.Logging;
 

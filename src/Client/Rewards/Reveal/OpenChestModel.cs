@@ -2,7 +2,6 @@ using Client.Events.Analytics;
 using Client.Rewards;
 using Core.Client.UI;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Models.Chests;

@@ -2,7 +2,6 @@ using Client.Rewards;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Client.UI.Models.Chests;

@@ -1,6 +1,5 @@
 using Core.Client.UI;
 using Core.Rx;
-using Core.Rx.IoC;
 using Game.Common.Definitions.Models.Stuff;
 
 namespace Client.Rewards;

@@ -1,5 +1,4 @@
 using Core.Client.UI;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Client.UI.Models.Chests;

@@ -3,7 +3,6 @@ using Client.Themes;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Core.Rx;
 using Engine;
 using Engine.Graphics;

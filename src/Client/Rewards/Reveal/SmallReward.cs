@@ -1,7 +1,5 @@
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Engine;
 using Microsoft.Extensions.Logging;
 

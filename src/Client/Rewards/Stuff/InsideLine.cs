@@ -1,6 +1,5 @@
 using System.Globalization;
 using Core.Client.UI;
-using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;

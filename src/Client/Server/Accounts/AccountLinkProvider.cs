@@ -1,7 +1,6 @@
 using Client.App;
 using Client.Events.Analytics;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;

@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Events.Analytics;
 using Client.Platform;
 using Client.Profile;

@@ -1,6 +1,5 @@
 using Client.Platform;
 using Core.Logging;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Entities.Account;

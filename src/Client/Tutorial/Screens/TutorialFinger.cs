@@ -2,7 +2,6 @@ using Client.App;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
-using Core.Reactive;
 using Engine.Input;
 using Game.Client.UI.Models.Tutorial;
 using Game.Common.Definitions.Models.Level;

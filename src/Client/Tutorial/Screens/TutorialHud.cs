@@ -1,7 +1,6 @@
 using Core.Client.UI;
 using Core.Client.Vellum.SoundSystem;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Game.Client.UI.Models.Tutorial;
 using Microsoft.Extensions.Logging;
 

@@ -4,7 +4,6 @@ using Engine.Graphics;
 using Game.Client.Fight.Tutorial.Client.Actors;
 using Game.Common.Entities;
 using KrobleView;
-using Screens.Resources;
 
 namespace Game.Client.Vellum.Fight.Tutorial.Actors;
 

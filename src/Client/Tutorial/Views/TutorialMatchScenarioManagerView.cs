@@ -13,7 +13,6 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.Tutorial;
-using KrobleView;
 using KrobleView.MatchView;
 using Screens.Events;
 using HudParts = Client.Hud.Main.MainHUDViewModel.MainHudPartsEnum;

@@ -1,5 +1,3 @@
-using Game.Common.Fight.Actors;
-
 namespace Game.Client.Fight.Actors.Enemies;
 
 [ClientSyncedEntity(EntityTypeCode.BeetleEnemy)]

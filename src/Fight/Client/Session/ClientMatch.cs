@@ -1,7 +1,6 @@
 using Core.Coroutines;
 using Game.Client.Fight.Actors;
 using Game.Common.Definitions.Models;
-using Game.Common.Fight.Helpers;
 using Game.Common.Fight.Input;
 
 namespace Game.Client.Fight;

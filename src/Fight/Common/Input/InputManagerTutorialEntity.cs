@@ -1,5 +1,3 @@
-using Game.Common.Fight.WeaponSystem;
-
 namespace Game.Common.Fight.Input;
 
 /// <summary>Sticks with which one kind of main shots, or both, can be forbidden. The rage weapon always obeys.</summary>

@@ -1,5 +1,3 @@
-using Microsoft.Extensions.Logging;
-
 namespace Game.Server.Fight.Bot;
 
 // What developers can read of a bot. It costs nothing while nobody does.

@@ -2,7 +2,6 @@ using Game.Common.Fight.Actors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
-using Microsoft.Extensions.Logging;
 
 namespace Game.Server.Fight.Bot;
 

@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Enums;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.Tutorial;

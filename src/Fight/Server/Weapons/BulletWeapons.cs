@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Models;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Fight.WeaponSystem.AttackDescriptors;

@@ -1,5 +1,4 @@
 using Autofac;
-using Client.Features;
 using Core.Coroutines;
 using Lobby.BattlePass;
 using Lobby.DailyReward;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Core.Client.Vellum;
 using Engine;
 using Engine.Graphics;
 using Engine.Skeletons;

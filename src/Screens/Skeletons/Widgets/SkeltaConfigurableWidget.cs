@@ -1,7 +1,6 @@
 using System.Numerics;
 using Core.Client.Vellum;
 using Core.Logging;
-using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Skeletons;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Core.Client.Vellum;
 using Engine;
 using Engine.Ui;

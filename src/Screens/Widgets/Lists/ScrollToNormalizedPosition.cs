@@ -1,5 +1,4 @@
 using Engine;
-using Engine.Ui;
 
 namespace Screens.Widgets.Lists;
 

@@ -1,6 +1,5 @@
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Core.Rx;
 using Microsoft.Extensions.Logging;
 using Screens.Widgets.Tweens;

@@ -3,7 +3,6 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors.Enemies;
-using Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
 using Game.Server.Fight.PathFinding;
 using Game.Server.Fight.Providers;
 using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;

@@ -1,4 +1,3 @@
-using Game.Common.Fight.Tutorial;
 using Game.Server.Fight.Actors;
 
 // What the player may do, and for how long.
