@@ -35,8 +35,21 @@ public static partial class FieldHelp
     {
         var comments = XDocument.Load(Path.ChangeExtension(record.Assembly.Location, ".xml")).Descendants("member")
             .ToDictionary(static member => member.Attribute("name")!.Value, static member => Clean(member.Element("summary")));
-        var key = record.FullName!.Replace('+', '.');
-        yield return $"{record.Name}  {comments.GetValueOrDefault("T:" + key)}";
+        yield return $"{record.Name}  {GetComment(comments, 'T', record)}".TrimEnd();
+        foreach (var field in DescribeFields(record, comments))
+            yield return "  " + field;
+        if (!record.IsDefined(typeof(ProtoFamilyAttribute), false))
+            yield break;
+        foreach (var (name, kind) in RecordReader.GetFamily(record))
+        {
+            yield return $"  \"{RecordReader.ClassKey}\": \"{name}\"  {GetComment(comments, 'T', kind)}".TrimEnd();
+            foreach (var field in DescribeFields(kind, comments))
+                yield return "    " + field;
+        }
+    }
+
+    private static IEnumerable<string> DescribeFields(Type record, Dictionary<string, string> comments)
+    {
         foreach (var member in record.GetMembers(BindingFlags.Public | BindingFlags.Instance))
         {
             var type = (member as FieldInfo)?.FieldType ?? (member is PropertyInfo { CanWrite: true } property ? property.PropertyType : null);
@@ -46,10 +59,13 @@ public static partial class FieldHelp
             var range = member.GetCustomAttribute<RangeAttribute>() is not { } limits ? ""
                 : limits.Maximum is int.MaxValue ? ", needed"
                 : $", {limits.Minimum} to {limits.Maximum}";
-            var meaning = comments.GetValueOrDefault($"{(member is FieldInfo ? 'F' : 'P')}:{key}.{member.Name}");
-            yield return $"  {member.Name} ({NameOf(type)}{range})  {meaning}".TrimEnd();
+            var meaning = GetComment(comments, member is FieldInfo ? 'F' : 'P', member.DeclaringType!, "." + member.Name);
+            yield return $"{member.Name} ({NameOf(type)}{range})  {meaning}".TrimEnd();
         }
     }
+
+    private static string? GetComment(Dictionary<string, string> comments, char kind, Type type, string member = "") =>
+        comments.GetValueOrDefault($"{kind}:{type.FullName!.Replace('+', '.')}{member}");
 
     /// <summary>Of some tables there is one row only.</summary>
     private static Type? GetRow(Type table) =>

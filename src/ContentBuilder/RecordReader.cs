@@ -15,7 +15,7 @@ namespace ContentBuilder;
 /// </summary>
 internal sealed class RecordReader(ContentSource source, Faults faults)
 {
-    private const string ClassKey = "Is";
+    public const string ClassKey = "Is";
 
     // What a field says of itself holds first. Nothing in the game is as large as these, and all of it still adds up.
     private static readonly RangeAttribute AnyNumber = new(-1e6, 1e6);
@@ -43,6 +43,13 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 
     /// <summary>Where a row of a table was written.</summary>
     public string PlaceOf(object row) => _places.GetValueOrDefault(row, "design");
+
+    /// <summary>The classes that a record can be, by the names that an author gives them.</summary>
+    public static Dictionary<string, Type> GetFamily(Type type)
+    {
+        var children = (IReadOnlyList<Type>)type.GetProperty("Children", BindingFlags.Public | BindingFlags.Static)!.GetValue(null)!;
+        return children.ToDictionary(static child => child.GetProperty("ClassType")!.GetValue(Activator.CreateInstance(child))!.ToString()!);
+    }
 
     /// <summary>Takes the tables that the target has fields for out of the source.</summary>
     public T ReadTables<T>(T target)
@@ -234,8 +241,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     {
         if (!_families.TryGetValue(type, out var classes))
         {
-            var children = (IReadOnlyList<Type>)type.GetProperty("Children", BindingFlags.Public | BindingFlags.Static)!.GetValue(null)!;
-            classes = children.ToDictionary(static child => child.GetProperty("ClassType")!.GetValue(Activator.CreateInstance(child))!.ToString()!);
+            classes = GetFamily(type);
             _families.Add(type, classes);
         }
         if (fields[ClassKey]?.ToString() is not { } name || !classes.TryGetValue(name, out var found))

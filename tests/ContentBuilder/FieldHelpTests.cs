@@ -13,6 +13,8 @@ public class FieldHelpTests
         Assert.StartsWith("EnemyViewDef  How a kind of enemy looks", lines[0]);
         Assert.Contains("  Scale (Single, 0 to 10)", lines);
         Assert.Contains("  ColliderRadius (Single, 0 to 5)  Before Scale.", lines);
+        var conditions = FieldHelp.Describe("UserProfileConditionBase").ToArray();
+        Assert.Equal("    CharacterId (Int32)", conditions[Array.IndexOf(conditions, "  \"Is\": \"DoesNotHaveCharacter\"") + 1]);
         // The builder would refuse it.
         Assert.DoesNotContain(FieldHelp.Describe("GoodDefs"), static line => line.Contains("IsArchived"));
         Assert.Throws<ContentException>(() => FieldHelp.Describe("Nothing"));
