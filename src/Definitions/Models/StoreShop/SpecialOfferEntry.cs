@@ -14,8 +14,13 @@ public partial class SpecialOfferEntry
 
     public TimeSpan Expire;
     public ContentTypeCode ContentType;
+
+    /// <summary>The highest of a group is offered first.</summary>
     public int BasePriority;
+
+    /// <summary>Where several offers are seen, the highest stands first, as far as settings.json orders them ByPriority.</summary>
     public byte OrderId;
+
     public RarenessCode Rareness;
     public UserProfileConditionBase[]? Conditions;
 
