@@ -5,6 +5,7 @@ using ContentBuilder.Checks;
 using Engine.Storage;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Server.Definitions;
 
 namespace ContentBuilder;
@@ -97,6 +98,7 @@ public static class ContentCompiler
         faults.ThrowIfAny();
 
         ShareTexts(definitions, texts);
+        ShareWeaponLooks(definitions);
         ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.PlaceOf, faults));
         faults.ThrowIfAny();
         return (LoadBack(new GameContent(definitions, host)), texts);
@@ -116,6 +118,18 @@ public static class ContentCompiler
                 Array.ForEach(endings, ending => texts.Share(first + ending, other + ending));
         }
     }
+
+    /// <summary>Other weapons look the same in each costume of their animal, unless it has a row of its own.</summary>
+    private static void ShareWeaponLooks(DefinitionsDto definitions) => definitions.WeaponSkinIdOverrides =
+    [
+        .. definitions.WeaponSkinIdOverrides.GroupBy(static row => row.WeaponId).SelectMany(rows =>
+        {
+            var owner = Array.Find(definitions.WeaponDefs, weapon => weapon.Id == rows.Key)?.CharacterId;
+            return rows.Concat(definitions.CharacterSkinDefs
+                .Where(skin => skin.CharacterId == owner && rows.All(row => row.CharacterSkinId != skin.Id))
+                .Select(skin => new WeaponSkinDefIdOverride { WeaponId = rows.Key, CharacterSkinId = skin.Id, WeaponSkinId = rows.First().WeaponSkinId }));
+        }),
+    ];
 
     private static string GetFolder(string contentFolder, string name)
     {

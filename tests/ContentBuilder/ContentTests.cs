@@ -114,6 +114,17 @@ public class ContentTests
         Assert.InRange(goals[0].Reputation - 1 + pay.Reputation[0], goals[0].Reputation, goals[1].Reputation - 1);
     }
 
+    /// <summary>The design says it for one look of their owner.</summary>
+    [Fact]
+    public void OtherWeaponsHaveALookForEachCostume()
+    {
+        var (definitions, looks) = (Content.Value.Definitions, BaseDataFacade.Instance.WeaponSkinIdOverrides);
+        var costumes = definitions.CharacterSkinDefs.ToLookup(static skin => skin.CharacterId, static skin => skin.Id);
+        Assert.All(
+            definitions.WeaponDefs.Where(weapon => looks.ContainsKey(weapon.Id)),
+            weapon => Assert.Equal(costumes[weapon.CharacterId].Order(), looks[weapon.Id].Keys.Order()));
+    }
+
     [Fact]
     public void WhatLiesAboutIsDrawn()
     {

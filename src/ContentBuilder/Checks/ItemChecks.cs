@@ -70,19 +70,6 @@ internal static class ItemChecks
         }
         foreach (var same in definitions.WeaponSkinIdOverrides.GroupBy(static row => (row.WeaponId, row.CharacterSkinId)).Where(static same => same.Count() > 1))
             content.Require(false, same.Last(), $"the weapon {same.Key.WeaponId} has a look for the skin {same.Key.CharacterSkinId} already");
-        CheckWeaponLooks(content);
-    }
-
-    /// <summary>With a new costume, a second weapon would look and shoot like the first one.</summary>
-    private static void CheckWeaponLooks(CheckedContent content)
-    {
-        var definitions = content.Definitions;
-        var looks = definitions.WeaponSkinIdOverrides.ToLookup(static row => row.WeaponId, static row => row.CharacterSkinId);
-        foreach (var weapon in definitions.WeaponDefs.Where(weapon => looks.Contains(weapon.Id)))
-        {
-            foreach (var skin in definitions.CharacterSkinDefs.Where(skin => skin.CharacterId == weapon.CharacterId))
-                content.Require(looks[weapon.Id].Contains(skin.Id), skin, $"WeaponSkinIdOverrides needs a row for it and the weapon {weapon.Id} {weapon.Name}");
-        }
     }
 
     private static void CheckAttributes(CheckedContent content)
