@@ -88,8 +88,6 @@ internal static unsafe class Gl
         (delegate* unmanaged<uint, uint, void>)Load(nameof(BindBuffer));
     public static readonly delegate* unmanaged<uint, nint, void*, uint, void> BufferData =
         (delegate* unmanaged<uint, nint, void*, uint, void>)Load(nameof(BufferData));
-    public static readonly delegate* unmanaged<uint, nint, nint, void*, void> BufferSubData =
-        (delegate* unmanaged<uint, nint, nint, void*, void>)Load(nameof(BufferSubData));
     public static readonly delegate* unmanaged<int, uint*, void> GenVertexArrays =
         (delegate* unmanaged<int, uint*, void>)Load(nameof(GenVertexArrays));
     public static readonly delegate* unmanaged<int, uint*, void> DeleteVertexArrays =
@@ -160,8 +158,6 @@ internal static unsafe class Gl
         (delegate* unmanaged<uint, void>)Load(nameof(DeleteProgram));
     public static readonly delegate* unmanaged<uint, uint, void> AttachShader =
         (delegate* unmanaged<uint, uint, void>)Load(nameof(AttachShader));
-    public static readonly delegate* unmanaged<uint, uint, byte*, void> BindAttribLocation =
-        (delegate* unmanaged<uint, uint, byte*, void>)Load(nameof(BindAttribLocation));
     public static readonly delegate* unmanaged<uint, void> LinkProgram =
         (delegate* unmanaged<uint, void>)Load(nameof(LinkProgram));
     public static readonly delegate* unmanaged<uint, uint, int*, void> GetProgramiv =

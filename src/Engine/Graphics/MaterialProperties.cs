@@ -28,8 +28,6 @@ public class MaterialProperties
 
     public void SetColor(int id, Color value) => SetVector(id, value);
 
-    public void SetVector(string name, Vector4 value) => SetVector(Shader.PropertyToId(name), value);
-
     public void SetVector(int id, Vector4 value)
     {
         for (var i = 0; i < _valueCount; i++)
@@ -96,8 +94,6 @@ public class MaterialProperties
     public Color GetColor(int id) => GetVector(id);
 
     public float GetFloat(string name) => GetVector(name).X;
-
-    public float GetFloat(int id) => GetVector(id).X;
 
     public Texture? GetTexture(string name) => GetTexture(Shader.PropertyToId(name));
 

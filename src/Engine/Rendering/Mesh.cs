@@ -45,12 +45,5 @@ public sealed class Mesh
         Bounds = Rect.FromMinMax(min, max);
     }
 
-    /// <summary>Changes the colours of the corners, which are white at first.</summary>
-    public void SetColors(ReadOnlySpan<Color32> colors)
-    {
-        for (var i = 0; i < _vertices.Length; i++)
-            _vertices[i].Color = colors[i];
-    }
-
     public void Clear() => Set([], [], []);
 }

@@ -87,7 +87,7 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
             _pristineValues.Restore(gameNode);
         }
 
-        Activate(gameNode, type, replica is null ? descriptor : null, parked is null, replica is null);
+        Activate(gameNode, replica is null ? descriptor : null, parked is null, replica is null);
         if (IsInGame(gameNode))
             gameNode.OnReturningToGame();
         return gameNode;
@@ -96,7 +96,7 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
     // Whoever hears of a new node may release it at once.
     private static bool IsInGame(IZaridoroGameNode gameNode) => gameNode.Node.State == NodeState.Managed;
 
-    private void Activate(IZaridoroGameNode gameNode, Type type, IGameNodeDescriptor? descriptor, bool isNew, bool isOwn)
+    private void Activate(IZaridoroGameNode gameNode, IGameNodeDescriptor? descriptor, bool isNew, bool isOwn)
     {
         var node = gameNode.Node;
         var isSent = isOwn && container.NeedsContainerNetEvent(gameNode);

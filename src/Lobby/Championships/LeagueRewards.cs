@@ -108,8 +108,6 @@ public sealed partial class LeagueRewardsSubViewModel(
 
     public bool IsLeagueFireproof => Model.IsLeagueFireproof;
 
-    public bool IsLastLeague => Model.IsLastLeague;
-
     public bool HasTopVrakels => Model.LeagueTopVrakelsCount > 0;
 
     public string ChampionPlaces => GetPlaces(0, Model.LeagueWinnerCount);

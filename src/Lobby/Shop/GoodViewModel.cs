@@ -41,8 +41,6 @@ public interface IGoodCard : INotifyPropertyChanged
 
     string FooterLabel { get; }
 
-    string TimerValue { get; }
-
     bool IsTimerActive { get; }
 
     /// <summary>How long it is here, or when the next one comes. Nothing runs down in seconds before the last hour.</summary>

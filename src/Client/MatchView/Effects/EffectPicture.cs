@@ -44,10 +44,6 @@ internal sealed class EffectPicture
 
     public Transform Transform { get; }
 
-    public bool IsPlaying => _effect is { IsPlaying: true };
-
-    public bool IsLasting => _effect is { IsLasting: true };
-
     /// <summary>Seconds; lasting effects take so long to begin.</summary>
     public float Duration => _effect?.Duration ?? 0f;
 

@@ -27,8 +27,6 @@ public sealed class Animator : Component
 
     public void SetBool(string name, bool value) => _switches[name] = value;
 
-    public bool GetBool(string name) => _switches.GetValueOrDefault(name);
-
     /// <summary>Is true until something has followed from it.</summary>
     public void SetTrigger(string name) => _triggers.Add(name);
 
