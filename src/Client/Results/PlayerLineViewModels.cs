@@ -52,10 +52,7 @@ public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel
     {
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
-        Model.When(model => model.PlayerDescriptor)
-            .StartWith(Model.PlayerDescriptor)
-            .Subscribe(_figure.Show)
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, _figure.Show);
     }
 
     protected override void OnDispose()

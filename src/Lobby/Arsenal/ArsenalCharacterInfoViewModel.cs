@@ -204,8 +204,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ => PlayerSkeltaSkeletonBuilderResult = _figure.Result)
             .AddTo(Model.CompositeDisposable);
         Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, SetPlayerDescriptor);
-        developerSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(developerSettings.MetaSettings.ShowDebugInfo)
-            .Subscribe(isShown => ShowEquipmentId = isShown).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(developerSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowEquipmentId = isShown);
     }
 
     protected override void OnFocusedChanged(bool isFocused)

@@ -198,8 +198,7 @@ public sealed partial class ArsenalPerkInfoViewModel(
     public void SlotLockedClickHandler() => uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_ARSENAL_EQUIPMENT_SLOT_LOCKED"));
 
     protected override void OnInitialize() =>
-        developerSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(developerSettings.MetaSettings.ShowDebugInfo)
-            .Subscribe(isShown => ShowEquipmentId = isShown).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(developerSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowEquipmentId = isShown);
 
     private string FormatSeconds(float seconds) => $"{seconds:F1} {localizer.Localize("SECONDS_SHORT_LABEL")}";
 

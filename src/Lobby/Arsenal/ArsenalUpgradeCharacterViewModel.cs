@@ -155,8 +155,7 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         Model.When(model => model.CharacterId).Subscribe(_ => _figure.Show(Model.RxArsenalCharacter?.PlayerDescriptor)).AddTo(Model.CompositeDisposable);
         nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonClicked()).AddTo(Model.CompositeDisposable);
-        developerSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(developerSettings.MetaSettings.ShowDebugInfo)
-            .Subscribe(isShown => ShowEquipmentId = isShown).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(developerSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowEquipmentId = isShown);
     }
 
     protected override void OnFocusedChanged(bool isFocused)

@@ -127,8 +127,8 @@ public sealed partial class BattlePassSeasonCompletedViewModel(
         rewards.Bind(Model.Rewards);
         missedRewards.Bind(Model.MissedRewards);
         (HasRewards, HasMissedRewards) = (rewards.Count > 0, missedRewards.Count > 0);
-        Model.Rest.When(rest => rest.Label).StartWith(Model.Rest.Label).Subscribe(label => RestLabel = label).AddTo(Model.CompositeDisposable);
-        Model.MissedRest.When(rest => rest.Label).StartWith(Model.MissedRest.Label).Subscribe(label => MissedRestLabel = label).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model.Rest, rest => rest.Label, label => RestLabel = label);
+        Model.CompositeDisposable.Follow(Model.MissedRest, rest => rest.Label, label => MissedRestLabel = label);
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         _figure.Show(Model.Player);
         // Who wants to play at once is paid all the same.

@@ -31,9 +31,8 @@ public sealed partial class ChampionshipScheduleModel(ITimerManager timerManager
     {
         _timer?.Dispose();
         _timer = timerManager.GetCountdownClientTimer(timeLeft);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
-            .AddTo(CompositeDisposable);
-        _timer.When(timer => timer.IsExpired).StartWith(_timer.IsExpired).Subscribe(isExpired => TimerExpired = isExpired).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
+        CompositeDisposable.Follow(_timer, timer => timer.IsExpired, isExpired => TimerExpired = isExpired);
     }
 
     protected override void OnDispose() => _timer?.Dispose();

@@ -185,8 +185,7 @@ public sealed partial class LeagueRewardsSubViewModel(
         topVrakelsRewards.Bind(Model.TopVrakelsRewards);
         participantsRewards.Bind(Model.ParticipantsRewards);
         Model.CompositeDisposable.Follow(Model, model => model.LeagueReward, ShowReward);
-        devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
-            .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(devToolSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowStuffId = isShown);
     }
 
     protected override void OnDispose()
@@ -247,8 +246,7 @@ public sealed partial class RewardViewModel(
     protected override void OnInitialize()
     {
         Model.CompositeDisposable.Follow(Model, model => model.StuffData, Show);
-        devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
-            .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(devToolSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowStuffId = isShown);
     }
 
     protected override void OnDispose() => Show(null);

@@ -15,12 +15,12 @@ public sealed class CustomizeView : ViewBase<CustomizeViewModel>
     protected override void OnInitialize()
     {
         _swapFocusAnimator = Transform.Find(SwapFocusAnimatorName)?.SceneObject.GetComponent<Animator>();
-        ViewModel!.When(viewModel => viewModel.IsGraveSelected).StartWith(ViewModel!.IsGraveSelected).Subscribe(isSelected =>
+        CompositeDisposable.Follow(ViewModel!, viewModel => viewModel.IsGraveSelected, isSelected =>
         {
             _cachedTriggerState = isSelected;
             if (SceneObject.IsActive)
                 Apply();
-        }).AddTo(CompositeDisposable);
+        });
         ViewModel!.When(viewModel => viewModel.PedestalImageTexture).Subscribe(_ => Drop("Hero/Pedestal")).AddTo(CompositeDisposable);
         ViewModel!.When(viewModel => viewModel.GraveSprite).Subscribe(_ => Drop("Grave/Picture")).AddTo(CompositeDisposable);
     }

@@ -103,8 +103,8 @@ public sealed partial class ZoviModeSelectModel(
         _treasury = roomController.Room?.RequestContext<ITreasuryContext>();
         _gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
         _modes = roomController.Room?.RequestContext<IZoviModeContext>();
-        gameModes.When(modes => modes.GameModeSlots).StartWith(gameModes.GameModeSlots).Subscribe(UpdateGameModeSlots).AddTo(CompositeDisposable);
-        profile.When(profile => profile.Treasury).StartWith(profile.Treasury).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(gameModes, modes => modes.GameModeSlots, UpdateGameModeSlots);
+        CompositeDisposable.Follow(profile, profile => profile.Treasury, _ => UpdateTreasury());
         profile.When(profile => profile.Licences).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         _treasury?.When(treasury => treasury.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
             .AddTo(CompositeDisposable);

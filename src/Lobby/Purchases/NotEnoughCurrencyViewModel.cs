@@ -116,9 +116,10 @@ public sealed partial class NotEnoughCurrencyViewModel(
         BindSubViewModel(model => model.NotEnoughCurrencyData, viewModel => viewModel.NotEnoughCurrencyDataViewModel);
         Follow(Model.PurchaseButton!, CloseScreen);
         Follow(Model.SmallPurchaseButton!, OnSmallPackBought);
-        Model.When(model => model.CurrencyStuffData).StartWith(Model.CurrencyStuffData)
-            .Subscribe(pack => StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, pack))
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(
+            Model,
+            model => model.CurrencyStuffData,
+            pack => StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, pack));
         Model.When(model => model.RequiredResource).Subscribe(_ => ShowPrice()).AddTo(Model.CompositeDisposable);
         profile.DataUpdated.Where(_ => Model.RequiredResource.Amount > 0).Subscribe(_ => ShowProgress()).AddTo(Model.CompositeDisposable);
         Model.When(model => model.GoodDefCurrency).Subscribe(_ => ShowPackProgress()).AddTo(Model.CompositeDisposable);

@@ -46,10 +46,7 @@ public sealed partial class ShopPurchasingDataCommonModel(IRoomController roomCo
     protected override void OnInitialize()
     {
         if (roomController.Room?.RequestContext<IChampionshipsContext>() is { } championships)
-        {
-            championships.When(championships => championships.IsChampionshipActive).StartWith(championships.IsChampionshipActive)
-                .Subscribe(isActive => IsChampionshipActive = isActive).AddTo(CompositeDisposable);
-        }
+            CompositeDisposable.Follow(championships, championships => championships.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
     }
 }
 

@@ -62,10 +62,7 @@ public sealed partial class ShopPurchasingModel(
     {
         purchasingContext.Rewards.Subscribe(NewBundle, BundleError).AddTo(CompositeDisposable);
         if (roomController.Room?.RequestContext<IChampionshipsContext>() is { } championships)
-        {
-            championships.When(championships => championships.IsChampionshipActive).StartWith(championships.IsChampionshipActive)
-                .Subscribe(isActive => IsChampionshipActive = isActive).AddTo(CompositeDisposable);
-        }
+            CompositeDisposable.Follow(championships, championships => championships.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
     }
 
     private void BuildPurchasingData(GoodData good)

@@ -26,8 +26,7 @@ public sealed partial class QuestCounterSubModel(IRoomController roomController,
 
     protected override void OnInitialize()
     {
-        profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
-            .Subscribe(features => AreQuestsUnlocked = features.Contains(FeatureCode.Quests)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.AvailableFeatures, features => AreQuestsUnlocked = features.Contains(FeatureCode.Quests));
         _context = roomController.Room?.RequestContext<IQuestsContext>();
         _context?.OnQuestsUpdated.Subscribe(_ => Count()).AddTo(CompositeDisposable);
     }

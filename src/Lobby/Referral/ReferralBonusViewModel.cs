@@ -88,8 +88,7 @@ public sealed partial class ReferralBonusViewModel(
             return;
         }
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(ReferralBonusModel.GetStartOfWeek(PreciseDateTime.Now).AddDays(7));
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds)
-            .Subscribe(seconds => RewardResetTimerLabel = seconds.SecondsToUIFormat(localizer)).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => RewardResetTimerLabel = seconds.SecondsToUIFormat(localizer));
         _timer.When(timer => timer.IsExpired).Subscribe(_ => Model.RefreshRewards()).AddTo(Model.CompositeDisposable);
         RewardLabelState = "Timer-State";
     }

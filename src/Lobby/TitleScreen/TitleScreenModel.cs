@@ -75,8 +75,7 @@ public sealed partial class TitleScreenModel(
         Follow(context => context.CurrentPedestalId, value => PedestalId = value);
         Follow(context => context.PlayerName, value => PlayerName = value);
         Follow(context => context.BattleRating, value => BattleRating = value);
-        profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
-            .Subscribe(value => (IsOnboardInProgress, IsReferralBonusAvailable) = (value, !value)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, value => (IsOnboardInProgress, IsReferralBonusAvailable) = (value, !value));
         CompositeDisposable.Follow(profile, profile => profile.AvatarId, value => AvatarId = value);
         ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
@@ -93,8 +92,7 @@ public sealed partial class TitleScreenModel(
         GroupByInvitationSubModel = CreateSubModel<TitleScreenGroupByInvitationSubModel>().AddTo(CompositeDisposable);
         Follow(context => context.PlayerId, id => QuestsCounter.InitFromData(QuestRelation.Character, id, enableTransition: false));
         CompositeDisposable.Follow(profile, profile => profile.Licences, licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass));
-        profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
-            .Subscribe(features => IsQuestAvailable = features.Contains(FeatureCode.Quests)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.AvailableFeatures, features => IsQuestAvailable = features.Contains(FeatureCode.Quests));
 
         void Follow<T>(
             Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>

@@ -62,20 +62,19 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
         _gifts = room.RequestContext<IBonusGiftContext>();
         if (_treasury is null || _modes is null)
             return;
-        _treasury.When(treasury => treasury.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_treasury, treasury => treasury.SecondsToRefill, seconds => SecondsToRefill = seconds);
         _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
         profile.When(profile => profile.Treasury).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         profile.When(profile => profile.Licences).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         gameModes.When(modes => modes.CurrentGameMode).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         _modes.When(modes => modes.ZoviGameModes).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         PreviousGmHashSum = prefs.GetInt(SeenModes, 0);
-        gameModes.When(modes => modes.AvailableGameModes).StartWith(gameModes.AvailableGameModes).Subscribe(modes =>
+        CompositeDisposable.Follow(gameModes, modes => modes.AvailableGameModes, modes =>
         {
             CurrentGmHashSum = modes.Where(static mode => !mode.IsTutorialOrNewbieMode()).Sum(static mode => (int)mode);
             IsNewGameModeAvailable = PreviousGmHashSum != CurrentGmHashSum;
             UpdateTreasury();
-        }).AddTo(CompositeDisposable);
+        });
     }
 
     private void UpdateTreasury()

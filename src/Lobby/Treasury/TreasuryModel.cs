@@ -81,19 +81,17 @@ public sealed partial class TreasuryModel(
         var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
         _treasury = room.RequestContext<ITreasuryContext>() ?? throw new InvalidOperationException("This room has no treasury");
         _gifts = room.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Nothing is given in this room");
-        _treasury.When(context => context.TreasuryEntry).StartWith(_treasury.TreasuryEntry).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
-        _treasury.When(context => context.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_treasury, context => context.TreasuryEntry, _ => UpdateTreasury());
+        CompositeDisposable.Follow(_treasury, context => context.SecondsToRefill, seconds => SecondsToRefill = seconds);
         _gifts.When(context => context.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
         if (room.RequestContext<IChampionshipsContext>() is { } championships)
             CompositeDisposable.Follow(championships, context => context.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
-        vipPassInfo.When(info => info.IsVipPassActive).StartWith(vipPassInfo.IsVipPassActive).Subscribe(isActive =>
+        CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive =>
         {
             IsVipPassActive = isActive;
             UpdateTreasury();
-        }).AddTo(CompositeDisposable);
-        profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
-            .Subscribe(isInProgress => IsTutorialGameMode = isInProgress).AddTo(CompositeDisposable);
+        });
+        CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, isInProgress => IsTutorialGameMode = isInProgress);
     }
 
     private void UpdateTreasury()

@@ -105,9 +105,6 @@ public sealed partial class AdButtonSubViewModel(
         if (time == DateTime.MinValue || time == DateTime.MaxValue)
             return;
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(time);
-        _timer.When(timer => timer.TimeLeftInSeconds)
-            .StartWith(_timer.TimeLeftInSeconds)
-            .Subscribe(seconds => AdsResetTimerLabel = seconds.SecondsToUIFormat(localizer))
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => AdsResetTimerLabel = seconds.SecondsToUIFormat(localizer));
     }
 }
