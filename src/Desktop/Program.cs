@@ -6,6 +6,7 @@ using Core.Logging;
 using Core.Rx;
 using Desktop;
 using Engine.Hosting;
+using Engine.Storage;
 using Engine.Views;
 using Game.Common.Helpers;
 using Lobby.App;
@@ -21,6 +22,8 @@ try
 {
     using var logging = new LogConfiguration();
     LogManager.Initialize(new LogFrameworkLoggerProvider());
+    if (UserFolder.IsTemporary)
+        LogManager.GetLogger(typeof(WholeGame)).Warn("Nothing can be written into your own folder: what you win now is gone after this game");
     AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
     var rxFacade = new RxFacade();
     RxExtensions.Initialize(rxFacade);
