@@ -55,11 +55,12 @@ internal static class WholeGame
         var config = server is null
             ? new GameConfig($"http://{options.Server}", $"http://{options.Server}")
             : WaitFor(server, game, client, IsTimeUp);
-        if (config is null)
-            return;
-        client.Get<IVellumAppAdapter>().LaunchLink = options.Link;
-        client.Launch(config);
-        Run(game, client, matches, () => IsTimeUp() || isOver?.Invoke(client) == true);
+        if (config is not null)
+        {
+            client.Get<IVellumAppAdapter>().LaunchLink = options.Link;
+            client.Launch(config);
+            Run(game, client, matches, () => IsTimeUp() || isOver?.Invoke(client) == true);
+        }
         if (options.Picture is null)
             return;
         Photo.Take(options.Picture);
