@@ -36,6 +36,9 @@ internal sealed class GameWorld
     private readonly LobbyRoom _lobby;
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
+
+    // As they were last seen in the lobby.
+    private readonly Dictionary<long, Player> _losingLicences = [];
     private readonly HostTable _table;
     private readonly HostMode? _trial;
     private readonly CharacterDef? _trialCharacter;
@@ -253,14 +256,21 @@ internal sealed class GameWorld
         if (ProfileUpkeep.Apply(change.Save, Now, Rules))
             Apply(change);
         // At midnight everybody in the lobby is looked at again: what ends later can wait until then.
-        var left = player.Profile.Licences.Values.DefaultIfEmpty(DateTime.MaxValue).Min() - Now;
-        if (player.Room is LobbyRoom && left < TimeSpan.FromDays(1))
+        var (id, left) = (player.Id, player.Profile.Licences.Values.DefaultIfEmpty(DateTime.MaxValue).Min() - Now);
+        if (player.Room is not LobbyRoom || left >= TimeSpan.FromDays(1))
+            return;
+        // Once, however often somebody asks or comes back: all others wait while he is looked at.
+        if (_losingLicences.TryAdd(id, player))
         {
             Thread.PostLater(left, () =>
             {
-                if (player.Room is LobbyRoom)
-                    Refresh(player);
+                if (_losingLicences.Remove(id, out var there) && there.Room is LobbyRoom)
+                    Refresh(there);
             });
+        }
+        else
+        {
+            _losingLicences[id] = player;
         }
     }
 

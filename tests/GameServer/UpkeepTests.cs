@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -6,6 +7,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
+using GameServer.Serving;
 
 namespace GameServer.Tests;
 
@@ -180,4 +182,25 @@ public class UpkeepTests
         });
         Assert.True(SpinWait.SpinUntil(() => player.Profile.Licences.Count == 0, TimeSpan.FromMinutes(1)));
     }
+
+    /// <summary>All players of the server wait meanwhile.</summary>
+    [Fact]
+    public async Task HoweverOftenSomebodyAsksHeIsLookedAtOnceWhenHisPassEnds()
+    {
+        using var player = new LobbyPlayer(_now, save => save.Profile.Licences[LicenceFlags.Vip] = _now.AddMinutes(30));
+        // Or the rest of the test would run on that thread, and wait for its own end.
+        var (thread, looks) = (player.World.Thread, new TaskCompletionSource<int>(TaskCreationOptions.RunContinuationsAsynchronously));
+        thread.Post(() =>
+        {
+            var others = GetLater(thread).Count;
+            player.World.Join(player.Player, RoomTypeCode.Meta);
+            for (var i = 0; i < 10; i++)
+                player.World.Refresh(player.Player);
+            looks.SetResult(GetLater(thread).Count - others);
+        });
+        Assert.Equal(1, await looks.Task);
+    }
+
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_later")]
+    private static extern ref PriorityQueue<Action, long> GetLater(ServerThread thread);
 }
