@@ -93,7 +93,12 @@ internal sealed class NetworkFace : IAsyncDisposable
             ? new(BoxId: 1, IsAutoConnect: true, ServerList.OldVersion, [])
             : DescribeHere(context, world, tcpPort);
 
-    private static IPAddress WithoutMapping(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+    /// <summary>The address by which this client has reached us leads it here again. Behind a router or in a data centre it is none of ours.</summary>
+    private static IPAddress GetReachedAddress(HttpContext context)
+    {
+        var address = IPAddress.TryParse(context.Request.Host.Host, out var asked) ? asked : context.Connection.LocalIpAddress!;
+        return address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+    }
 
     private static ServerList DescribeHere(HttpContext context, GameWorld world, int tcpPort) => new(
         BoxId: 1,
@@ -101,9 +106,8 @@ internal sealed class NetworkFace : IAsyncDisposable
         ErrorCode: 0,
         Hosts:
         [
-            // The address by which this client has reached us leads it here again.
             new(
-                "local", WithoutMapping(context.Connection.LocalIpAddress!).ToString(), tcpPort,
+                "local", GetReachedAddress(context).ToString(), tcpPort,
                 new("", world.Files.ResourcesVersion, world.Files.DefinitionsVersion, world.Files.LocaleVersion)),
         ])
     {
