@@ -18,11 +18,15 @@ internal sealed class ServerProcess : IDisposable
     private const string Name = "kroble-server";
     private const int MostRestarts = 20;
 
+    // Its last line is one sentence then.
+    private const int KnownFailure = 1;
+
     private static readonly TimeSpan PatienceAtTheEnd = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();
     private readonly string[] _arguments;
     private Process? _process;
+    private string? _lastWords;
     private int _restarts;
     private bool _isDisposed;
 
@@ -46,6 +50,9 @@ internal sealed class ServerProcess : IDisposable
 
     /// <summary>It has ended again and again.</summary>
     public bool HasFailed { get; private set; }
+
+    /// <summary>Why, where it knows: its players can't be read or written, for instance, and to try again changes nothing.</summary>
+    public string? Reason { get; private set; }
 
     private static ILogger Log => field ??= LogManager.GetLogger<ServerProcess>();
 
@@ -91,10 +98,12 @@ internal sealed class ServerProcess : IDisposable
         };
         var process = new Process { StartInfo = start, EnableRaisingEvents = true };
         process.OutputDataReceived += (_, line) => ReadLine(line.Data);
-        process.ErrorDataReceived += static (_, line) =>
+        process.ErrorDataReceived += (_, line) =>
         {
-            if (!string.IsNullOrEmpty(line.Data))
-                Log.Warn(line.Data);
+            if (string.IsNullOrEmpty(line.Data))
+                return;
+            _lastWords = line.Data;
+            Log.Warn(line.Data);
         };
         process.Exited += (_, _) => HandleExit(process);
         try
@@ -132,6 +141,9 @@ internal sealed class ServerProcess : IDisposable
             // Ctrl+C asks both to end.
             if (_isDisposed || GameWindow.IsClosing || process != _process)
                 return;
+            // What it has said last may still be on its way.
+            process.WaitForExitAsync().Wait(PatienceAtTheEnd);
+            Reason = process.ExitCode == KnownFailure ? _lastWords : null;
             Log.Error($"The server has ended with {process.ExitCode}");
             process.Dispose();
             _process = null;

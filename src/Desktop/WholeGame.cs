@@ -78,7 +78,7 @@ internal static class WholeGame
             if (server.HasFailed && !isToldOfFailure)
             {
                 isToldOfFailure = true;
-                TellOfFailure(client.Get<IUIManager>(), () =>
+                TellOfFailure(client.Get<IUIManager>(), server.Reason, () =>
                 {
                     isToldOfFailure = false;
                     server.TryAgain();
@@ -153,7 +153,7 @@ internal static class WholeGame
         }));
     }
 
-    private static void TellOfFailure(IUIManager uiManager, Action tryAgain) => uiManager
-        .SystemMessage("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", "ERROR_SERVERDISCOVERY_NO_SERVERS_MESSAGE")
+    private static void TellOfFailure(IUIManager uiManager, string? reason, Action tryAgain) => uiManager
+        .SystemMessage("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", reason ?? "ERROR_SERVERDISCOVERY_NO_SERVERS_MESSAGE")
         .WithButton("ERROR_MESSAGEBOX_BUTTON_RETRY", tryAgain, isHighlighted: true);
 }
