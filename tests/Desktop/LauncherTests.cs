@@ -108,6 +108,14 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
+    public void ALinkAmongOnesCommandsStartsItToo()
+    {
+        var commands = Directory.CreateDirectory(Path.Combine(_folder, "commands")).FullName;
+        File.CreateSymbolicLink(Path.Combine(commands, "arena"), Path.Combine(_folder, "play"));
+        Assert.Equal("onetwo", Run("commands/arena"));
+    }
+
+    [Fact]
     public void TheProgramIsToldWhereItsRuntimeLies() => Assert.Equal("onetwo runtime\n/opt/net 10", Play("runtime"));
 
     [Theory]
