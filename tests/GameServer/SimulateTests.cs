@@ -32,6 +32,7 @@ public class SimulateTests
     [InlineData("--players", "simulate", "--players", "17")]
     [InlineData("13, but 1 First steps", "simulate", "--mode", "13")]
     [InlineData("--listen", "serve", "--listen", "home")]
+    [InlineData("--listen", "serve", "--listen", "7000")]
     [InlineData("--store", "serve", "--store")]
     // Mode 20 in the lower half.
     [InlineData("65556", "simulate", "--mode", "65556")]

@@ -49,7 +49,10 @@ internal sealed record ServeOptions
                 "--store" => options with { Store = Path.GetFullPath(Value()) },
                 "--listen" => options with
                 {
-                    Address = IPEndPoint.TryParse(Value(), out var address) ? address : throw new ArgumentException($"--listen needs an address, not {Value()}"),
+                    // A number alone would be an address, too: 7000 stands for 0.0.27.88.
+                    Address = Value().AsSpan().ContainsAny('.', ':') && IPEndPoint.TryParse(Value(), out var address)
+                        ? address
+                        : throw new ArgumentException($"--listen needs an address, not {Value()}"),
                 },
                 "--role" => options with
                 {
