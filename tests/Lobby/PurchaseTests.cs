@@ -203,73 +203,19 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal("currency", Assert.Throws<ArgumentException>(() => window.InitializeFromData(price, ResourceType.BattlePoints)).Message);
     }
 
-    [Theory]
-    // What is missing, krobles, and the small pack beside the one that is enough: the largest that can be paid, or else the smallest.
-    [InlineData(134, 1684, 41)]
-    [InlineData(134, 900, 41)]
-    [InlineData(134, 7500, null)]
-    [InlineData(80, 0, null)]
-    [InlineData(1000, 8000, 42)]
-    // Seven times 80 would cost more than 500.
-    [InlineData(490, 1684, null)]
-    public void WhoCannotPayForThePackIsOfferedASmallerOne(int missing, int krobles, int? pack)
-    {
-        _lobby.Pay(100, 1240 - krobles);
-        var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
-        window.InitializeFromData(missing, ResourceType.GoldKrobles);
-        Assert.Equal(pack, window.SmallGoodDef?.Id);
-    }
-
     [Fact]
-    public void SmallPacksLeadToWhatOneWantsStepByStep()
+    public void WhatIsMissingIsBoughtWithOnePressAndTheWindowCloses()
     {
-        const int Small = 41;
-        _lobby.Pay(84, -1260);
+        const int Pack = 41;
         var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
-        window.InitializeFromData(150, ResourceType.GoldKrobles);
-        ScreenInput.Run(_host, 0.5f);
-        Buy();
-        Assert.True(window.IsInitialized && ScreenInput.IsShown("54 diamonds to go"));
-        // Now it is the pack that is enough.
-        Assert.Equal((Small, null), (window.GoodDefCurrency!.Id, window.SmallGoodDef));
-        Buy();
-        Assert.False(window.IsInitialized);
-        Assert.Equal([Small, Small], Bought);
-
-        void Buy()
-        {
-            ScreenInput.Press(_host, Key.Space);
-            _lobby.Pay(-80, 1200);
-            _lobby.Server.Reply();
-            ScreenInput.Run(_host, 1f);
-            Assert.True(ScreenInput.IsShown("160"));
-            for (var i = 0; i < 4 && ScreenInput.IsShown("160"); i++)
-            {
-                ScreenInput.Press(_host, Key.Space);
-                ScreenInput.Run(_host, 1f);
-            }
-        }
-    }
-
-    /// <summary>Two close what the pack has brought.</summary>
-    [Fact]
-    public void OnePressTooManyBuysNoOtherPack()
-    {
-        _lobby.Pay(84, -5000);
-        _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!.InitializeFromData(330, ResourceType.GoldKrobles);
+        window.InitializeFromData(180, ResourceType.GoldKrobles);
         ScreenInput.Run(_host, 0.5f);
         ScreenInput.Press(_host, Key.Space);
-        _lobby.Pay(-80, 1200);
+        Assert.Equal([Pack], Bought);
         _lobby.Server.Reply();
-        for (var i = 0; i < 3; i++)
-        {
-            ScreenInput.Run(_host, 0.2f);
-            ScreenInput.Press(_host, Key.Space);
-        }
-        Assert.Single(Bought);
-        ScreenInput.Run(_host, 1f);
-        ScreenInput.Press(_host, Key.Space);
-        Assert.Equal(2, Bought.Count());
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("160"));
+        Assert.False(window.IsInitialized);
     }
 
     [Fact]
@@ -282,6 +228,16 @@ public sealed class PurchaseTests : IDisposable
         Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));
         Assert.True(ScreenInput.IsShown("100/350"));
         Assert.Equal(["reputation", "menu_pass", "gift"], _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Select(static way => way.Icon));
+
+        // The pack that would do costs krobles, and he hasn't enough of those either.
+        ScreenInput.Click(_host, "1,240/7,500");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Empty(Bought);
+        Assert.True(ScreenInput.IsShown("6,260 krobles to go for Diamonds"));
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));
+
         ScreenInput.Press(_host, Key.Escape);
         ScreenInput.Run(_host, 0.3f);
         Assert.False(ScreenInput.IsShown("100/350"));
@@ -419,10 +375,10 @@ public sealed class PurchaseTests : IDisposable
         public T Get<T>()
             where T : notnull => _container.Resolve<T>();
 
-        public void Pay(int diamonds, int krobles = 0) => Push(new ChangeProfileS2C
+        public void Pay(int diamonds) => Push(new ChangeProfileS2C
         {
             Profile = CreateProfile(),
-            Diff = new() { ResourcesDiff = new() { [ResourceType.GoldKrobles] = -diamonds, [ResourceType.Krobles] = -krobles } },
+            Diff = new() { ResourcesDiff = new() { [ResourceType.GoldKrobles] = -diamonds } },
         });
 
         public override void Register(ContainerBuilder builder)

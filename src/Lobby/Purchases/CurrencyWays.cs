@@ -37,8 +37,6 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
     public IReadOnlyList<CurrencyWay> Find(ResourceType currency) =>
         [.. new[] { FindOnRoad(currency), FindGift(currency), FindInSeason(currency) }.OfType<CurrencyWay>().OrderBy(static way => way.Days)];
 
-    public string Describe(ResourceType currency, int amount) => Format(currency == ResourceType.GoldKrobles ? "LINE_GOLDKROBLES" : "LINE_KROBLES", amount);
-
     private static int Count(ResourceType currency, StuffRewardDescription? reward)
     {
         if (reward is null || !BaseDataFacade.Instance.StuffDefs.TryGetValue(reward.StuffId, out var stuff))
@@ -107,7 +105,7 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
     /// <param name="when">A text with a place for how far it is, which is 0 for what can be taken already.</param>
     private CurrencyWay Way(string icon, ResourceType currency, int amount, string when, int distance, float days, Action<IUIManager> open) => new(
         icon,
-        Describe(currency, amount),
+        Format(currency == ResourceType.GoldKrobles ? "LINE_GOLDKROBLES" : "LINE_KROBLES", amount),
         distance == 0 ? localizer.Localize("NOT_ENOUGH_WAY_WAITS") : Format(when, distance),
         days,
         () =>

@@ -26,14 +26,7 @@ public sealed partial class NotEnoughCurrencyModel(
 
     [Observable] public partial PurchaseButtonSubModel? PurchaseButton { get; private set; }
 
-    /// <summary>A smaller pack for somebody who can't pay that one: packs like it bring what is missing for less.</summary>
-    [Observable] public partial GoodDef? SmallGoodDef { get; private set; }
-
-    [Observable] public partial PurchaseButtonSubModel? SmallPurchaseButton { get; private set; }
-
     [Observable] public partial INotEnoughCurrencyDataModel? NotEnoughCurrencyData { get; private set; }
-
-    public bool IsEnough => Owned(RequiredResource.Currency) >= RequiredResource.Amount;
 
     public void InitializeFromData(GoodDef goodDef)
     {
@@ -59,9 +52,6 @@ public sealed partial class NotEnoughCurrencyModel(
         {
             Log.Error($"Can't find any currency good for buy ({amount}-{currency})");
         }
-        SmallGoodDef = FindSmallGood(amount - Owned(currency), currency);
-        if (SmallGoodDef is { } small)
-            SmallPurchaseButton!.InitializeFromData(small);
 
         // Disposes it.
         if (NotEnoughCurrencyData is { } before)
@@ -78,8 +68,6 @@ public sealed partial class NotEnoughCurrencyModel(
     {
         PurchaseButton = CreateSubModel<PurchaseButtonSubModel>();
         CompositeDisposable.Add(PurchaseButton);
-        SmallPurchaseButton = CreateSubModel<PurchaseButtonSubModel>();
-        CompositeDisposable.Add(SmallPurchaseButton);
     }
 
     private int Owned(ResourceType currency) => profile.Resources.GetValueOrDefault(currency);
@@ -95,19 +83,5 @@ public sealed partial class NotEnoughCurrencyModel(
             ?? FindEnough(packs.SoftCurrencyExternalStoreGoodDefs);
 
         GoodDef? FindEnough(GoodDef[] goods) => Array.Find(goods, good => good.Amount >= shortfall) ?? goods.LastOrDefault();
-    }
-
-    /// <summary>The largest that the player can pay, or else the smallest there is.</summary>
-    private GoodDef? FindSmallGood(int shortfall, ResourceType currency)
-    {
-        if (purchasingContext.CurrencyModel is not { } packs || GoodDefCurrency is not { } offered || CanPay(offered))
-            return null;
-        var goods = currency == ResourceType.GoldKrobles ? packs.HardCurrencyExternalStoreGoodDefs : packs.SoftCurrencyExternalStoreGoodDefs;
-        var small = Array.FindLast(goods, CanPay) ?? goods[0];
-        return GetCosts(small) < GetCosts(offered) ? small : null;
-
-        bool CanPay(GoodDef good) => Owned(good.Currency) >= good.CurrencyAmount;
-
-        long GetCosts(GoodDef good) => (shortfall + good.Amount - 1L) / good.Amount * good.CurrencyAmount;
     }
 }

@@ -10,7 +10,6 @@ using Game.Common.Definitions.Models.StoreShop;
 using Lobby.TitleScreen;
 using Screens.Formatting;
 using Screens.Skeletons;
-using Screens.Widgets.Tweens;
 
 namespace Lobby.Purchases;
 
@@ -27,23 +26,17 @@ public sealed partial class NotEnoughCurrencyViewModel(
     IUserProfileController profile,
     IVisualUserProfile visualProfile,
     ITopControlsController topControls,
-    ITweenManager tweens,
     PurchaseShowcase showcase,
     CurrencyWays ways,
     NotEnoughCurrencyModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<NotEnoughCurrencyModel, NotEnoughCurrencyViewModel>(model, subViewModelFactory, log)
 {
-    // Whoever closes what a pack has brought may press once too often, and wouldn't want to pay for that.
-    private const float PressPause = 0.5f;
-
     [Observable] public partial PurchaseButtonSubViewModel? PurchaseButton { get; private set; }
 
     [Observable] public partial INotEnoughCurrencyDataViewModel? NotEnoughCurrencyDataViewModel { get; private set; }
 
     private PlayerFigure? _figure;
-    private bool _hasBoughtSmallPack;
-    private ITween? _pause;
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
@@ -61,26 +54,14 @@ public sealed partial class NotEnoughCurrencyViewModel(
 
     [Observable] public partial IReadOnlyList<CurrencyWay> Ways { get; private set; } = [];
 
-    /// <summary>How much the player has of what the pack costs, or the small one if there is one.</summary>
+    /// <summary>How much the player has of what the pack costs.</summary>
     [Observable] public partial float PackProgress { get; private set; } = 1f;
 
     [Observable] public partial string PackProgressLabel { get; private set; } = "";
 
     public string? PackCurrencySprite => Model.GoodDefCurrency is { } pack ? $"Icons-{pack.Currency.CurrencyIconName()}" : null;
 
-    public bool HasSmallPack => Model.SmallGoodDef is not null;
-
-    public bool IsPackAffordable => PackProgress >= 1f && Model.SmallGoodDef is null;
-
-    public bool IsSmallPackAffordable => PackProgress >= 1f && Model.SmallGoodDef is not null;
-
-    public bool IsSaving => PackProgress < 1f;
-
-    public string PackPrice => Model.GoodDefCurrency?.CurrencyAmount.ToStringInvariant("N0") ?? "";
-
-    public string SmallPackLabel => Model.SmallGoodDef is { } small ? ways.Describe(Model.RequiredResource.Currency, small.Amount) : "";
-
-    public string SmallPackPrice => Model.SmallGoodDef?.CurrencyAmount.ToStringInvariant("N0") ?? "";
+    public bool IsPackAffordable => PackProgress >= 1f;
 
     [Observable] public partial OwnMoney? Money { get; private set; }
 
@@ -94,11 +75,8 @@ public sealed partial class NotEnoughCurrencyViewModel(
             roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
     }
 
-    public void BuySmallPackClickHandler()
-    {
-        if (!_hasBoughtSmallPack)
-            Model.SmallPurchaseButton!.PurchaseGood();
-    }
+    /// <summary>Tells where the rest of the pack's price comes from.</summary>
+    public void SavedClickHandler() => PurchaseButton!.ClickHandler();
 
     public void CloseClickHandler()
     {
@@ -114,65 +92,26 @@ public sealed partial class NotEnoughCurrencyViewModel(
         _figure.Show(profile.FindOwnLook());
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
         BindSubViewModel(model => model.NotEnoughCurrencyData, viewModel => viewModel.NotEnoughCurrencyDataViewModel);
-        Follow(Model.PurchaseButton!, CloseScreen);
-        Follow(Model.SmallPurchaseButton!, OnSmallPackBought);
+        var button = Model.PurchaseButton!;
+        button.StartPurchasing.Subscribe(static goodId => GameEventEx.GameViewEventNotEnoughCurrencyScreenAction(goodId, ActionName.Buy).Publish())
+            .AddTo(Model.CompositeDisposable);
+        button.RewardBundleReceived.Subscribe(ShowBundle, _ => uiManager.NonCriticalErrorNotification()).AddTo(Model.CompositeDisposable);
         Model.CompositeDisposable.Follow(
             Model,
             model => model.CurrencyStuffData,
             pack => StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, pack));
         Model.When(model => model.RequiredResource).Subscribe(_ => ShowPrice()).AddTo(Model.CompositeDisposable);
         profile.DataUpdated.Where(_ => Model.RequiredResource.Amount > 0).Subscribe(_ => ShowProgress()).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.GoodDefCurrency).Subscribe(_ => ShowPackProgress()).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.SmallGoodDef).Subscribe(_ => ShowPackProgress()).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.GoodDefCurrency).Subscribe(ShowPackProgress).AddTo(Model.CompositeDisposable);
         Model.When(model => model.GoodDefCurrency).StartWith(Model.GoodDefCurrency).Where(static good => good is not null)
             .Subscribe(static good => new GameViewEventNotEnoughCurrencyScreenAppear(good!.Id).Publish()).AddTo(Model.CompositeDisposable);
-
-        void Follow(PurchaseButtonSubModel button, Action onBought)
-        {
-            button.StartPurchasing.Subscribe(static goodId => GameEventEx.GameViewEventNotEnoughCurrencyScreenAction(goodId, ActionName.Buy).Publish())
-                .AddTo(Model.CompositeDisposable);
-            button.RewardBundleReceived.Subscribe(bundle => ShowBundle(bundle, onBought), _ => uiManager.NonCriticalErrorNotification())
-                .AddTo(Model.CompositeDisposable);
-        }
-    }
-
-    protected override void OnFocusedChanged(bool isFocused)
-    {
-        _pause?.Dispose();
-        if (isFocused && _hasBoughtSmallPack)
-            GoOn();
     }
 
     protected override void OnDispose()
     {
-        _pause?.Dispose();
         StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, null);
         WantedTemplateInstance = showcase.Templates.Replace(WantedTemplateInstance, StuffContextType.Common, null);
         _figure?.Show(null);
-    }
-
-    private void OnSmallPackBought()
-    {
-        _hasBoughtSmallPack = true;
-        // What it has brought couldn't be shown.
-        if (IsFocused)
-            GoOn();
-    }
-
-    /// <summary>Whoever has seen what a small pack brought goes on from there.</summary>
-    private void GoOn()
-    {
-        if (Model.IsEnough)
-        {
-            CloseScreen();
-            return;
-        }
-        _pause = tweens.BuildTween().Wait(PressPause);
-        _pause.Play(() =>
-        {
-            _hasBoughtSmallPack = false;
-            Model.InitializeFromData(Model.RequiredResource.Amount, Model.RequiredResource.Currency);
-        });
     }
 
     private void ShowPrice()
@@ -191,28 +130,24 @@ public sealed partial class NotEnoughCurrencyViewModel(
             Math.Max(0, amount - profile.Resources.GetValueOrDefault(currency)).ToStringInvariant("N0"),
             Model.WantedStuff?.GetName(showcase.Localizer));
         Ways = ways.Find(currency);
-        ShowPackProgress();
+        ShowPackProgress(Model.GoodDefCurrency);
     }
 
-    private void ShowPackProgress()
+    private void ShowPackProgress(GoodDef? pack)
     {
-        if ((Model.SmallGoodDef ?? Model.GoodDefCurrency) is not { CurrencyAmount: > 0 } pack)
+        if (pack is not { CurrencyAmount: > 0 })
             return;
         var owned = profile.Resources.GetValueOrDefault(pack.Currency);
         PackProgress = Math.Min(1f, (float)owned / pack.CurrencyAmount);
-        var saved = $"{owned.ToStringInvariant("N0")}/{pack.CurrencyAmount.ToStringInvariant("N0")}";
-        // The picture shows the other pack.
-        PackProgressLabel = Model.SmallGoodDef is { } small
-            ? $"<sprite=\"CommonFontIcons\" name=\"Icons-{Model.RequiredResource.Currency.CurrencyIconName()}\">{small.Amount.ToStringInvariant()}:  {saved}"
-            : saved;
+        PackProgressLabel = $"{owned.ToStringInvariant("N0")}/{pack.CurrencyAmount.ToStringInvariant("N0")}";
     }
 
-    private void ShowBundle(RewardBundle? bundle, Action onBought)
+    private void ShowBundle(RewardBundle? bundle)
     {
         if (bundle is null)
             return;
         uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()
             ?.SetRewards(bundle.Rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
-        onBought();
+        CloseScreen();
     }
 }
