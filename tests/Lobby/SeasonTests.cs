@@ -64,13 +64,10 @@ public sealed class SeasonTests : IDisposable
     [InlineData("offer", "ShopPurchasing")]
     [InlineData("day offer", "DailyReward")]
     [InlineData("matches", "TutorialCompleted")]
-    [InlineData("road day", "TrophyRoad")]
-    [InlineData("road day games", "ZoviModeNew TrophyRoad")]
+    [InlineData("games", "ZoviModeNew")]
     public void WhatOpensByItself(string happened, string expected)
     {
         _lobby.Change(profile => Seasons.Happen(profile, happened));
-        if (happened.Contains("road"))
-            _lobby.Get<TrophyRoadWish>().Make();
         if (happened.Contains("games"))
             _lobby.OpenGames();
         ComeIn();
@@ -379,9 +376,6 @@ public sealed class SeasonTests : IDisposable
                 profile.BpTiers.Clear();
             if (happened.Contains("day"))
                 profile.DailyLoginReward.TotalLoginDays = profile.DailyLoginReward.LastRewardTotal + 1;
-            // Dotsy waits there.
-            if (happened.Contains("road"))
-                profile.ReachedTrGoals = new() { [9] = false };
             if (happened.Contains("offer"))
                 profile.SpecialOffer = new() { Slots = [new() { GoodId = 91, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5) }] };
             if (happened.Contains("matches"))

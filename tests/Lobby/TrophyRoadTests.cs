@@ -1,21 +1,15 @@
 using Autofac;
-using Client.Features;
 using Client.Widgets.Paths;
-using Client.Widgets.Scoring;
-using Core.Rx;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
-using Game.Client.Vellum.GameViewEvents.Scoring;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
-using Screens.Events;
 using Screens.Skeletons;
 using Screens.Widgets.Layout;
 using Screens.Widgets.Lists;
@@ -35,8 +29,6 @@ public sealed class TrophyRoadTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Road _road = new();
     private VisualStage? _stage;
-    private TrophyRoadWish? _wish;
-    private IVisualUserProfile? _purse;
 
     public void Dispose()
     {
@@ -156,55 +148,10 @@ public sealed class TrophyRoadTests : IDisposable
     private static SceneObject Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>()).Single(part => part.SceneObject.Name == name).SceneObject;
 
-    /// <summary>Once, and only where somebody waits.</summary>
-    [Theory]
-    [InlineData(true, true, true)]
-    [InlineData(true, false, false)]
-    [InlineData(false, true, false)]
-    public void WhoeverComesFromAMatchForSomebodyOnTheRoadIsLedOn(bool isWanted, bool isWaiting, bool isLed)
-    {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, isWaiting ? [Dotsy] : []);
-        var stage = Open();
-        if (isWanted)
-            _wish!.Make();
-        stage.Manager.ShowView<TitleScreenViewModel>();
-        ScreenInput.Run(_host, 3f);
-        Assert.Equal(isLed, IsOnRoad());
-        if (!isLed)
-            return;
-        stage.Manager.CloseLastView();
-        ScreenInput.Run(_host, 3f);
-        Assert.False(IsOnRoad());
-
-        bool IsOnRoad() => stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>() is not null;
-    }
-
-    /// <summary>They would fly for seconds, and Enter would start a match meanwhile.</summary>
-    [Fact]
-    public void KroblesOfTheMatchKeepNobodyFromTheRoad()
-    {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
-        var stage = Open();
-        _wish!.Make();
-        _road.Gain(150);
-        var heard = 0;
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameViewEventScoringFlyPointsSpawnResource>(_ => heard++, GameEventQueue.Immediately);
-        stage.Manager.ShowView<TitleScreenViewModel>();
-        ScreenInput.Run(_host, 0.1f);
-        Assert.Equal(0, heard);
-        Assert.NotNull(stage.Canvas.SceneObject.GetComponentInChildren<TrophyRoadView>());
-        Assert.Equal(_road.Krobles, _purse!.Resources[ResourceType.Krobles]);
-    }
-
     private VisualStage Open()
     {
         TestLog.Shared.Take();
-        return _stage = new VisualStage(builder =>
-        {
-            _road.Register(builder);
-            builder.RegisterBuildCallback(container => (_wish, _purse) = (container.Resolve<TrophyRoadWish>(), container.Resolve<IVisualUserProfile>()));
-        });
+        return _stage = new VisualStage(_road.Register);
     }
 
     private sealed class Road : TrophyRoadScene
@@ -220,24 +167,10 @@ public sealed class TrophyRoadTests : IDisposable
 
         public List<int> Asked { get; } = [];
 
-        public int Krobles { get; private set; } = 100;
-
-        public void Gain(int krobles)
-        {
-            Krobles += krobles;
-            Push(new PlayerMessage.ChangeProfileS2C
-            {
-                Profile = CreateProfile(),
-                ChangeType = UserProfileChangeType.Battle,
-                Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = krobles } },
-            });
-        }
-
         protected override UserProfileEntry CreateProfile()
         {
             var profile = base.CreateProfile();
             (profile.Resources[ResourceType.TotalReputation], profile.Resources[ResourceType.TotalReputationMax]) = (Now, Most);
-            profile.Resources[ResourceType.Krobles] = Krobles;
             profile.ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(goal => goal.Reputation <= Most)
                 .ToDictionary(static goal => goal.Id, goal => !Waiting.Contains(goal.Id)));
             return profile;

@@ -9,7 +9,7 @@ namespace Lobby.TitleScreen;
 
 /// <summary>The reward of the road that matters now: the first that waits, or the next one to reach.</summary>
 public sealed partial class TitleScreenTrophyRoadSubModel(
-    IRoomController roomController, IVisualUserProfile visualProfile, ILogger log, IStuffExtractorService stuffs, TrophyRoadWish wish)
+    IRoomController roomController, IVisualUserProfile visualProfile, ILogger log, IStuffExtractorService stuffs)
     : SubModelBase<TitleScreenTrophyRoadSubModel>(log)
 {
     /// <summary>Rewards that wait.</summary>
@@ -29,9 +29,6 @@ public sealed partial class TitleScreenTrophyRoadSubModel(
 
     [Observable] public partial bool HaveNewAvailableGoals { get; private set; }
 
-    /// <summary>The player has come to the lobby to go there.</summary>
-    public bool IsOnTheWay { get; set; }
-
     public void UpdateTrophyRoadReward(
         (IReadOnlyList<TrophyRoadRewardData> All, TrophyRoadRewardData? NextGoal, IReadOnlyDictionary<int, bool> Reached) road)
     {
@@ -48,7 +45,6 @@ public sealed partial class TitleScreenTrophyRoadSubModel(
 
     protected override void OnInitialize()
     {
-        IsOnTheWay = wish.Take();
         if (roomController.Room?.RequestContext<ITrophyRoadContext>() is not { } road)
             return;
         road.WhenAny(road => road.OrderedRewards, road => road.NextGoal, road => road.TrophyRoadOrderedReachedGoals)
@@ -81,14 +77,6 @@ public sealed partial class TitleScreenTrophyRoadSubViewModel(
     [Observable] public partial string TrophyRoadMaxReputationValue { get; private set; } = "";
 
     [Observable] public partial float TrophyRoadReputationFillAmount { get; private set; }
-
-    /// <summary>True once, if the player has come to go there and finds something.</summary>
-    public bool GoOn()
-    {
-        var goesOn = Model is { IsOnTheWay: true, HaveNewAvailableGoals: true };
-        Model.IsOnTheWay = false;
-        return goesOn;
-    }
 
     public void TrophyRoadClickHandler() => uiManager.ShowView<TrophyRoadViewModel>();
 

@@ -194,20 +194,8 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>What the player has gained since he was here flies to its counter, and only then something else may open.</summary>
     private void ShowGains()
     {
-        if (!IsShown || preloader.IsVisible)
-            return;
-        // The lessons lead there themselves.
-        if (TrophyRoadSubViewModel?.GoOn() == true && lessons.IsHardTutorialFinished && !lessons.IsTutorialActive)
-        {
-            // Nothing that flies keeps him here, where his next press would start a match.
-            scoring.Skip(ScoringContext.TitleScreen);
-            _hasAppeared = true;
-            ShowPopup(TrophyRoadSubViewModel.TrophyRoadClickHandler);
-        }
-        else
-        {
+        if (IsShown && !preloader.IsVisible)
             scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true);
-        }
     }
 
     /// <summary>At most one each time that the lobby appears.</summary>

@@ -231,32 +231,6 @@ public sealed class RewardTests : IDisposable
             stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(button => button.SceneObject.Name == name);
     }
 
-    /// <summary>Blotta stands at the first goal of the road, Flurry at the fifth.</summary>
-    [Theory]
-    [InlineData("Blotta is waiting for you!", 1)]
-    [InlineData("Flurry is waiting for you!", 1, 5, 2)]
-    [InlineData(null, 2)]
-    public void WhoeverIsWaitingOnTheRoadIsAWayThere(string? expected, params int[] reached)
-    {
-        var scene = new Reward(120, 600, isFirstEmptied: false) { ReachedGoals = new(reached.ToDictionary(static goal => goal, static _ => false)) };
-        TrophyRoadWish wish = null!;
-        using var stage = new VisualStage(builder =>
-        {
-            scene.Register(builder);
-            builder.RegisterBuildCallback(container => wish = container.Resolve<TrophyRoadWish>());
-        });
-        scene.Open(stage);
-        Run(1f);
-        Assert.False(wish.Take());
-        Assert.Equal(expected is not null, stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Any(static button => button.SceneObject.Name == "Waiting"));
-        if (expected is null)
-            return;
-        ScreenInput.Click(_host, expected);
-        Run(0.5f);
-        Assert.Equal([RoomTypeCode.Meta], scene.Joined);
-        Assert.True(wish.Take());
-    }
-
     /// <summary>They decide together about the next match.</summary>
     [Fact]
     public void WhoHasPlayedInATeamGoesBackToIt()

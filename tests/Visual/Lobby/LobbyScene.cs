@@ -95,7 +95,6 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IPrivateUserProfileData>(user);
         builder.RegisterInstance<IGameServerState>(server);
         builder.RegisterInstance<IMetaTutorialStateModel>(lessons);
-        builder.RegisterType<TrophyRoadWish>().SingleInstance();
         builder.RegisterType<MetaTutorialManagerConfig>().As<IMetaTutorialManagerConfig>().SingleInstance();
         builder.RegisterInstance<INativeButtonsHandler>(buttons);
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();

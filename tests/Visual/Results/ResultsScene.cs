@@ -58,9 +58,6 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     /// <summary>Those of today: for more in the next matches, and for the treasury.</summary>
     protected virtual (int Bonus, int Treasury) VideosWatched => default;
 
-    /// <summary>Of the road; true for those whose present has been taken. Blotta stands at the first, and "waiting" shows it.</summary>
-    public SortedDictionary<int, bool> ReachedGoals { get; init; } = [];
-
     /// <summary>After an earlier match; "video" shows what that brings now.</summary>
     public bool HasSeenVideo { get; init; }
 
@@ -86,7 +83,6 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             Id = 1,
             Name = "Sleepyhead",
             IsMetaTutorialSkipped = true,
-            ReachedTrGoals = Detail == "waiting" ? new() { [1] = false } : ReachedGoals,
             Resources = new() { [ResourceType.KrobleMultipliers] = 38 },
             AdRewards = new()
             {
@@ -108,7 +104,6 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
         builder.RegisterInstance<IReferralBonusStateModel>(referral);
         builder.RegisterInstance<IMetaTutorialStateModel>(lessons);
-        builder.RegisterType<TrophyRoadWish>().SingleInstance();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
         builder.RegisterInstance(new StoreConfig("https://localhost/store"));
         builder.RegisterInstance(TimeProvider.System);

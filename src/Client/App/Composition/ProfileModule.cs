@@ -20,7 +20,6 @@ public sealed class ProfileModule : Module
         builder.RegisterType<SeenEntitiesPrefsIO>().As<ISeenEntitiesIO>().SingleInstance();
         builder.RegisterType<SeenEntitiesManager>().As<ISeenEntitiesManager>().SingleInstance();
         builder.RegisterType<MetaTutorialManagerConfig>().As<IMetaTutorialManagerConfig>().SingleInstance();
-        builder.RegisterType<TrophyRoadWish>().SingleInstance();
         builder.RegisterType<MetaTutorialStateModel>().As<IMetaTutorialStateModel>().SingleInstance();
         builder.RegisterType<BattlePassSeasonModel>().As<IBattlePassSeasonModel>().SingleInstance();
         builder.RegisterType<ReferralBonusStateModel>().As<IReferralBonusStateModel>().SingleInstance();

@@ -3,12 +3,9 @@ using Client.Battle;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Platform;
-using Client.Profile;
 using Client.RateUs;
 using Core.Client.UI;
 using Core.Rx;
-using Game.Common.Definitions;
-using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
@@ -29,10 +26,8 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
     IMetaTutorialStateModel metaTutorial,
     IAdRewardsInfo adRewardsInfo,
     ITeamManager teamManager,
-    IUserProfileController profile,
     TimeProvider time,
-    ILogger log,
-    TrophyRoadWish roadWish) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
+    ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
 {
     // After every third match in a row the player sees the lobby.
     private const int MatchesInRow = 3;
@@ -62,16 +57,7 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
 
     [Observable] public partial bool IsTreasuryRefillAvailable { get; private set; }
 
-    /// <summary>The last one whom the player has reached on the road and hasn't taken along; 0 for nobody.</summary>
-    [Observable] public partial int WaitingCharacter { get; private set; }
-
     public void ExitFromMatchResult() => roomController.RoomJoin(RoomTypeCode.Meta);
-
-    public void ExitToWaitingCharacter()
-    {
-        roadWish.Make();
-        ExitFromMatchResult();
-    }
 
     public void PlayAgain() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
 
@@ -96,7 +82,6 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
             part.Initialize();
             CompositeDisposable.Add(part);
         }
-        CompositeDisposable.Follow(profile, profile => profile.TrophyRoadReachedGoals, goals => WaitingCharacter = FindWaitingCharacter(goals));
         _matchContext = roomController.Room?.RequestContext<IMatchContext>();
         if (_matchContext is not { } context)
             return;
@@ -119,12 +104,6 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
             reward.DetailedReceived.Get(Resource.Kroble).FromMultipliers,
             reward.DetailedReceived.Get(Resource.Bp).FromMultipliers);
     }
-
-    private static int FindWaitingCharacter(IReadOnlyDictionary<int, bool> reachedGoals) => BaseDataFacade.Instance.TrophyRoadDef.Goals
-        .Where(goal => reachedGoals.TryGetValue(goal.Id, out var isTaken) && !isTaken)
-        .OrderBy(static goal => goal.Reputation)
-        .Select(static goal => BaseDataFacade.Instance.StuffModel.StuffDefs[goal.Reward.StuffId])
-        .LastOrDefault(static stuff => stuff is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventorySelf })?.EntityId ?? 0;
 
     private RatingScenarios GetReasonForRateUs() =>
         (_matchContext?.MatchReward?.DetailedActual).Get(Resource.Kroble).BaseValue >= MinKroblesToAllowRateUs ? RatingScenarios.GetEnoughKrobles

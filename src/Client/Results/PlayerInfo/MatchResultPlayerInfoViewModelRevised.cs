@@ -1,13 +1,10 @@
-using System.Globalization;
 using Client.RateUs;
-using Client.Rewards;
 using Client.VipPass;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx;
 using Game.Client.Vellum.Fight.UI.ViewModels.MatchResults;
 using Game.Client.Vellum.GameViewEvents.MatchResult;
-using Game.Common.Definitions;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Widgets.Tweens;
@@ -21,7 +18,6 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
     ISubViewModelFactory subViewModelFactory,
     TreasuryPanel treasuryPanel,
     IUIManager uiManager,
-    ILocalizer localizer,
     ILogger log)
     : ViewModelWithSubViewModelBase<MatchResultPlayerInfoModelRevised, MatchResultPlayerInfoViewModelRevised>(model, subViewModelFactory, log)
 {
@@ -41,13 +37,6 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
 
     public bool IsPlayAgainButtonEnabled => Model.IsPlayAgainAvailable;
 
-    public bool IsSomebodyWaiting => Model.WaitingCharacter != 0;
-
-    public string? WaitingSprite => IsSomebodyWaiting ? $"face_{BaseDataFacade.Instance.CharacterDefs[Model.WaitingCharacter].Name}" : null;
-
-    public string WaitingLabel => string.Format(
-        CultureInfo.InvariantCulture, localizer.Localize("MATCH_RESULT_PLAYER_INFO_IS_WAITING"), localizer.Localize(CharacterNames.GetKey(Model.WaitingCharacter)));
-
     public void TapHandler()
     {
         if (!_isTweenPlaying)
@@ -64,8 +53,6 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
         else
             Model.ExitFromMatchResult();
     }
-
-    public void WaitingClickHandler() => Model.ExitToWaitingCharacter();
 
     public void PlayAgainClickHandler() => Model.PlayAgain();
 

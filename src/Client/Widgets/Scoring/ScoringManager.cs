@@ -25,9 +25,6 @@ public interface IScoringManager : IProfileFeature
     /// <returns>Whether anything flies.</returns>
     bool Play(ScoringContext context, Action? onDone, bool final);
 
-    /// <summary>Counts at once what would fly there, and forgets it.</summary>
-    void Skip(ScoringContext context);
-
     void StopAll();
 
     /// <summary>Whether some screen will show such a gain, so that counters wait for it.</summary>
@@ -82,17 +79,6 @@ public sealed class ScoringManager(
         }
         Tell(onDone);
         return false;
-    }
-
-    public void Skip(ScoringContext context)
-    {
-        StopAll();
-        foreach (var resource in _contextResourcesMap.GetValueOrDefault(context, []))
-        {
-            foreach (var changeType in ChangeTypes)
-                _resourcesChanges.Remove((changeType, resource));
-            visualProfile.Value.UpdateResourceNow(resource);
-        }
     }
 
     public void StopAll()

@@ -38,7 +38,7 @@ public interface IViewTriggerSystem : IDisposable
 }
 
 /// <inheritdoc cref="IViewTriggerSystem"/>
-public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, TrophyRoadWish wish, ILogger log) : IViewTriggerSystem
+public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, ILogger log) : IViewTriggerSystem
 {
     // The last one comes first.
     private readonly Stack<IViewTrigger> _triggers = [];
@@ -75,9 +75,6 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, Tr
         foreach (var trigger in _triggers)
         {
             if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && WillOpen()))
-                continue;
-            // It is there every day.
-            if (wish.IsOpen && trigger is DailyLoginRewardViewTrigger)
                 continue;
             _triggersToShow.Enqueue(trigger);
             yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
