@@ -7,7 +7,6 @@ using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents;
-using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
@@ -79,25 +78,6 @@ public sealed class QueueTests : IDisposable
         _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
         Use(five);
         Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, left + five.Price), (five.CurrentState, _model.HardCurrency));
-    }
-
-    [Fact]
-    public void CardsShowWhatTheirPlayersTakeAlongNow()
-    {
-        foreach (var boosters in new BattleBoosterType[][]
-        {
-            [], [BattleBoosterType.KroblesInsurance, BattleBoosterType.KroblesPercentLvl1], [BattleBoosterType.KroblesPercentLvl2], [],
-        })
-        {
-            _queue.Server.Push(new PlayerMessage.MatchMakingQueueChangedS2C
-            {
-                Players = [new UserProfileBattleEntry { Id = 1, Name = "Ann", Character = _queue.Create(3), Boosters = [.. boosters] }],
-            });
-            var card = _model.AllPlayers.Single(static card => card.Name == "Ann");
-            Assert.Equal(
-                (boosters.Contains(BattleBoosterType.KroblesInsurance), boosters.Any(static booster => booster.IsKroblePercent())),
-                (card.HasInsuranceBooster, card.HasPercentBooster));
-        }
     }
 
     /// <summary>Whoever clicks where something was in the last match pays for what is there now.</summary>

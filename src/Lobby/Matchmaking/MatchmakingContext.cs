@@ -20,9 +20,6 @@ public sealed record MatchmakingPlayerData(
 
 public readonly record struct MatchmakingBattleBoosterUsedData(long PlayerId, BattleBoosterType BattleBoosterType);
 
-/// <param name="BattleBoosterTypes">All that the player takes along now; others he has given back.</param>
-public readonly record struct MatchmakingBattleBoostersKeptData(long PlayerId, IReadOnlyCollection<BattleBoosterType> BattleBoosterTypes);
-
 /// <summary>Who waits for the match, and what they tell each other meanwhile.</summary>
 public interface IMatchmakingContext : IReactiveObject<IMatchmakingContext>
 {
@@ -44,10 +41,8 @@ public interface IMatchmakingContext : IReactiveObject<IMatchmakingContext>
 
     ObservableCollection<MatchmakingStickerData> Stickers { get; }
 
-    /// <summary>Said of everybody again and again.</summary>
+    /// <summary>Said of everybody again and again, but never that somebody has done without one.</summary>
     IObservable<MatchmakingBattleBoosterUsedData> BattleBoosterUsed { get; }
-
-    IObservable<MatchmakingBattleBoostersKeptData> BattleBoostersKept { get; }
 
     IReadOnlyDictionary<BattleBoosterType, int> BoosterBonusValues { get; }
 
@@ -68,7 +63,6 @@ public sealed partial class MatchmakingContext(
 {
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private readonly ISubject<MatchmakingBattleBoosterUsedData> _battleBoosterUsed = RxExtensions.CreateSubject<MatchmakingBattleBoosterUsedData>();
-    private readonly ISubject<MatchmakingBattleBoostersKeptData> _battleBoostersKept = RxExtensions.CreateSubject<MatchmakingBattleBoostersKeptData>();
 
     [Observable] public partial int Time { get; private set; }
 
@@ -83,8 +77,6 @@ public sealed partial class MatchmakingContext(
     public ObservableCollection<MatchmakingPlayerData> Players { get; } = [];
 
     public IObservable<MatchmakingBattleBoosterUsedData> BattleBoosterUsed => _battleBoosterUsed;
-
-    public IObservable<MatchmakingBattleBoostersKeptData> BattleBoostersKept => _battleBoostersKept;
 
     public IReadOnlyDictionary<BattleBoosterType, int> BoosterBonusValues => BaseDataFacade.Instance.BattleBoosterModel.BonusValues;
 
@@ -131,7 +123,6 @@ public sealed partial class MatchmakingContext(
         coroutineManager.KillCoroutines(_coroutineTag);
         Players.Clear();
         _battleBoosterUsed.Dispose();
-        _battleBoostersKept.Dispose();
         base.OnDispose();
     }
 
@@ -149,7 +140,6 @@ public sealed partial class MatchmakingContext(
         }
         foreach (var entry in entries)
         {
-            _battleBoostersKept.OnNext(new MatchmakingBattleBoostersKeptData(entry.Id, entry.Boosters ?? []));
             foreach (var booster in entry.Boosters ?? [])
                 _battleBoosterUsed.OnNext(new MatchmakingBattleBoosterUsedData(entry.Id, booster));
         }

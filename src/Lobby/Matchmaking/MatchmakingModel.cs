@@ -101,12 +101,6 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
         HasInsuranceBooster |= booster.IsInsurance();
     }
 
-    public void KeepBoosters(IReadOnlyCollection<BattleBoosterType> boosters)
-    {
-        HasPercentBooster &= boosters.Any(static booster => booster.IsKroblePercent());
-        HasInsuranceBooster &= boosters.Any(static booster => booster.IsInsurance());
-    }
-
     protected override void OnInitialize()
     {
         base.OnInitialize();
@@ -188,7 +182,6 @@ public abstract partial class QueueModel<TSelf>(
         HardCurrency = profile.Resources.GetValueOrDefault(ResourceType.GoldKrobles);
         CompositeDisposable.Follow(profile, profile => profile.CurrentGameMode, UpdateBattleBoosters);
         _context.BattleBoosterUsed.Subscribe(OnBattleBoosterUsed).AddTo(CompositeDisposable);
-        _context.BattleBoostersKept.Subscribe(OnBattleBoostersKept).AddTo(CompositeDisposable);
     }
 
     protected override void OnDispose()
@@ -247,12 +240,6 @@ public abstract partial class QueueModel<TSelf>(
     {
         foreach (var player in AllPlayers.Where(player => !player.IsPlaceholder && player.Id == used.PlayerId))
             player.ShowBooster(used.BattleBoosterType, _context.BoosterBonusValues.GetValueOrDefault(used.BattleBoosterType));
-    }
-
-    private void OnBattleBoostersKept(MatchmakingBattleBoostersKeptData kept)
-    {
-        foreach (var player in AllPlayers.Where(player => !player.IsPlaceholder && player.Id == kept.PlayerId))
-            player.KeepBoosters(kept.BattleBoosterTypes);
     }
 
     private void UpdateBattleBoosters(GameModeCode mode)
