@@ -154,39 +154,6 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Theory]
-    // Before and after: paid, not paid, and something else has happened to the money.
-    [InlineData(80, true)]
-    [InlineData(0, false)]
-    [InlineData(50, null)]
-    public void WhoeverLosesTheLineWhileBuyingHearsWhetherHeHasPaid(int diamonds, bool? wasBought)
-    {
-        _lobby.Server.Answer = static _ => null;
-        Open(BigChest);
-        ScreenInput.Press(_host, Key.Space);
-        _lobby.Server.Reply();
-        var news = _lobby.Get<PurchaseNews>();
-        news.Dispose();
-
-        _lobby.Pay(diamonds);
-        news.Initialize(_lobby.Get<IUserProfileController>());
-        Assert.Equal(wasBought, news.WasBought);
-        news.Initialize(_lobby.Get<IUserProfileController>());
-        Assert.Null(news.WasBought);
-    }
-
-    [Fact]
-    public void AnAnswerThatComesTooLateIsToldAsWell()
-    {
-        _lobby.Server.Answer = static _ => null;
-        Open(BigChest);
-        ScreenInput.Press(_host, Key.Space);
-        _lobby.Server.Reply();
-        _lobby.Pay(80);
-        ScreenInput.Run(_host, 0.3f);
-        Assert.True(ScreenInput.IsShown("There it is! It only took a while."));
-    }
-
-    [Theory]
     // Diamonds are sold for krobles only, in packs of 80, 500, 1200 and 6500.
     [InlineData(180, ResourceType.GoldKrobles, 41)]
     [InlineData(181, ResourceType.GoldKrobles, 42)]

@@ -28,7 +28,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
-        builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<PurchaseNews>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<TeamReturn>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<CurrencyWays>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();

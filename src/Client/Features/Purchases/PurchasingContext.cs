@@ -1,4 +1,3 @@
-using Client.Profile;
 using Client.Rewards;
 using Client.Server;
 using Core.Rx;
@@ -37,9 +36,6 @@ public sealed class StorePurchaseOperation
 
     public string PurchaseMessage { get; private set; } = "";
 
-    /// <summary>What the player had of the currency when he clicked, which tells later whether he has paid.</summary>
-    public int OwnedBefore { get; init; }
-
     public bool IsFailed =>
         PurchaseState is not (PurchaseOperationState.Undefined or PurchaseOperationState.StorePurchased or PurchaseOperationState.ServerPurchased);
 
@@ -72,7 +68,7 @@ public interface IPurchasingContext : IReactiveObject<IPurchasingContext>, IDisp
     void Initialize();
 }
 
-public sealed partial class PurchasingContext(IGameServerApi gameServerApi, IUserProfileController profile, IRxFacade rxFacade)
+public sealed partial class PurchasingContext(IGameServerApi gameServerApi, IRxFacade rxFacade)
     : ReactiveObject<IPurchasingContext>, IPurchasingContext
 {
     private readonly ISubject<(StorePurchaseOperation Operation, RewardBundle? Bundle)> _rewards =
@@ -88,8 +84,8 @@ public sealed partial class PurchasingContext(IGameServerApi gameServerApi, IUse
 
     public void BuyGood(int goodId)
     {
-        var operation = new StorePurchaseOperation { OwnedBefore = profile.Resources.GetValueOrDefault(GetGoodById(goodId).Currency) };
-        operation.SetGood(goodId);
+        var operation = new StorePurchaseOperation();
+        operation.SetGood(GetGoodById(goodId).Id);
         operation.SetState(PurchaseOperationState.StorePurchased, "");
         gameServerApi.Request(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = goodId }).SetBlocking(true).Send(
             reply =>

@@ -4,7 +4,6 @@ using Lobby.BattlePass;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
-using Lobby.Purchases;
 using Lobby.Shop;
 using Lobby.Teams;
 
@@ -48,8 +47,6 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
 
     public void Initialize()
     {
-        // Lies over the lobby.
-        Add<PurchaseNewsViewTrigger>();
         Add<TitleScreenViewTrigger>();
         Add<TeamInviteViewTrigger>();
         Add<BattlePassNewSeasonViewTrigger>();
