@@ -1,6 +1,7 @@
 using Autofac;
 using Client.Features;
 using Engine.Hosting;
+using Engine.Ui;
 using Game.Common.Entities.DailyReward;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;
@@ -46,6 +47,8 @@ public sealed class LessonTests : IDisposable
         offers.SetLastOfferShowTime(Offer, DateTime.UtcNow.AddMinutes(-2));
         ScreenInput.Run(_host, 1f);
         Assert.Equal(!isTaken, lessons.HaveActiveScenario);
+        // Whoever is left alone can go on.
+        Assert.NotNull(EventSystem.Current);
     }
 
     private sealed class Newcomer : TitleScreenScene

@@ -93,6 +93,9 @@ public sealed class MetaTutorialManager(
         if (_current is not null || (scenario.BeginCondition is MetaTutorialSequenceStepCondition condition && !condition.HoldsStill()))
         {
             scenario.Reset();
+            // Its steps take all input away as they are reset, and no other lesson may come to give it back.
+            if (_current is null)
+                input.EnableInput();
             return;
         }
         input.DisableInput();
