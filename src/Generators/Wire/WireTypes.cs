@@ -46,16 +46,17 @@ internal static class WireTypes
         _ => type.Name,
     };
 
-    private static bool IsData(ISymbol member) => member is { IsStatic: false, DeclaredAccessibility: Accessibility.Public } && member switch
+    private static bool IsData(this ISymbol member) => member is { IsStatic: false, DeclaredAccessibility: Accessibility.Public } && member switch
     {
         IFieldSymbol => true,
-        IPropertySymbol { IsIndexer: false, IsOverride: false } property => IsStored(property),
+        // What a base class stores already isn't sent twice.
+        IPropertySymbol { IsIndexer: false } property => property.OverriddenProperty?.IsData() != true && IsStored(property),
         _ => false,
     };
 
-    // The backing fields of other assemblies cannot be seen.
+    // The backing fields of other assemblies cannot be seen, nor those that another generator writes.
     private static bool IsStored(IPropertySymbol property) => property.DeclaringSyntaxReferences.IsEmpty
         ? property.SetMethod is not null
-        : property.ContainingType.GetMembers().OfType<IFieldSymbol>()
+        : property is { IsPartialDefinition: true, PartialImplementationPart: null } || property.ContainingType.GetMembers().OfType<IFieldSymbol>()
             .Any(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
 }

@@ -37,6 +37,14 @@ public class WireRecordTests
         "WIR003: The members of 'R' stand in several files, so their order on the wire is undefined: move 'B'",
         Run("[ProtoRecord] partial class R { public int A; }", "partial class R { public int B; }").Problems);
 
+    /// <summary>What is left out comes back as nothing, and nobody hears of it.</summary>
+    [Theory]
+    [InlineData("abstract class Base { public abstract int Id { get; set; } } [ProtoRecord] partial class R : Base { public override int Id { get; set; } }")]
+    [InlineData("class Base { public virtual int Id { get; set; } } [ProtoRecord] partial class R : Base { public override int Id { get; set; } }")]
+    [InlineData("[ProtoRecord] partial class R { /* by another generator */ public partial int Id { get; set; } }")]
+    public void EveryStoredPropertyIsSentOnce(string declaration) =>
+        Assert.Equal(2, string.Join("\n", Run(declaration).Compilation.SyntaxTrees).Split("writer.Write(value.Id);").Length);
+
     [Fact]
     public void ASoundDeclarationNeedsNothingElse() => Assert.Empty(Run(Things + """
         namespace Game.Sample
