@@ -46,3 +46,7 @@ catch (Exception exception) when (exception is ContentException or InvalidOperat
     Console.Error.WriteLine(exception.Message);
     return 1;
 }
+finally
+{
+    UserFolder.Clear();
+}

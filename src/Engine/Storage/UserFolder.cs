@@ -7,6 +7,7 @@ public static class UserFolder
     private const int ReadOnlyDisk = 30;
 
     private static string? _path;
+    private static string? _temporary;
 
     /// <summary>Exists, and can be written to. Tests give it another place before anything is kept there.</summary>
     public static string Path
@@ -16,9 +17,25 @@ public static class UserFolder
     }
 
     /// <summary>What is kept there is for this time only.</summary>
-    public static bool IsTemporary { get; private set; }
+    public static bool IsTemporary => _temporary is not null;
 
-    /// <summary>The folder, or one for this time with all that it holds, where nothing can be written.</summary>
+    /// <summary>At the end of the program: nobody else would ever clear away what was for this time only.</summary>
+    public static void Clear()
+    {
+        if (_temporary is not { } folder)
+            return;
+        _temporary = null;
+        try
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+        catch (IOException)
+        {
+            // Something is still being written there.
+        }
+    }
+
+    /// <summary>The folder, or one for this time with all that can be read there, where nothing can be written.</summary>
     internal static string Open(string path)
     {
         try
@@ -29,20 +46,30 @@ public static class UserFolder
         }
         catch (Exception exception) when (exception is UnauthorizedAccessException or IOException { HResult: ReadOnlyDisk })
         {
-            IsTemporary = true;
-            var folder = Directory.CreateTempSubdirectory("KrobleArena");
+            _temporary = Directory.CreateTempSubdirectory("KrobleArena").FullName;
             if (Directory.Exists(path))
-                Copy(new DirectoryInfo(path), folder);
-            return folder.FullName;
+                Copy(path, _temporary);
+            return _temporary;
         }
     }
 
-    private static void Copy(DirectoryInfo source, DirectoryInfo target)
+    private static void Copy(string source, string target)
     {
-        foreach (var file in source.EnumerateFiles())
-            file.CopyTo(System.IO.Path.Combine(target.FullName, file.Name));
-        foreach (var folder in source.EnumerateDirectories())
-            Copy(folder, target.CreateSubdirectory(folder.Name));
+        foreach (var file in Directory.EnumerateFiles(source, "*", new EnumerationOptions { RecurseSubdirectories = true }))
+        {
+            var copy = new FileInfo(System.IO.Path.Combine(target, System.IO.Path.GetRelativePath(source, file)));
+            copy.Directory!.Create();
+            try
+            {
+                File.Copy(file, copy.FullName);
+                // It comes with the file.
+                copy.IsReadOnly = false;
+            }
+            catch (Exception exception) when (exception is UnauthorizedAccessException or IOException)
+            {
+                // Whoever has started the game as an administrator once has files there that only he can read.
+            }
+        }
     }
 
     private static string FindPath()

@@ -6,13 +6,15 @@ public class UserFolderTests
 {
     /// <summary>As at schools, where nobody may write at home.</summary>
     [Fact]
-    public void WhoeverCannotWriteAtHomeGetsAFolderForThisTime()
+    public void WhoeverCannotWriteAtHomeHasACopyForThisTime()
     {
-        // Nobody writes there, not even who may write everywhere.
+        // Nobody makes files there, not even who may write everywhere.
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no such place.");
-        var folder = UserFolder.Open("/sys/KrobleArena");
+        var folder = UserFolder.Open("/sys/kernel/cgroup");
+        Assert.All(Directory.GetFiles(folder), static file => Assert.False(new FileInfo(file).IsReadOnly));
         File.WriteAllText(Path.Combine(folder, "preferences.json"), "{}");
         Assert.True(UserFolder.IsTemporary);
-        Directory.Delete(folder, recursive: true);
+        UserFolder.Clear();
+        Assert.False(Directory.Exists(folder));
     }
 }
