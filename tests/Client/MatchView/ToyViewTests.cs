@@ -104,7 +104,7 @@ public sealed class ToyViewTests : MatchViewTests
     [Theory]
     [InlineData(EnemyBehaviorTypes.Beetle, "fxs_prefabs_battle_fxdronexp")]
     [InlineData(EnemyBehaviorTypes.Icecream, "fxs_prefabs_battle_fxblueexplosion")]
-    [InlineData(EnemyBehaviorTypes.Black, "fxs_prefabs_battle_fxdronexp")]
+    [InlineData(EnemyBehaviorTypes.Black, "fxs_prefabs_battle_fxblueexplosion")]
     [InlineData(EnemyBehaviorTypes.CommonEnemy, null)]
     public void SomeLeaveWithABang(EnemyBehaviorTypes kind, string? bang)
     {

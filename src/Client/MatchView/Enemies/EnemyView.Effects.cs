@@ -28,10 +28,10 @@ public sealed partial class EnemyView
     {
         ["Icecream"] = "fxs_prefabs_battle_fxblueexplosion",
         ["Beetle"] = "fxs_prefabs_battle_fxdronexp",
-        // Whoever stands beside these is hurt.
-        ["Black"] = "fxs_prefabs_battle_fxdronexp",
-        ["BlackFly"] = "fxs_prefabs_battle_fxdronexp",
-        ["Creeper"] = "fxs_prefabs_battle_fxdronexp",
+        // These hurt from further away.
+        ["Black"] = "fxs_prefabs_battle_fxblueexplosion",
+        ["BlackFly"] = "fxs_prefabs_battle_fxblueexplosion",
+        ["Creeper"] = "fxs_prefabs_battle_fxblueexplosion",
     };
 
     private static readonly EffectInfo FreezeTint = ViewHelpers.GetNewFreezeEffectInfo();
