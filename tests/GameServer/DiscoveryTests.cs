@@ -11,6 +11,7 @@ public sealed class DiscoveryTests : IDisposable
     [InlineData("203.0.113.7:7000", "203.0.113.7")]
     [InlineData("[2001:db8::7]:7000", "2001:db8::7")]
     [InlineData("example.org:7000", "127.0.0.1")]
+    [InlineData("[fe80::7]:7000", "127.0.0.1")]
     public async Task PlayersFindTheGameWhereTheyHaveFoundTheServer(string asked, string told)
     {
         await using var server = await InnerServer.StartAsync(_store);

@@ -96,7 +96,8 @@ internal sealed class NetworkFace : IAsyncDisposable
     /// <summary>The address by which this client has reached us leads it here again. Behind a router or in a data centre it is none of ours.</summary>
     private static IPAddress GetReachedAddress(HttpContext context)
     {
-        var address = IPAddress.TryParse(context.Request.Host.Host, out var asked) ? asked : context.Connection.LocalIpAddress!;
+        // A link-local one leads nowhere without its network card, which clients leave out.
+        var address = IPAddress.TryParse(context.Request.Host.Host, out var asked) && !asked.IsIPv6LinkLocal ? asked : context.Connection.LocalIpAddress!;
         return address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
     }
 
