@@ -5,7 +5,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.Stuff;
 using Screens.Formatting;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.BattlePass;
 
@@ -28,8 +27,8 @@ public sealed partial class BattlePassScreenModel(
 {
     private static readonly (BattlePassTierModel? Tier, BattlePassRewardType Type) Final = (null, BattlePassRewardType.FinalReward);
 
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IBattlePassContext? _context;
-    private ITimer? _timer;
     private ISubject<TakenRewards> _rewardsTaken = null!;
 
     [Observable] public partial BattlePassSeasonDef? Season { get; private set; }
@@ -85,7 +84,7 @@ public sealed partial class BattlePassScreenModel(
 
     protected override void OnDispose()
     {
-        _timer?.Dispose();
+        _countdown.Clear();
         greatPresents.Clear();
         tiers.Clear();
     }
@@ -98,9 +97,8 @@ public sealed partial class BattlePassScreenModel(
         greatPresents.AddRange(tiers.Where(static tier => tier.IsMain), static (tier, model) => model.InitializeFromData(tier));
         PassButton = CreateButton(season.PremiumGoodId);
         PassWithTiersButton = CreateButton(season.PremiumPlusTiersGoodId);
-        _timer?.Dispose();
-        _timer = timerManager.GetClientServerTimer(_context!.SeasonExpiration);
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
+        _countdown.Clear();
+        _countdown.Follow(timerManager.GetClientServerTimer(_context!.SeasonExpiration).AddTo(_countdown), timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
     }
 
     private PurchaseButtonSubModel CreateButton(int goodId)

@@ -1,5 +1,5 @@
+using Core.Rx.IoC;
 using Game.Common.Entities.Champ;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Championships;
 
@@ -18,8 +18,8 @@ public sealed partial class ChampionshipModel(
 {
     private const int Nowhere = -1;
 
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IChampionshipsContext? _context;
-    private ITimer? _timer;
 
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
@@ -90,7 +90,7 @@ public sealed partial class ChampionshipModel(
 
     protected override void OnDispose()
     {
-        _timer?.Dispose();
+        _countdown.Clear();
         ClearParticipants();
     }
 
@@ -145,10 +145,10 @@ public sealed partial class ChampionshipModel(
 
     private void RestartTimer(TimeSpan timeLeft)
     {
-        _timer?.Dispose();
-        _timer = timerManager.GetCountdownClientTimer(timeLeft);
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
-        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => UpdateChampionshipInfo()).AddTo(CompositeDisposable);
+        _countdown.Clear();
+        var timer = timerManager.GetCountdownClientTimer(timeLeft).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => UpdateChampionshipInfo()).AddTo(_countdown);
     }
 
     private void ClearParticipants()

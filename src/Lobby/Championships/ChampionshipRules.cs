@@ -1,5 +1,5 @@
+using Core.Rx.IoC;
 using Screens.Formatting;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Championships;
 
@@ -21,7 +21,7 @@ public sealed class ChampionshipRulesViewModel(ITopControlsController topControl
 /// <summary>How long it is until the next championship.</summary>
 public sealed partial class ChampionshipScheduleModel(ITimerManager timerManager, ILogger log) : ModelBase<ChampionshipScheduleModel>(log)
 {
-    private ITimer? _timer;
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
 
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
@@ -29,13 +29,13 @@ public sealed partial class ChampionshipScheduleModel(ITimerManager timerManager
 
     public void SetTime(TimeSpan timeLeft)
     {
-        _timer?.Dispose();
-        _timer = timerManager.GetCountdownClientTimer(timeLeft);
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
-        CompositeDisposable.Follow(_timer, timer => timer.IsExpired, isExpired => TimerExpired = isExpired);
+        _countdown.Clear();
+        var timer = timerManager.GetCountdownClientTimer(timeLeft).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
+        _countdown.Follow(timer, timer => timer.IsExpired, isExpired => TimerExpired = isExpired);
     }
 
-    protected override void OnDispose() => _timer?.Dispose();
+    protected override void OnDispose() => _countdown.Clear();
 }
 
 public sealed partial class ChampionshipScheduleViewModel(ILocalizer localizer, ChampionshipScheduleModel model, ILogger log)

@@ -1,8 +1,8 @@
 using Client.Rewards;
+using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.LoginReward;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.DailyReward;
 
@@ -16,8 +16,8 @@ public sealed partial class DailyRewardModel(
     ModelCollection<DailyRewardDayModel> daysInRow,
     ILogger log) : ModelBase<DailyRewardModel>(log)
 {
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IDailyLoginRewardContext? _context;
-    private ITimer? _timer;
 
     public ModelCollection<DailyRewardDayModel> Days => days;
 
@@ -56,7 +56,7 @@ public sealed partial class DailyRewardModel(
 
     protected override void OnDispose()
     {
-        _timer?.Dispose();
+        _countdown.Clear();
         days.Clear();
         daysInRow.Clear();
     }
@@ -101,10 +101,10 @@ public sealed partial class DailyRewardModel(
 
     private void WaitForTomorrow(TimeSpan time)
     {
-        _timer?.Dispose();
-        _timer = timerManager.GetCountdownClientTimer(time);
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToNext = seconds);
-        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForPresent()).AddTo(CompositeDisposable);
+        _countdown.Clear();
+        var timer = timerManager.GetCountdownClientTimer(time).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToNext = seconds);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForPresent()).AddTo(_countdown);
     }
 
     private void AskForPresent() => _context!.UpdateByTimer()

@@ -4,7 +4,6 @@ using Core.Time;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Modes;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.GameModes;
 
@@ -18,9 +17,9 @@ public sealed partial class GameModeController(
     private const float PauseAfterFailure = 30f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private ICompositeDisposable? _compositeDisposable;
     private IZoviModeContext? _zoviModeContext;
-    private ITimer? _timer;
     private GameModeCode _initialGameMode;
     private int _refreshCount;
     private DateTime _lastRefresh;
@@ -62,8 +61,7 @@ public sealed partial class GameModeController(
         coroutineManager.KillCoroutines(_coroutineTag);
         _compositeDisposable?.Dispose();
         _compositeDisposable = null;
-        _timer?.Dispose();
-        _timer = null;
+        _countdown.Clear();
     }
 
     private void RefreshGameModeSlots()
@@ -100,14 +98,12 @@ public sealed partial class GameModeController(
 
     private void UpdateAutoRefreshTimer()
     {
-        _timer?.Dispose();
-        _timer = null;
+        _countdown.Clear();
         var times = GameModeSlots.SelectMany(static slot => new[] { slot.LockOrUnlockTime, slot.SwitchTime }).Where(static time => time.IsSet()).ToArray();
         if (times.Length == 0)
             return;
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(times.Min());
-        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RefreshOnExpiry())
-            .AddTo(_compositeDisposable!);
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(times.Min()).AddTo(_countdown);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RefreshOnExpiry()).AddTo(_countdown);
     }
 
     private void RefreshOnExpiry()

@@ -3,7 +3,6 @@ using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Lobby.Gifts;
 using Screens.Storage;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Quests;
 
@@ -30,10 +29,10 @@ public sealed class QuestAutoRerollService(
     // Clocks drift apart in a long evening, and who asks too early is told those of yesterday.
     private static readonly TimeSpan ClockTolerance = TimeSpan.FromSeconds(5);
 
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private ICompositeDisposable? _compositeDisposable;
     private IQuestsContext? _quests;
     private IBonusGiftContext? _gifts;
-    private ITimer? _timer;
     private bool _isAsking;
 
     public void Initialize()
@@ -57,24 +56,23 @@ public sealed class QuestAutoRerollService(
     {
         _compositeDisposable?.Dispose();
         _compositeDisposable = null;
-        _timer?.Dispose();
-        _timer = null;
+        _countdown.Clear();
         _isAsking = false;
     }
 
     /// <summary>The day may also have changed during a match: then they come at once.</summary>
     private void WaitForNextQuests()
     {
-        _timer?.Dispose();
+        _countdown.Clear();
         MakeNew(Category.DailyQuest, DailyQuestsSeen, questManager.NextDailyQuests);
         MakeNew(Category.SeasonQuest, SeasonQuestsSeen, questManager.NextSeasonQuests);
         PassOverLocked();
         var next = questManager.NextDailyQuests < questManager.NextSeasonQuests ? questManager.NextDailyQuests : questManager.NextSeasonQuests;
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(next + ClockTolerance);
-        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(next + ClockTolerance).AddTo(_countdown);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
             .Subscribe(_ => _quests!.RefreshQuests().Subscribe(_ => WaitForNextQuests(), error => log.Error("Unable to get the quests of the day", error))
                 .AddTo(_compositeDisposable!))
-            .AddTo(_compositeDisposable!);
+            .AddTo(_countdown);
     }
 
     /// <summary>The same quest may come on another day.</summary>

@@ -2,11 +2,11 @@ using Client.Events.Analytics;
 using Client.Rewards;
 using Client.Sharing;
 using Core.Client.Vellum.UI.Extensions;
+using Core.Rx.IoC;
 using Core.Time;
 using Lobby.Gifts;
 using Screens.Formatting;
 using Screens.Storage;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Referral;
 
@@ -25,7 +25,7 @@ public sealed partial class ReferralBonusViewModel(
     // The lobby's button looks at it, too.
     private const string InfoShown = "ReferralInfoShown";
 
-    private ITimer? _timer;
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
 
     /// <summary>The rules lie over the screen. The first time they come by themselves.</summary>
     [Observable] public partial bool IsInfoVisible { get; private set; }
@@ -66,8 +66,7 @@ public sealed partial class ReferralBonusViewModel(
 
     protected override void OnDispose()
     {
-        _timer?.Dispose();
-        _timer = null;
+        _countdown.Clear();
         rewards.Unbind();
     }
 
@@ -79,17 +78,16 @@ public sealed partial class ReferralBonusViewModel(
 
     private void UpdateRewardCounter(int claimed, int total)
     {
-        _timer?.Dispose();
-        _timer = null;
+        _countdown.Clear();
         if (claimed < total)
         {
             RewardProgressCounter = $"<color=#FFD80E>{claimed.ToStringInvariant()}</color>/{total.ToStringInvariant()}";
             RewardLabelState = "RewardCounter-State";
             return;
         }
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(ReferralBonusModel.GetStartOfWeek(PreciseDateTime.Now).AddDays(7));
-        Model.CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => RewardResetTimerLabel = seconds.SecondsToUIFormat(localizer));
-        _timer.When(timer => timer.IsExpired).Subscribe(_ => Model.RefreshRewards()).AddTo(Model.CompositeDisposable);
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(ReferralBonusModel.GetStartOfWeek(PreciseDateTime.Now).AddDays(7)).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => RewardResetTimerLabel = seconds.SecondsToUIFormat(localizer));
+        timer.When(timer => timer.IsExpired).Subscribe(_ => Model.RefreshRewards()).AddTo(_countdown);
         RewardLabelState = "Timer-State";
     }
 }

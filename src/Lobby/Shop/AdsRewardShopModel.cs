@@ -21,11 +21,11 @@ public sealed partial class AdsRewardShopModel(
     IVipPassInfo vipPassInfo,
     ILogger log) : ModelBase<AdsRewardShopModel>(log)
 {
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IBonusGiftContext _gifts = null!;
     private RewardedVideo _video = null!;
     private ISubject<IReadOnlyList<StuffRewardDescription>> _advertisingVideoWatched = null!;
     private ISubject<ClientStoreGroupType> _userWantVipPass = null!;
-    private ITimer? _timer;
 
     /// <summary>What there is to have now.</summary>
     [Observable] public partial StuffData? CurrentStuff { get; private set; }
@@ -74,7 +74,7 @@ public sealed partial class AdsRewardShopModel(
         CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
     }
 
-    protected override void OnDispose() => _timer?.Dispose();
+    protected override void OnDispose() => _countdown.Clear();
 
     private void Refresh(AdRewardsEntry? entry)
     {
@@ -99,13 +99,12 @@ public sealed partial class AdsRewardShopModel(
 
     private void Follow(ITimer timer)
     {
-        _timer?.Dispose();
-        _timer = timer;
-        CompositeDisposable.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
+        _countdown.Clear();
+        _countdown.Follow(timer.AddTo(_countdown), timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
         // The new day comes with the profile.
         timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
             .Subscribe(_ => _gifts.UpdateAdvInfo().Subscribe(static _ => { }, error => Log.Error("Unable to ask for new videos", error)))
-            .AddTo(CompositeDisposable);
+            .AddTo(_countdown);
     }
 
     private void Claim(string videoId) => _gifts.GetAdvertisingVideoRewardsForStore(videoId).Subscribe(

@@ -1,4 +1,5 @@
 using Client.Rewards;
+using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Lobby.Purchases;
@@ -10,8 +11,6 @@ namespace Lobby.Shop;
 public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogger log) : ModelBase<TSelf>(log)
     where TSelf : GoodModel<TSelf>
 {
-    private ITimer? _timer;
-
     [Observable] public virtual partial bool IsAvailable { get; protected set; }
 
     /// <summary>Decides about the colours of the card.</summary>
@@ -31,6 +30,9 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
 
     [Observable] public partial bool IsOnSale { get; private set; }
 
+    /// <summary>With those who listen to it.</summary>
+    protected ICompositeDisposable RunningTimer { get; } = RxExtensions.CreateCompositeDisposable();
+
     public virtual void InitializeFromData(GoodData goodData)
     {
         ArgumentNullException.ThrowIfNull(goodData);
@@ -47,7 +49,7 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
             shopPurchasingModel?.SetGood(good);
     }
 
-    protected override void OnDispose() => _timer?.Dispose();
+    protected override void OnDispose() => RunningTimer.Clear();
 
     protected virtual RarenessCode ExtractGoofRarenessCode(GoodData currentGood) => currentGood.StuffData?.Rareness ?? RarenessCode.None;
 
@@ -56,25 +58,24 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
     {
         if (!isRefillingStarted)
         {
-            _timer?.Dispose();
+            RunningTimer.Clear();
             SecondsToRefresh = 0;
             return;
         }
         var timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime);
         Follow(timer);
-        CompositeDisposable.Follow(timer, timer => timer.TimeLeftInSeconds, _ => IsLastChance = SecondsToRefresh < 1);
+        RunningTimer.Follow(timer, timer => timer.TimeLeftInSeconds, _ => IsLastChance = SecondsToRefresh < 1);
     }
 
     /// <summary>Counts down from now.</summary>
     protected void RestartRefillingTimer(TimeSpan timeLeft) => Follow(timerManager.GetCountdownClientTimer(timeLeft));
 
     protected virtual void TimerSubscriptions(ITimer timer) =>
-        CompositeDisposable.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
+        RunningTimer.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
 
     private void Follow(ITimer timer)
     {
-        _timer?.Dispose();
-        _timer = timer;
-        TimerSubscriptions(timer);
+        RunningTimer.Clear();
+        TimerSubscriptions(timer.AddTo(RunningTimer));
     }
 }

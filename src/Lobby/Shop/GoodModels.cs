@@ -1,3 +1,4 @@
+using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.DailyReward;
 using Lobby.Championships;
@@ -64,7 +65,7 @@ public abstract class PresentGoodModel<TSelf>(ITimerManager timerManager, IRoomC
     protected override void TimerSubscriptions(ITimer timer)
     {
         base.TimerSubscriptions(timer);
-        CompositeDisposable.Follow(timer, timer => timer.IsExpired, OnExpiredChanged);
+        RunningTimer.Follow(timer, timer => timer.IsExpired, OnExpiredChanged);
     }
 
     private void OnExpiredChanged(bool isExpired)

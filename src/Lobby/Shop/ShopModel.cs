@@ -5,7 +5,6 @@ using Game.Common.ABTest;
 using Game.Common.Definitions.Enums;
 using Lobby.Championships;
 using Lobby.Purchases;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Shop;
 
@@ -41,12 +40,12 @@ public sealed partial class ShopModel(
     // What should have come by then is asked for.
     private static readonly TimeSpan OfferRefreshDelay = TimeSpan.FromSeconds(20);
 
+    private readonly ICompositeDisposable _offerRefresh = RxExtensions.CreateCompositeDisposable();
     private ISubject<bool> _contentUpdateTrigger = null!;
     private ISubject<ClientStoreGroupType> _onCategorySelected = null!;
     private ISubject<int> _onChestWanted = null!;
     private ShopAssortment _assortment = null!;
     private IOfferContext? _offerContext;
-    private ITimer? _offerTimer;
     private float _lastAttention;
 
     /// <summary>Where blocks stand that have no tab of their own. A dictionary of values would have to be compiled at the first click.</summary>
@@ -173,7 +172,7 @@ public sealed partial class ShopModel(
 
     protected override void OnDispose()
     {
-        _offerTimer?.Dispose();
+        _offerRefresh.Clear();
         offers.Clear();
         offersMedium.Clear();
         dailyRewards.Clear();
@@ -278,15 +277,14 @@ public sealed partial class ShopModel(
 
     private void UpdateOffersRefresh(IReadOnlyList<SpecialOffer>? pending)
     {
-        _offerTimer?.Dispose();
-        _offerTimer = null;
+        _offerRefresh.Clear();
         if (pending is not { Count: > 0 })
             return;
         var next = pending.Min(static offer => offer.ExpireTime);
         // Some never come.
-        var timer = _offerTimer = timerManager.GetClientServerTimerWithMandatoryCall(
-            next < DateTime.MaxValue - OfferRefreshDelay ? next + OfferRefreshDelay : next);
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(
+            next < DateTime.MaxValue - OfferRefreshDelay ? next + OfferRefreshDelay : next).AddTo(_offerRefresh);
         timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
-            .Subscribe(_ => _offerContext!.GetUpdateSpecialOffer()).AddTo(CompositeDisposable);
+            .Subscribe(_ => _offerContext!.GetUpdateSpecialOffer()).AddTo(_offerRefresh);
     }
 }

@@ -1,11 +1,11 @@
 using Client.Rewards;
+using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.StoreShop;
 using Lobby.BattlePass;
 using Lobby.TitleScreen;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Shop;
 
@@ -20,7 +20,7 @@ public sealed partial class VipPassModel(
     ISubModelFactory subModelFactory,
     ILogger log) : ModelWithSubModelBase<VipPassModel>(subModelFactory, log)
 {
-    private ITimer? _timer;
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
@@ -79,7 +79,7 @@ public sealed partial class VipPassModel(
 
     protected override void OnDispose()
     {
-        _timer?.Dispose();
+        _countdown.Clear();
         PlayerDescriptor = null;
         gifts.Clear();
     }
@@ -100,9 +100,9 @@ public sealed partial class VipPassModel(
     private void Update(LicenceData licences)
     {
         IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass);
-        _timer?.Dispose();
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(licences.GetLicenceExpireDate(LicenceFlags.RoleVipPass));
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
+        _countdown.Clear();
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(licences.GetLicenceExpireDate(LicenceFlags.RoleVipPass)).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
         var passes = (profile.UserBadges?.VipMonthsCount ?? 0) + (IsVipPassActive ? 0 : 1);
         BadgeLevel = Math.Max(BaseDataFacade.Instance.BadgesModel.GetVipPassLevel(passes), 1);
         var treasury = BaseDataFacade.Instance.TreasuryDef;

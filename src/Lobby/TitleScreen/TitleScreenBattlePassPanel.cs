@@ -1,5 +1,6 @@
 using Client.Widgets.Scoring;
 using Core.Client.Vellum;
+using Core.Rx.IoC;
 using Engine.Graphics;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
@@ -7,7 +8,6 @@ using Game.Common.Entities.BattlePass;
 using Lobby.BattlePass;
 using Screens.Formatting;
 using Screens.Resources;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.TitleScreen;
 
@@ -110,7 +110,8 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
     private static readonly string[] ButtonStates = ["UIHelper-State", "Season-State"];
     private static readonly string[] ButtonFooterStates = ["", "NewSeason-State", "SeasonComplete-State", "SeasonEnds-State"];
 
-    private ITimer? _timer;
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
+    private int _secondsLeft;
 
     public bool IsBattlePassNotificationsVisible => Model.BattlePassNotificationCount > 0 || Model.NotReceivedFinalRewardsCount > 0;
 
@@ -149,7 +150,7 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
         });
     }
 
-    protected override void OnDispose() => _timer?.Dispose();
+    protected override void OnDispose() => _countdown.Clear();
 
     private void UpdatePoints(int current, int required)
     {
@@ -162,15 +163,15 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
     private void UpdateButtonGroup() => BattlePassButtonGroup = ButtonFooterStates[
         Model is { IsBattlePassNewSeason: true, IsCurrentSeasonPremiumBought: false, IsMetaTutorialFinished: true } ? 1
         : Model.IsBattlePassDone ? 2
-        : _timer?.TimeLeftInSeconds is >= 1 and < SecondsOfLastDays ? 3
+        : _secondsLeft is >= 1 and < SecondsOfLastDays ? 3
         : 0];
 
     private void UpdateExpiration(DateTime expiration)
     {
-        _timer?.Dispose();
-        _timer = timerManager.GetClientServerTimer(expiration);
-        Model.CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds =>
+        _countdown.Clear();
+        _countdown.Follow(timerManager.GetClientServerTimer(expiration).AddTo(_countdown), timer => timer.TimeLeftInSeconds, seconds =>
         {
+            _secondsLeft = seconds;
             BattlePassSeasonLeftTimeValue = seconds.SecondsToUIFormat(localizer);
             UpdateButtonGroup();
         });

@@ -1,7 +1,7 @@
+using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Lobby.Championships;
 using Screens.Formatting;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.TitleScreen;
 
@@ -10,8 +10,8 @@ public sealed partial class TitleScreenChampionshipSubModel(
     IRoomController roomController, ISeenEntitiesManager seenEntities, IUserProfileController profile, ITimerManager timerManager, ILogger log)
     : SubModelBase<TitleScreenChampionshipSubModel>(log)
 {
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IChampionshipsContext? _context;
-    private ITimer? _timer;
     private bool _isAsking;
 
     [Observable] public partial bool IsChampionshipAvailable { get; private set; }
@@ -64,7 +64,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
         });
     }
 
-    protected override void OnDispose() => _timer?.Dispose();
+    protected override void OnDispose() => _countdown.Clear();
 
     /// <summary>Seen things have smaller numbers.</summary>
     private static int ConvertChampId(long id) => (int)id ^ (int)(id >> 32);
@@ -84,11 +84,11 @@ public sealed partial class TitleScreenChampionshipSubModel(
     {
         if (!IsChampionshipAvailable || expireTime == default)
             return;
-        _timer?.Dispose();
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime);
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
-        _timer.When(timer => timer.IsExpired).StartWith(_timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => TryToForceDataUpdate())
-            .AddTo(CompositeDisposable);
+        _countdown.Clear();
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
+        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => TryToForceDataUpdate())
+            .AddTo(_countdown);
     }
 
     private void TryToForceDataUpdate()

@@ -1,6 +1,7 @@
 using Client.Events.Analytics;
 using Client.Rewards;
 using Client.Themes;
+using Core.Rx.IoC;
 using Engine;
 using Engine.Graphics;
 using Game.Client.DevTools;
@@ -8,7 +9,6 @@ using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Entities.SpecialOffer;
 using Lobby.Purchases;
 using Screens.Formatting;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.TitleScreen;
 
@@ -24,9 +24,9 @@ public sealed partial class TitleScreenOfferSubModel(
     // The server needs a moment to fill a place.
     private static readonly TimeSpan RefreshDelay = TimeSpan.FromSeconds(20);
 
+    private readonly ICompositeDisposable _refresh = RxExtensions.CreateCompositeDisposable();
     private IOfferContext? _offers;
     private DateTime? _lastPopupTime;
-    private ITimer? _refreshTimer;
 
     [Observable] public partial bool IsOnSale { get; private set; }
 
@@ -65,7 +65,7 @@ public sealed partial class TitleScreenOfferSubModel(
 
     protected override void OnDispose()
     {
-        _refreshTimer?.Dispose();
+        _refresh.Clear();
         base.OnDispose();
     }
 
@@ -109,14 +109,13 @@ public sealed partial class TitleScreenOfferSubModel(
 
     private void UpdateOffersRefresh(IReadOnlyList<SpecialOffer> pendingOffers)
     {
-        _refreshTimer?.Dispose();
-        _refreshTimer = null;
+        _refresh.Clear();
         // Some moments never come.
         if (pendingOffers.Count == 0 || pendingOffers.Min(static offer => offer.ExpireTime) is var next && next > DateTime.MaxValue - RefreshDelay)
             return;
-        var timer = _refreshTimer = TimerManager.GetClientServerTimerWithMandatoryCall(next + RefreshDelay);
+        var timer = TimerManager.GetClientServerTimerWithMandatoryCall(next + RefreshDelay).AddTo(_refresh);
         timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
-            .Subscribe(_ => _offers!.GetUpdateSpecialOffer()).AddTo(CompositeDisposable);
+            .Subscribe(_ => _offers!.GetUpdateSpecialOffer()).AddTo(_refresh);
     }
 }
 

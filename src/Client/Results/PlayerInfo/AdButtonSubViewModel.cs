@@ -7,10 +7,10 @@ using Client.VipPass;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx;
+using Core.Rx.IoC;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Screens.Widgets.Tweens;
-using ITimer = Client.Server.ITimer;
 
 namespace Game.Client.Vellum.Fight.UI.ViewModels.MatchResults;
 
@@ -22,7 +22,7 @@ public sealed partial class AdButtonSubViewModel(
     private const float PulseScale = 1.3f;
     private const float PulseDuration = 0.7f;
 
-    private ITimer? _timer;
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
 
     public string AdLabel => string.Format(
         CultureInfo.InvariantCulture, localizer.Localize("MATCHES_ADVERTISING_DESCRIPTION"), Model.BonusBattlesAmount);
@@ -78,11 +78,7 @@ public sealed partial class AdButtonSubViewModel(
         IsInteractable = Model.AdConditionsMet && !IsAllAdsViewed;
     }
 
-    protected override void OnDispose()
-    {
-        _timer?.Dispose();
-        _timer = null;
-    }
+    protected override void OnDispose() => _countdown.Clear();
 
     private void SetScale(float scale) => Scale = new Vector3(scale);
 
@@ -100,11 +96,10 @@ public sealed partial class AdButtonSubViewModel(
 
     private void OnUpdateTimeChanged(DateTime time)
     {
-        _timer?.Dispose();
-        _timer = null;
+        _countdown.Clear();
         if (time == DateTime.MinValue || time == DateTime.MaxValue)
             return;
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(time);
-        Model.CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => AdsResetTimerLabel = seconds.SecondsToUIFormat(localizer));
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(time).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => AdsResetTimerLabel = seconds.SecondsToUIFormat(localizer));
     }
 }

@@ -8,6 +8,7 @@ using Client.RateUs;
 using Client.Server;
 using Core.Client.UI;
 using Core.Rx;
+using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.Ads;
@@ -17,7 +18,6 @@ using Game.Common.Entities.Treasury;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Screens.Storage;
-using ITimer = Client.Server.ITimer;
 
 namespace Client.Results;
 
@@ -79,8 +79,8 @@ public sealed partial class MatchResultPlayerInfoModel(
     private const int MinKillAssistsToAllowRateUs = 4;
     private const int MinKroblesToAllowRateUs = 200;
 
+    private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IMatchBonusGiftContext? _gifts;
-    private ITimer? _timer;
     private bool _wasRateUsOffered;
 
     [Observable] public partial string Name { get; private set; } = "";
@@ -234,11 +234,7 @@ public sealed partial class MatchResultPlayerInfoModel(
         AdButton = CreateSubModel<AdButtonSubModel>().AddTo(CompositeDisposable);
     }
 
-    protected override void OnDispose()
-    {
-        _timer?.Dispose();
-        _timer = null;
-    }
+    protected override void OnDispose() => _countdown.Clear();
 
     /// <summary>An increased reward has no other multipliers.</summary>
     private static int GetMultiplied(PlayerMatchRewardDto reward, PlayerMatchRewardDetailedDto part) =>
@@ -267,11 +263,11 @@ public sealed partial class MatchResultPlayerInfoModel(
     {
         (KrobleInTreasury, KrobleInTreasuryCapacity) = (treasury.Krobles, level.KroblesCapacity);
         (BattlePointInTreasury, BattlePointInTreasuryCapacity) = (treasury.Bp, level.BpCapacity);
-        OnDispose();
+        _countdown.Clear();
         if (!treasury.IsRefillingStarted)
             return;
-        _timer = timerManager.GetClientServerTimer(treasury.StartRefillingTime + definition.RefillTimeout);
-        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefill = seconds);
+        var timer = timerManager.GetClientServerTimer(treasury.StartRefillingTime + definition.RefillTimeout).AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefill = seconds);
     }
 
     private void ShowReward(PlayerMatchRewardDto reward, IMatchContext context)
