@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using ContentBuilder.Checks;
+using ContentBuilder.Pictures;
 using Engine.Storage;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
@@ -99,7 +100,10 @@ public static class ContentCompiler
 
         ShareTexts(definitions, texts);
         ShareWeaponLooks(definitions);
-        ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.PlaceOf, faults));
+        ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.PlaceOf, faults)
+        {
+            ThingsInArenas = PictureSource.FindThingsInArenas(contentFolder),
+        });
         faults.ThrowIfAny();
         return (LoadBack(new GameContent(definitions, host)), texts);
     }

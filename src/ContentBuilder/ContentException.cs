@@ -11,7 +11,11 @@ internal sealed class Faults
 
     private readonly List<string> _lines = [];
 
+    public bool HasAny => _lines.Count > 0;
+
     public void Add(string place, string fault) => _lines.Add($"{place}: {fault}");
+
+    public void Add(Faults others) => _lines.AddRange(others._lines);
 
     public void Require(bool isSound, string place, string fault)
     {

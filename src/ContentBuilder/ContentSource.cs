@@ -70,6 +70,9 @@ internal sealed class ContentSource
     {
         var source = new ContentSource(faults);
         var files = SourceFiles.Read(folder, faults);
+        // All that use something out of a file that can't be read would miss it.
+        if (faults.HasAny)
+            return source;
         foreach (var (file, content) in files)
             source.TakeTemplates(file, content);
         foreach (var (file, content) in files)

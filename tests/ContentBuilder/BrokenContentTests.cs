@@ -60,6 +60,8 @@ public class BrokenContentTests
         { "design/meta/rewards.json", "\"Level\": 2,", "\"Level\": 1,", "TreasuryDef: two of the MultiLevelBoosters have the same level" },
         { Nappo, "\"Velocity\": 15", "\"Velocity\": 1e999", "WeaponDefs water_pistol, Bullet.Velocity: 1e999 is not between 0 and 100" },
         { Nappo, "\"WeaponDamage\": 9", "\"WeaponDamage\": -9", "WeaponDefs water_pistol: WeaponDamage must be between 0 and 10000" },
+        { Nappo, "\"PlayerMovementSpeed\": 3.5", "\"PlayerMovementSpeed\": 1000", "CharacterDefs nappo: PlayerMovementSpeed must be between 1 and 20" },
+        { Nappo, "\"PlayerMaxHealth\": 100,", "", "CharacterDefs nappo: PlayerMaxHealth is missing" },
         { "design/characters/templates.json", "\"WeaponType\": \"Rage\",", "", "WeaponDefs bubble_storm: WeaponType is missing" },
         { "design/characters/borrowed.json", "\"@WeaponDefs/drinking_straw of pocko\", \"CharacterSkinId\": \"@CharacterSkinDefs/pocko\"", "\"@WeaponDefs/glass_marble of grabbo\", \"CharacterSkinId\": \"@CharacterSkinDefs/grabbo\"", "the weapon 329 has a look for the skin 6109 already" },
         { "design/enemies/black.json", "\"Weight\": 3", "\"Weight\": -3", "enemies/black.json: the template \"Black\", Weight: -3 is not between 0 and 10000" },
@@ -145,6 +147,24 @@ public class BrokenContentTests
         File.WriteAllBytes(Path.Combine(content.Path, "texts", "de.json"), Encoding.Latin1.GetBytes("{ \"Dutch\": { \"CANCEL\": \"Zurück\" } }"));
         var message = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message;
         Assert.Equal("de.json: is not written in UTF-8", message);
+    }
+
+    /// <summary>Another character borrows a weapon of his, which can't be found.</summary>
+    [Fact]
+    public void WhatFollowsFromAMistakeIsNotToldBesides()
+    {
+        using var content = new ContentFolder();
+        content.Replace(Nappo, "\"Id\": 1,", "\"Id\": 1");
+        Assert.Single(Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message.Split('\n'));
+    }
+
+    [Fact]
+    public void WhatLiesAboutInAnArenaMustBeDrawn()
+    {
+        using var content = new ContentFolder();
+        Directory.CreateDirectory(Path.Combine(content.Path, "pictures", "arenas", "obstacles"));
+        var message = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message;
+        Assert.Contains("levels/crossing.json: LevelDefs 801: there is no drawing \"chalk\" in pictures/arenas/obstacles", message);
     }
 
     /// <summary>Somebody translates a copy, and has left its first word as it was.</summary>

@@ -7,6 +7,9 @@ namespace ContentBuilder.Checks;
 internal sealed record CheckedContent(
     DefinitionsDto Definitions, HostTable Host, TextTable Texts, List<Mention> Mentions, Func<object, string> PlaceOf, Faults Faults)
 {
+    /// <summary>Drawings of what stands or lies in arenas; none when there are no drawings at all.</summary>
+    public IReadOnlySet<string>? ThingsInArenas { get; init; }
+
     public HashSet<int> LootTables { get; } = [.. Definitions.PickupTableDefs.Select(static table => table.Id)];
 
     public void Require(bool isSound, object row, string fault) => Faults.Require(isSound, PlaceOf(row), fault);

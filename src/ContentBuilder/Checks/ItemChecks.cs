@@ -100,6 +100,8 @@ internal static class ItemChecks
                 if (bounds.TryGetValue(type, out var def))
                     content.Require(value >= def.MinValue && value <= def.MaxValue, item, $"{type} must be between {def.MinValue} and {def.MaxValue}");
             }
+            foreach (var needed in GetNeeded(item))
+                content.Require(item.AttributeBaseValues.ContainsKey(needed), item, $"{needed} is missing");
             var changed = new HashSet<AttributeType>();
             foreach (var id in item.AttributeModifierIds.Values)
             {
@@ -110,6 +112,14 @@ internal static class ItemChecks
             }
         }
     }
+
+    /// <summary>What nobody can fight without.</summary>
+    private static AttributeType[] GetNeeded(BaseInventoryItemWithAttributesDef item) => item switch
+    {
+        CharacterDef => [AttributeType.PlayerMaxHealth, AttributeType.PlayerMovementSpeed, AttributeType.PlayerKrobleCapacity],
+        WeaponDef => [AttributeType.WeaponShootDelay],
+        _ => [],
+    };
 
     private static void CheckDefaultItems(CheckedContent content, CharacterDef character, Dictionary<int, BaseInventoryItemDef> items)
     {

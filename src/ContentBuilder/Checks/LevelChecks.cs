@@ -29,6 +29,9 @@ internal static class LevelChecks
                 else if (def.Polygon.Points.Length >= 3)
                     outlines[level.Id].Add(Place(def.Polygon, placed));
             }
+            // It has no row of its own that could be missed.
+            foreach (var name in level.Objects.Where(static placed => placed.Type == LevelDef.ObjectType.Decor).Select(static placed => placed.DefName))
+                content.Require(content.ThingsInArenas?.Contains(name ?? "") != false, level, $"there is no drawing \"{name}\" in pictures/arenas/obstacles");
         }
 
         var enemies = definitions.EnemySettings.ToDictionary(static settings => settings.LocationId);

@@ -60,6 +60,13 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"], []);
     }
 
+    /// <summary>Their names; none when there are no drawings at all.</summary>
+    public static IReadOnlySet<string>? FindThingsInArenas(string contentFolder)
+    {
+        var folder = Path.Combine(contentFolder, "pictures", "arenas", "obstacles");
+        return Directory.Exists(folder) ? GetFiles(folder).Select(static path => Path.GetFileNameWithoutExtension(path)).ToHashSet(StringComparer.OrdinalIgnoreCase) : null;
+    }
+
     private static string[] GetFiles(string folder) => [.. SourceFiles.Enumerate(folder, Ending)];
 
     private static LooseSprite ReadInterface(string path) =>
