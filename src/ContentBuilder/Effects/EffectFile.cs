@@ -47,7 +47,11 @@ internal sealed class EffectFile
             {
                 var words = ClipFile.SplitWords(text);
                 if (text[0] != ' ')
+                {
+                    // Whatever is wrong with it, what follows belongs to it.
+                    current = new EffectSource(words.ElementAtOrDefault(1) ?? "", "", 0f, place);
                     current = file.Begin(words, place);
+                }
                 else if (current is null)
                     throw new FormatException("an effect must come first");
                 else if (text.StartsWith("    ", StringComparison.Ordinal))
@@ -58,6 +62,9 @@ internal sealed class EffectFile
             catch (FormatException exception)
             {
                 faults.Add(place, exception.Message);
+                // Nor is anything wrong with effects that are like it.
+                if (text[0] != ' ' && current is not null)
+                    file._templates.TryAdd(current.Name, current);
             }
         }
         faults.ThrowIfAny();

@@ -45,7 +45,11 @@ internal sealed partial class ClipFile
             {
                 var words = SplitWords(content);
                 if (words[0] == "clip")
+                {
+                    // Whatever is wrong with it, its tracks stand in a clip, and may have mistakes of their own.
+                    clip = new ClipSource(words.ElementAtOrDefault(1) ?? "", place) { Length = float.PositiveInfinity };
                     clip = file.AddClip(words, place);
+                }
                 else if (clip is null)
                     faults.Add(place, "a clip must come first");
                 else
@@ -54,6 +58,9 @@ internal sealed partial class ClipFile
             catch (FormatException exception)
             {
                 faults.Add(place, exception.Message);
+                // Nor is anything wrong with those that are the same.
+                if (clip is not null)
+                    file._clips.TryAdd(clip.Name, clip);
             }
         }
         return file;

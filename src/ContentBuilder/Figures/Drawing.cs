@@ -117,6 +117,19 @@ internal sealed partial class Drawing
             throw new FormatException($"it must begin with <svg xmlns=\"{Svg}\"");
     }
 
+    /// <summary>Words can't be translated in drawings, and filters and pictures of pixels don't come out as they were drawn.</summary>
+    /// <param name="path">Of the drawing.</param>
+    /// <param name="name">Of a part of it.</param>
+    /// <param name="filter">What the part says about it; editors leave filters behind that nothing uses.</param>
+    /// <param name="style">Where the filter may stand as well.</param>
+    /// <param name="place">Of the part.</param>
+    public static void RequireUsable(string path, string name, string? filter, string? style, IXmlLineInfo place)
+    {
+        var hasFilter = filter is not (null or "none") || style?.Contains("filter:url", StringComparison.Ordinal) == true;
+        if (hasFilter || name is "text" or "image")
+            throw new ContentException($"{Path.GetFileName(path)}, line {place.LineNumber}: a drawing can't have {(hasFilter ? "a filter" : $"<{name}>")}");
+    }
+
     /// <summary>A slip in the viewBox, or in what is scaled, would ask for more memory than there is.</summary>
     /// <param name="scale">Pixels for each unit of the drawing.</param>
     public void CheckSize(float scale)
@@ -177,8 +190,10 @@ internal sealed partial class Drawing
     {
         if (!_open.Add(path))
             throw new FormatException("it takes in itself");
-        var root = XDocument.Load(path).Root!;
+        var root = XDocument.Load(path, LoadOptions.SetLineInfo).Root!;
         RequireSvg(root.Name);
+        foreach (var part in root.Descendants())
+            RequireUsable(path, part.Name.LocalName, (string?)part.Attribute("filter"), (string?)part.Attribute("style"), part);
         var names = root.Elements(Svg + "defs").Elements().Attributes("id").Select(static id => id.Value).ToHashSet();
         if (prefix.Length > 0)
         {

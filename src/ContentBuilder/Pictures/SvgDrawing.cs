@@ -34,13 +34,15 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
 
     private static ReadOnlySpan<byte> OtherFile => ".svg\""u8;
 
-    public static SvgDrawing Read(string path)
+    /// <param name="path">Of the drawing.</param>
+    /// <param name="isWhole">Otherwise what it takes in of others is left out.</param>
+    public static SvgDrawing Read(string path, bool isWhole = true)
     {
         var source = System.IO.File.ReadAllBytes(path);
         var file = Path.GetFileName(path);
         try
         {
-            if (source.AsSpan().IndexOf(OtherFile) >= 0)
+            if (isWhole && source.AsSpan().IndexOf(OtherFile) >= 0)
                 source = Encoding.UTF8.GetBytes(Drawing.LoadWhole(path).ToString(SaveOptions.DisableFormatting));
             using var reader = XmlReader.Create(new MemoryStream(source), AnyEditor);
             reader.MoveToContent();
@@ -57,8 +59,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
                 throw new ContentException($"{file}: it has no width");
             // Slips farther down are found here as well.
             while (reader.Read())
-            {
-            }
+                Drawing.RequireUsable(path, reader.LocalName, reader.GetAttribute("filter"), reader.GetAttribute("style"), (IXmlLineInfo)reader);
             return new SvgDrawing(file, source, new Vector4(box), width / box[2]);
         }
         catch (Exception exception) when (exception is XmlException or FormatException or IOException)

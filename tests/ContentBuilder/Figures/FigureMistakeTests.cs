@@ -23,6 +23,7 @@ public sealed class FigureMistakeTests : IDisposable
     [InlineData("clip idle loop=true", "toy.clips, line 1: a clip needs a length")]
     [InlineData("clip idle length=1 loop=yes", "toy.clips, line 1: \"yes\" is neither true nor false")]
     [InlineData("\"", "toy.clips, line 1: \"\"\" isn't understood")]
+    [InlineData("clip idle length=0\n  hat turn=\"0:0 1:5\"\nclip rest same=idle", "toy.clips, line 1: a clip must take some time")]
     [InlineData("clip b same=a", "toy.clips, line 1: there is no clip \"a\" before this one")]
     public void MistakesInClipsAreToldWithTheirLine(string clips, string message)
     {
@@ -37,6 +38,7 @@ public sealed class FigureMistakeTests : IDisposable
     [InlineData("0 0 20 20", "0 0 20", "toy.svg: the viewBox isn't left, top, width and height")]
     [InlineData("0 0 20 20", "0 0 20 20000", "toy.svg: a part of it would need 40000 pixels, and 8192 are the most: its viewBox or a scale is too large")]
     [InlineData(" xmlns=\"http://www.w3.org/2000/svg\"", "", "toy.svg: it must begin with <svg xmlns=\"http://www.w3.org/2000/svg\"")]
+    [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<text>Hi</text>", "toy.svg, line 2: a drawing can't have <text>")]
     [InlineData("joint=\"10,10\"", "opacity=\"\"", "toy.svg: \"\" is no number")]
     [InlineData("joint=\"10,10\"", "transform=\"rotate()\"", "toy.svg: \"rotate()\" lacks its numbers")]
     public void MistakesInDrawingsAreToldWithTheirFile(string text, string by, string message)

@@ -134,6 +134,8 @@ public sealed class PictureTests : IDisposable
     [InlineData("<svg", "dot.svg: ")]
     [InlineData("<svg viewBox=\"0 0 8 8\"><circle r=\"7\"/></svg>", "dot.svg: it must begin with <svg xmlns=")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><g></svg>", "dot.svg: ")]
+    [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\">\n<image href=\"cat.png\"/></svg>", "dot.svg, line 2: a drawing can't have <image>")]
+    [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><g style=\"filter:url(#soft)\"/></svg>", "dot.svg, line 1: a drawing can't have a filter")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 21000 29700\"/>", "dot.svg: it would be 31500 x 44550 pixels large")]
     public void ADrawingThatIsNoneIsNamed(string text, string message)
     {
