@@ -121,6 +121,16 @@ public sealed class ServeTests : IDisposable
     }
 
     [Fact]
+    public async Task AServiceServesUntilItIsAskedToEnd()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals");
+        using var server = await ServerProcess.StartServiceAsync(_store);
+        using (var client = await TestClient.SignInAsync(server, "device"))
+            Assert.Equal(1, client.UserId);
+        Assert.Equal(0, await server.AskToEndAsync("TERM"));
+    }
+
+    [Fact]
     public async Task ADamagedStoreIsSetAsideAndItsCopyTakesItsPlace()
     {
         var path = Path.Combine(_store, "players.db");

@@ -11,13 +11,18 @@ internal sealed class ServerProcess : TestServer, IDisposable
     private ServerProcess(Process process, JsonElement line)
         : base(new Uri($"http://{line.GetProperty("http").GetString()}"), int.Parse(line.GetProperty("tcp").GetString()!.Split(':')[^1])) => _process = process;
 
-    public static async Task<ServerProcess> StartAsync(string store, params string[] options)
+    private static string Program => Path.Combine(AppContext.BaseDirectory, "kroble-server");
+
+    public static Task<ServerProcess> StartAsync(string store, params string[] options) =>
+        StartAsync(new ProcessStartInfo(Program, ["serve", "--store", store, "--lessons", "off", .. options]) { RedirectStandardInput = true });
+
+    /// <summary>As the system does it, with nobody at its input.</summary>
+    public static Task<ServerProcess> StartServiceAsync(string store) =>
+        StartAsync(new ProcessStartInfo("sh", ["-c", "exec \"$0\" serve --store \"$1\" < /dev/null", Program, store]));
+
+    private static async Task<ServerProcess> StartAsync(ProcessStartInfo start)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", store, "--lessons", "off", .. options])
-        {
-            RedirectStandardInput = true,
-            RedirectStandardOutput = true,
-        };
+        start.RedirectStandardOutput = true;
         var process = Process.Start(start)!;
         var line = await process.StandardOutput.ReadLineAsync()
             ?? throw new InvalidOperationException($"The server has ended with {process.ExitCode}");

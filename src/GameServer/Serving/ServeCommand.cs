@@ -7,6 +7,7 @@ using Engine.Hosting;
 using Game.Common.Definitions;
 using Game.Server.Definitions;
 using GameServer.Players;
+using Microsoft.Win32.SafeHandles;
 
 namespace GameServer.Serving;
 
@@ -130,6 +131,8 @@ internal static class ServeCommand
 
     private static void WaitForEndOfInput(CancellationTokenSource end)
     {
+        if (!IsInputHeld())
+            return;
         var thread = new Thread(() =>
         {
             using var input = Console.OpenStandardInput();
@@ -144,5 +147,16 @@ internal static class ServeCommand
             Name = "Input",
         };
         thread.Start();
+    }
+
+    /// <summary>
+    /// By another program. A service has an empty file there, which would end it at once, and a terminal stops whoever reads it in the background.
+    /// </summary>
+    private static bool IsInputHeld()
+    {
+        if (OperatingSystem.IsWindows())
+            return true;
+        using var input = new FileStream(new SafeFileHandle(0, ownsHandle: false), FileAccess.Read, bufferSize: 0);
+        return Console.IsInputRedirected && !input.CanSeek;
     }
 }
