@@ -34,6 +34,7 @@ internal static class WholeGame
         var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
         // It gets ready meanwhile, as far as it can without the content.
         using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
+        var finding = options.Server is { } address ? GameConfig.FindAsync(address) : null;
         // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
         var part = 0f;
         var making = Task.Run(() => Make(source, compiled, turn, options, done => part = done));
@@ -52,9 +53,9 @@ internal static class WholeGame
         WindowIcon.Show();
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
-        var config = server is null
-            ? new GameConfig($"http://{options.Server}", $"http://{options.Server}")
-            : WaitFor(server, game, client, IsTimeUp);
+        var config = finding is not null
+            ? WaitFor(finding, game, IsTimeUp)
+            : WaitFor(server!, game, client, IsTimeUp);
         if (config is not null)
         {
             client.Get<IVellumAppAdapter>().LaunchLink = options.Link;
@@ -67,6 +68,13 @@ internal static class WholeGame
         game.Step(0f);
 
         bool IsTimeUp() => clock.Elapsed > options.EndAfter;
+    }
+
+    /// <summary>A name without an answer may take seconds.</summary>
+    private static GameConfig? WaitFor(Task<GameConfig> finding, GameHost game, Func<bool> isTimeUp)
+    {
+        game.Run(() => finding.IsCompleted || isTimeUp());
+        return finding.IsCompleted ? finding.Result : null;
     }
 
     /// <returns>Where the server is; nothing when the player has left before.</returns>

@@ -35,6 +35,15 @@ public sealed class ServerDiscoveryTests : IServerDiscoveryEndpoint, IErrorHandl
         Assert.Equal(expected == AppExceptionCode.None ? 1 : 0, discovery.Hosts.Count);
     }
 
+    /// <summary>Servers behind a router know no address of their own that leads to them.</summary>
+    [Theory]
+    [InlineData("localhost:7000", "http://127.0.0.1:7000")]
+    [InlineData("192.0.2.1:7000", "http://192.0.2.1:7000")]
+    [InlineData("[::1]:7000", "http://[::1]:7000")]
+    [InlineData("nowhere.invalid:7000", "http://nowhere.invalid:7000")]
+    public async Task ServersOfFriendsAreAskedByNumber(string server, string asked) =>
+        Assert.Equal(asked, (await GameConfig.FindAsync(server)).DiscoveryUrl);
+
     [Fact]
     public void WhoeverIsPutOutOfARoomHearsWhy()
     {
