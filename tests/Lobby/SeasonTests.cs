@@ -104,7 +104,8 @@ public sealed class SeasonTests : IDisposable
     {
         _lobby.Get<IDevToolSettings>().MetaSettings.ShowDebugInfo = true;
         _stage.Manager.ShowView<BattlePassViewModel>();
-        Assert.Equal(BaseDataFacade.Instance.BattlePassModel.GetSeason(DateTime.UtcNow)!.Tiers.Select(static tier => tier.Id), FindIds());
+        var season = _lobby.Get<IUserProfileController>().BattlePassCurrentSeasonId;
+        Assert.Equal(BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[season].Tiers.Select(static tier => tier.Id), FindIds());
         _stage.Manager.CloseLastView();
         ScreenInput.Run(_host, 0.5f);
         _stage.Manager.ShowView<TrophyRoadViewModel>();
