@@ -77,7 +77,10 @@ public sealed class TrophyRoadTests : IDisposable
         Assert.False(ScreenInput.IsShown("Take Dotsy"));
 
         // The box is golden now, and the cards have a button of their own below them.
-        ScreenInput.Click(_host, Find("Goals").GetComponentsInChildren<Label>().Single(static label => label.Text == "Take").RectTransform);
+        var take = Find("Goals").GetComponentsInChildren<Label>().Single(static label => label.Text == "Take").RectTransform;
+        var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Cards);
+        Assert.True(take.WorldArea.Center.Y < Find("Goals").Transform.Children[place].Find("Place/Shown/Name")!.Rect!.WorldArea.Y);
+        ScreenInput.Click(_host, take);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal([Dotsy, Cards], _road.Asked);
         ScreenInput.Click(_host, "Got it");
