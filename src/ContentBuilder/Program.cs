@@ -49,11 +49,11 @@ try
     var output = folders.Length > 1 ? folders[1] : null;
     var clock = Stopwatch.StartNew();
     var content = output is null ? ContentCompiler.Compile(folder) : ContentCompiler.CompileTo(folder, output);
-    if (output is not null || isMissingAsked)
+    // Drawings and sounds show their mistakes when they are made. What was made once is made quickly, so a mere look has a place for it as well.
+    var made = output ?? Path.Combine(Path.GetTempPath(), $"kroble-content-{Environment.UserName}");
+    using (await CompilerTurn.TakeAsync(made))
     {
-        // What was made once is made quickly, so the list alone has a place for it as well.
-        var assets = Path.Combine(output ?? Path.Combine(Path.GetTempPath(), "kroble-content"), AssetCompiler.Folder);
-        var report = AssetCompiler.CompileTo(folder, assets, content.Definitions);
+        var report = AssetCompiler.CompileTo(folder, Path.Combine(made, AssetCompiler.Folder), content.Definitions);
         if (isMissingAsked)
         {
             foreach (var id in report.Missing.Concat(ContentCompiler.FindMissingTexts(folder)))

@@ -79,7 +79,7 @@ public static class AssetCompiler
         string[] news = [.. results.Where(static result => result.IsNew).Select(static result => result.Bundle!.Url)];
 
         var missing = implied.Except(built.SelectMany(static bundle => bundle.Assets).Select(static asset => asset.ResourceId)).Order().ToArray();
-        var report = new AssetReport(news, [.. built.SelectMany(static bundle => bundle.Missing), .. missing]);
+        var report = new AssetReport(news, [.. built.SelectMany(static bundle => bundle.Missing).Distinct(), .. missing]);
         var catalogue = GetCatalogue(built, missing);
         if (news.Length > 0 || known.Count != built.Length || !IsWritten(output, catalogue))
         {

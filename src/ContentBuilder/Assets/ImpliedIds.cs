@@ -17,6 +17,7 @@ internal static class ImpliedIds
             .. asked.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Concat(design.CharacterSkinDefs.Select(static skin => skin.ResourceId))
                 .Concat(design.WeaponSkinDefs.SelectMany(GetEffects))
+                .Concat(design.PerkDefs.Select(static perk => $"fxs_prefabs_battle_perk_{perk.Name}").SelectMany(static id => new[] { id, $"{id}_area" }))
                 .Concat(design.TrapDefs.Select(static trap => $"{(trap.IsSkeltaView ? "skeltas_traps_" : "fxs_prefabs_battle_")}{trap.Name}"))
                 .Concat(design.EnemyViewDefs.SelectMany(GetSkeletons))
                 .Concat(design.PickupDefs.Select(static pickup => $"skeltas_drops_{pickup.GetIcon()}"))

@@ -8,7 +8,7 @@ namespace ContentBuilder.Pictures;
 /// What code calls the drawings of the interface, as people write it:
 /// <code>
 /// Icons-dead_by_fire = flame                              // in every atlas
-/// Perks-icon_perk_{perk.id} = perk_{perk.name}            // once for every perk of the design
+/// Perks-icon_perk_{perk.id} = perk_{perk.name}            // once for every perk of the design that has no line of its own above
 ///
 /// atlas atlases_specifics_characters                      // what follows holds only there
 /// {character.id} = face_{character.name}
@@ -50,7 +50,7 @@ internal sealed partial class NameTable
                     if (Field().Match(other + shown) is { Success: true } unknown)
                         faults.Add(place, $"{unknown.Value} is neither the id nor the name of what the line is for");
                     else
-                        faults.Require(names.TryAdd(other, shown), place, $"\"{other}\" has a drawing already");
+                        faults.Require(names.TryAdd(other, shown) || other != name, place, $"\"{other}\" has a drawing already");
                 }
             }
             else

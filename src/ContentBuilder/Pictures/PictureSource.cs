@@ -131,7 +131,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                     var isDrawn = known.Contains(drawing);
                     shown.Add(other, isDrawn ? drawing : StandIn);
                     if (!isDrawn && table.IsOwn(atlas, other))
-                        missing.Add($"{(atlas.Length > 0 ? atlas : InterfaceAtlases[0])}/{other}");
+                        missing.Add($"{drawing}.svg");
                 }
                 var file = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, shown);
                 return new AssetDraft(null, name, AssetKinds.Atlas, file.Write()) { OtherIds = [.. ids], Missing = missing };
@@ -176,7 +176,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 var sprite = new AtlasSprite("border", 0, 0, 0, width, height, 0.5f, 0.5f, GroundUnit);
                 return
                 [
-                    new AssetDraft(null, "page", drawing.Draw(workshop, 1f)),
+                    new AssetDraft($"{AssetCompiler.StandInPrefix}textures", "page", drawing.Draw(workshop, 1f)),
                     new AssetDraft("prefabs_scenes_common_borderfog", "border", AssetKinds.Tile, new AtlasFile(["page"], [sprite], []).Write()),
                 ];
             });
@@ -184,7 +184,8 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindWorldAtlas(
             Path.Combine(root, "obstacles"),
             "atlases/scenes/obstacles",
-            [.. arenas.Select(static pair => $"atlases_scenes_{pair.Key}_obstacles")],
+            // Also for those whose ground nobody has drawn yet.
+            [.. design.LevelDefs.Select(static level => $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}").Union(arenas.Keys).Order().Select(static id => $"atlases_scenes_{id}_obstacles")],
             [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static thing => thing.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
     }
 

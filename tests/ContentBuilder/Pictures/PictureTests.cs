@@ -22,7 +22,7 @@ public sealed class PictureTests : IDisposable
         Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
         Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
         var report = AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
-        Assert.Contains($"atlases_newcommon/Perk-{Design.Value.PerkDefs[0].Id}", report.Missing);
+        Assert.Single(report.Missing, "nobody_has_drawn_it.svg");
         Assert.DoesNotContain("textures_scenes_801_base_hugeback", report.Missing);
         Assert.Contains("textures_scenes_802_base_hugeback", report.Missing);
 
