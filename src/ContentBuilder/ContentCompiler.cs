@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using ContentBuilder.Checks;
 using ContentBuilder.Pictures;
 using Engine.Storage;
+using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Inventory;
@@ -22,6 +23,7 @@ public static class ContentCompiler
     private const string SettingsFolder = "";
     private const string StampFile = "content.stamp";
     private const string DraftPrefix = "draft-";
+    private const float AroundArena = 4f;
 
     private static readonly TimeSpan LongestDraft = TimeSpan.FromHours(1);
 
@@ -100,6 +102,7 @@ public static class ContentCompiler
 
         ShareTexts(definitions, texts);
         ShareWeaponLooks(definitions);
+        MeasureGrounds(definitions);
         ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.PlaceOf, faults)
         {
             ThingsInArenas = PictureSource.FindThingsInArenas(contentFolder),
@@ -123,17 +126,41 @@ public static class ContentCompiler
         }
     }
 
-    /// <summary>Other weapons look the same in each costume of their animal, unless it has a row of its own.</summary>
-    private static void ShareWeaponLooks(DefinitionsDto definitions) => definitions.WeaponSkinIdOverrides =
-    [
-        .. definitions.WeaponSkinIdOverrides.GroupBy(static row => row.WeaponId).SelectMany(rows =>
+    /// <summary>
+    /// What an animal doesn't begin with looks like the weapon of that name, and the same in each costume, unless there is a row for it.
+    /// </summary>
+    private static void ShareWeaponLooks(DefinitionsDto definitions)
+    {
+        var names = definitions.WeaponDefs.ToDictionary(static weapon => weapon.Id, static weapon => weapon.Name);
+        var rows = definitions.WeaponSkinIdOverrides;
+        (int Weapon, int Look)[] firsts =
+        [
+            .. from character in definitions.CharacterDefs
+               join skin in definitions.CharacterSkinDefs on character.DefaultItems.Skin equals skin.Id
+               from look in new[] { (character.DefaultItems.MainWeapon, skin.MainWeaponSkinDefId), (character.DefaultItems.RageWeapon, skin.RageWeaponSkinDefId) }
+               select look,
+        ];
+        var looks = rows.Select(static row => (Weapon: row.WeaponId, Look: row.WeaponSkinId)).Concat(firsts)
+            .ToLookup(look => names.GetValueOrDefault(look.Weapon), static look => look.Look);
+        var borrowed = from weapon in definitions.WeaponDefs.ExceptBy(rows.Select(static row => row.WeaponId).Concat(firsts.Select(static look => look.Weapon)), static weapon => weapon.Id)
+                       where looks.Contains(weapon.Name)
+                       join character in definitions.CharacterDefs on weapon.CharacterId equals character.Id
+                       select new WeaponSkinDefIdOverride { WeaponId = weapon.Id, CharacterSkinId = character.DefaultItems.Skin, WeaponSkinId = looks[weapon.Name].First() };
+        definitions.WeaponSkinIdOverrides = [.. rows.Concat(borrowed).GroupBy(static row => row.WeaponId).SelectMany(same =>
         {
-            var owner = Array.Find(definitions.WeaponDefs, weapon => weapon.Id == rows.Key)?.CharacterId;
-            return rows.Concat(definitions.CharacterSkinDefs
-                .Where(skin => skin.CharacterId == owner && rows.All(row => row.CharacterSkinId != skin.Id))
-                .Select(skin => new WeaponSkinDefIdOverride { WeaponId = rows.Key, CharacterSkinId = skin.Id, WeaponSkinId = rows.First().WeaponSkinId }));
-        }),
-    ];
+            var owner = Array.Find(definitions.WeaponDefs, weapon => weapon.Id == same.Key)?.CharacterId;
+            return same.Concat(definitions.CharacterSkinDefs
+                .Where(skin => skin.CharacterId == owner && same.All(row => row.CharacterSkinId != skin.Id))
+                .Select(skin => new WeaponSkinDefIdOverride { WeaponId = same.Key, CharacterSkinId = skin.Id, WeaponSkinId = same.First().WeaponSkinId }));
+        })];
+    }
+
+    /// <summary>Their drawings reach as far beyond each arena as players can see.</summary>
+    private static void MeasureGrounds(DefinitionsDto definitions)
+    {
+        foreach (var level in definitions.LevelDefs.Where(static level => level.HugeBackgroundOriginalSize == default))
+            level.HugeBackgroundOriginalSize = (level.Rect.size + Vector2.one * AroundArena * 2f) * definitions.CommonSettings.SpritePixelsPerUnit;
+    }
 
     private static string GetFolder(string contentFolder, string name)
     {

@@ -335,7 +335,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         if (type != typeof(int) && type != typeof(short) && type != typeof(float))
             return Fail($"\"{text}\" is no {DescribeType(type)}");
         if (!source.TryResolve(text, out var id))
-            return Fail($"there is no {text}");
+            return Fail(text.StartsWith('@') ? $"there is no {text}" : $"\"{text}\" is no number, nor a name such as @WeaponDefs/water_pistol");
         return type == typeof(int) ? id
             : type == typeof(float) ? (float)id
             : id <= short.MaxValue ? (short)id

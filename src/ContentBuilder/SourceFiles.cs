@@ -42,7 +42,7 @@ internal static class SourceFiles
             catch (JsonException exception)
             {
                 if (exception.LineNumber is { } line)
-                    faults.Add($"{file}, line {line + 1}", exception.Message);
+                    faults.Add($"{file}, line {line + 1}", Explain(exception.Message));
                 else if (FindDouble(File.ReadAllBytes(path)) is { } twice)
                     faults.Add($"{file}, line {twice.Line}", $"{twice.Name} stands here twice");
                 else
@@ -51,6 +51,10 @@ internal static class SourceFiles
         }
         return files;
     }
+
+    /// <summary>The parser counts lines from 0, and takes what follows a comma in a number for the next field.</summary>
+    private static string Explain(string message) =>
+        message.Split(" LineNumber:")[0] + (message is ['\'', >= '0' and <= '9', ..] ? " Numbers are written with a point: 1.5" : "");
 
     /// <summary>The parser tells neither the line nor more than the first letters, which many texts share.</summary>
     private static (string Name, int Line)? FindDouble(byte[] json)

@@ -4,6 +4,8 @@ using System.Text.RegularExpressions;
 using Fight.Tests;
 using Game.Common.Base;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Common.Definitions.Models.Level;
@@ -64,16 +66,18 @@ public class ContentTests
         Assert.Empty(names.GroupBy(static text => text.Value, StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1).Select(static same => same.Key));
     });
 
-    /// <summary>The last two seasons begin in October and in December.</summary>
     [Theory]
     [InlineData("2028-10-15", null)]
     [InlineData("2028-10-17", "the last season begins on 2028-12-18")]
     [InlineData("2030-01-01", "the last season has begun on 2028-12-18")]
     public void AuthorsAreToldInTimeThatTheLastSeasonIsNear(string day, string? expected)
     {
-        var reminder = ContentCalendar.GetReminders(Content.Value.Definitions, DateTime.Parse(day, CultureInfo.InvariantCulture)).SingleOrDefault();
+        var seasons = new[] { "2028-08-14", "2028-10-16", "2028-12-18" }.Select(static start => new BattlePassSeasonDef { StartedAt = Parse(start) });
+        var reminder = ContentCalendar.GetReminders(new DefinitionsDto { BattlePassDef = new BattlePassDef { Seasons = [.. seasons] } }, Parse(day)).SingleOrDefault();
         Assert.Equal(expected is null, reminder is null);
         Assert.Contains(expected ?? "", reminder ?? "");
+
+        static DateTime Parse(string day) => DateTime.Parse(day, CultureInfo.InvariantCulture);
     }
 
     [Theory]
@@ -106,22 +110,21 @@ public class ContentTests
     [Fact]
     public void LessonsOfTheLobbyLeaveNothingBehindThatCouldBeTaken()
     {
-        var (pay, goals) = (Content.Value.Host.MatchPay, Content.Value.Definitions.TrophyRoadDef.Goals);
+        var pay = Content.Value.Host.MatchPay;
         var matches = GameModeExtension.NewbieModes.Count;
         Assert.All(BaseDataFacade.Instance.BattlePassDef.SeasonsByIds.Values, season =>
             Assert.InRange(matches * pay.NewcomerBattlePoints, season.Tiers[0].BattlePoints, season.Tiers[1].BattlePoints - 1));
-        Assert.InRange(matches * pay.NewcomerReputation, 0, goals[0].Reputation - 1);
-        Assert.InRange(goals[0].Reputation - 1 + pay.Reputation[0], goals[0].Reputation, goals[1].Reputation - 1);
     }
 
-    /// <summary>The design says it for one look of their owner.</summary>
+    /// <summary>The design says it for one look of their first owner.</summary>
     [Fact]
     public void OtherWeaponsHaveALookForEachCostume()
     {
         var (definitions, looks) = (Content.Value.Definitions, BaseDataFacade.Instance.WeaponSkinIdOverrides);
         var costumes = definitions.CharacterSkinDefs.ToLookup(static skin => skin.CharacterId, static skin => skin.Id);
+        var firsts = definitions.CharacterDefs.SelectMany(static character => new[] { character.DefaultItems.MainWeapon, character.DefaultItems.RageWeapon });
         Assert.All(
-            definitions.WeaponDefs.Where(weapon => looks.ContainsKey(weapon.Id)),
+            definitions.WeaponDefs.ExceptBy(firsts, static weapon => weapon.Id),
             weapon => Assert.Equal(costumes[weapon.CharacterId].Order(), looks[weapon.Id].Keys.Order()));
     }
 
@@ -143,7 +146,7 @@ public class ContentTests
     {
         using var content = new ContentFolder();
         content.Replace("design/levels/crossing.json", "\"kite\", ", $"\"kite\", \"$center\": [0, {line}], ");
-        var placed = ContentCompiler.Compile(content.Path).Definitions.LevelDefs.SelectMany(static level => level.Objects);
+        var placed = ContentCompiler.Compile(content.Path).Definitions.LevelDefs.Single(static level => level.Id == 801).Objects;
         Assert.Equal(order, placed.Single(static thing => thing is { DefName: "kite", Position: { x: 5.6f, y: 8f } }).OrderInLayer);
     }
 

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Badges;
@@ -17,8 +18,6 @@ namespace GameServer.Tests;
 /// <summary>From the queue through a match to its pay.</summary>
 public sealed class BattleTests : IDisposable
 {
-    private const int FirstLocation = 80102;
-
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
@@ -64,7 +63,7 @@ public sealed class BattleTests : IDisposable
             client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
             await client.ReceiveAsync<PlayerMessage.StateMsg>();
             // Nobody has won yet: the toys are weaker there.
-            Assert.Equal(FirstLocation, match.Descriptor!.LocationId);
+            Assert.Equal(TestContent.Host.FindMode(GameModeIdent.DefaultFor(GameModeCode.BattleForKrobles))!.FirstLocationId, match.Descriptor!.LocationId);
             return string.Join(' ', match.Players!.Select(static player => player!.Id).Order());
         }));
         Assert.Equal(5, matches.Distinct().Count());

@@ -148,7 +148,7 @@ internal static class ItemChecks
             content.Require(
                 things.Count(thing => thing.CharacterId == character.Id && thing.ItemType == slot) > 1,
                 character,
-                $"a level opens the slot for {slot}, but there is nothing to choose from");
+                $"a level opens the slot for {slot}, but there is nothing to choose from: characters/borrowed.json can lend it a second one");
         }
     }
 

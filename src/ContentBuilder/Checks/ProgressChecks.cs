@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.TrophyRoad;
 using Game.Common.Entities.Quest;
 
@@ -84,6 +85,14 @@ internal static class ProgressChecks
             content.Require(goal.Reputation > reached, road, $"the goal {goal.Id} must lie beyond the one before it");
             reached = goal.Reputation;
         }
+        // Lessons of the lobby show the way to one thing each, and away from everything else.
+        var (pay, first) = (content.Host.MatchPay, road.Goals.FirstOrDefault()?.Reputation ?? int.MaxValue);
+        var newcomers = GameModeExtension.NewbieModes.Count * pay.NewcomerReputation;
+        content.Require(first > newcomers, road, $"the first goal must lie beyond {newcomers}, which the matches of newcomers bring");
+        content.Require(
+            road.Goals.Count < 2 || road.Goals[1].Reputation > first - 1 + pay.Reputation.FirstOrDefault(),
+            road,
+            $"the second goal must lie {pay.Reputation.FirstOrDefault()} beyond the first, or one match could reach both");
     }
 
     private static void CheckQuestDays(CheckedContent content, QuestRollingInfo rolling)

@@ -90,12 +90,20 @@ internal static class ShopChecks
         {
             var good = goods[item.DirectBuyGoodId];
             content.Require(
-                good.GoodType == GoodType.Regular && stuffs[good.StuffId] is { TypeId: StuffTypeCode.Character or StuffTypeCode.Inventory, SlotId: SlotCode.InventorySelf } sold && sold.EntityId == item.Id,
+                good.GoodType == GoodType.Regular && IsUnique(stuffs[good.StuffId]) && stuffs[good.StuffId].EntityId == item.Id,
                 item,
                 "its DirectBuyGoodId sells something else");
         }
         foreach (var season in definitions.BattlePassDef.Seasons)
         {
+            foreach (var tier in season.Tiers)
+            {
+                // Its template may give many of something else.
+                content.Require(
+                    !Array.Exists([tier.FreeReward, tier.PaidReward], reward => reward is { Amount: > 1 } && IsUnique(stuffs[reward.StuffId])),
+                    definitions.BattlePassDef,
+                    $"the tier {tier.Id} gives many of what one has only once: it needs \"Amount\": 1");
+            }
             var pass = StuffModel.StuffId(StuffTypeCode.BattlePassPremium, SlotCode.Any, season.Id);
             foreach (var id in new[] { season.PremiumGoodId, season.PremiumPlusTiersGoodId })
             {
@@ -108,6 +116,8 @@ internal static class ShopChecks
             }
         }
     }
+
+    private static bool IsUnique(StuffDef stuff) => stuff is { TypeId: StuffTypeCode.Character or StuffTypeCode.Inventory, SlotId: SlotCode.InventorySelf };
 
     private static void CheckVipPass(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
     {

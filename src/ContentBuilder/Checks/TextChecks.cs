@@ -22,6 +22,10 @@ internal static class TextChecks
         BaseInventoryItemDef[] looks = [.. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs];
         foreach (var item in looks)
             Require(item, $"CUSTOMIZE_ITEM_{item.Id}_NAME", $"CUSTOMIZE_ITEM_{item.Id}_DESCRIPTION");
+        IEnumerable<(object Row, string Key)> wares =
+            [.. definitions.CharacterDefs.Select(static character => ((object)character, $"CHARACTER_{character.Id}_NAME")), .. looks.Select(static item => ((object)item, $"CUSTOMIZE_ITEM_{item.Id}_NAME"))];
+        foreach (var same in wares.Where(ware => content.Texts.Contains(ware.Key)).GroupBy(ware => content.Texts.Find(ware.Key), StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
+            content.Require(false, same.Last().Row, $"{same.Last().Key} is \"{same.Key}\" as {same.First().Key}: who buys one of them must know which");
         foreach (var collection in definitions.CustomizationCollectionDefs)
             Require(collection, $"CUSTOMIZE_COLLECTION_{collection.Id}_NAME");
         // The first two are the passes for VIPs. Others are called by their numbers.
