@@ -29,11 +29,12 @@ internal static class WholeGame
     /// <param name="isOver">Asked before each frame, for those who let a program play.</param>
     public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging, Predicate<GameClient>? isOver = null)
     {
+        using var seat = PlayerSeat.TryTake(options.Server ?? (options.Mode is null ? "server" : "trial"));
         KnownMethods.Prepare("start");
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
         var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
         // It gets ready meanwhile, as far as it can without the content.
-        using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
+        using var server = seat is not null && options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
         var finding = options.Server is { } address ? GameConfig.FindAsync(address) : null;
         // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
         var part = 0f;
@@ -53,8 +54,8 @@ internal static class WholeGame
         WindowIcon.Show();
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
-        var config = finding is not null
-            ? WaitFor(finding, game, IsTimeUp)
+        var config = seat is null ? LeadToOtherWindow(game, client, IsTimeUp)
+            : finding is not null ? WaitFor(finding, game, IsTimeUp)
             : WaitFor(server!, game, client, IsTimeUp);
         if (config is not null)
         {
@@ -68,6 +69,15 @@ internal static class WholeGame
         game.Step(0f);
 
         bool IsTimeUp() => clock.Elapsed > options.EndAfter;
+    }
+
+    /// <returns>Nothing: he plays there.</returns>
+    private static GameConfig? LeadToOtherWindow(GameHost game, GameClient client, Func<bool> isTimeUp)
+    {
+        LogManager.GetLogger(typeof(WholeGame)).Info("The player has another window open");
+        client.Get<IUIManager>().SystemMessage("GAME_OPEN_TITLE", "GAME_OPEN_MESSAGE").WithButton("BUTTON_OKAY_TEXT", GameWindow.Close, isHighlighted: true);
+        game.Run(isTimeUp);
+        return null;
     }
 
     /// <summary>A name without an answer may take seconds.</summary>

@@ -55,6 +55,28 @@ public sealed partial class ProgramTests : IDisposable
         }
     }
 
+    /// <summary>A double click on its icon starts it twice. A game that was killed keeps nobody from the next one.</summary>
+    [Fact]
+    public async Task OneWindowIsEnoughForAPlayer()
+    {
+        using var first = Start("--mode 20");
+        await WaitForLogAsync(first, Entered());
+        using var second = Start("--mode 20");
+        await WaitForLogAsync(second, IsOpenElsewhere());
+        Kill(second.Id, 15);
+        await second.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
+        Assert.Equal(0, second.ExitCode);
+        Assert.Equal(["kroble-arena", "kroble-server"], FindStartedProcesses().Select(static process => process.Name).Order());
+
+        first.Kill();
+        await first.WaitForExitAsync(TestContext.Current.CancellationToken);
+        File.Delete(Log);
+        using var next = Start("--mode 20");
+        await WaitForLogAsync(next, Entered());
+        Kill(next.Id, 15);
+        await next.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
+    }
+
     /// <summary>Other programs may watch as many as the system allows, and only who draws needs it.</summary>
     [Fact]
     public async Task ItStartsWhereNoFilesCanBeWatched()
@@ -88,6 +110,9 @@ public sealed partial class ProgramTests : IDisposable
 
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
     private static partial Regex Entered();
+
+    [GeneratedRegex("has another window open")]
+    private static partial Regex IsOpenElsewhere();
 
     /// <summary>Tells all windows of the screen what a window manager would tell them.</summary>
     private static unsafe void MinimizeWindows()

@@ -80,17 +80,16 @@ public sealed class QueueTests : IDisposable
         Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, left + five.Price), (five.CurrentState, _model.HardCurrency));
     }
 
-    /// <summary>Whoever clicks where something was in the last match pays for what is there now.</summary>
     [Fact]
-    public void WhatIsOfferedKeepsItsPlaceWhereSomethingElseIsNot()
+    public void NoPlaceIsEmptyWhereSomethingIsNotOffered()
     {
-        var place = FindPlace();
+        var start = FindStart();
         _model.BattleBoosters.Remove(Find(BattleBoosterType.KroblesInsurance));
         Run(0.1f);
-        Assert.Equal(place, FindPlace(), 1f);
+        Assert.Equal(start, FindStart(), 1f);
 
-        float FindPlace() => _stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
-            .Single(static label => label.Text == "×2 krobles").RectTransform.WorldArea.Center.X;
+        float FindStart() => _stage.Canvas.SceneObject.GetComponentsInChildren<Button>()
+            .Where(static button => button.SceneObject.Name == "Take").Min(static button => button.RectTransform.WorldArea.X);
     }
 
     [Fact]

@@ -7,7 +7,7 @@ using Engine.Storage;
 namespace GameServer.Serving;
 
 /// <summary>
-/// The line by which a server tells that it is ready. It also stands beside the store: a second game finds the running server by
+/// The line by which a server tells that it is ready. It also stands beside the store: a game finds the running server by
 /// it, and a server that starts again takes the same ports, which its clients still know.
 /// </summary>
 internal sealed record RunningServer(string Http, string Tcp, string Store)

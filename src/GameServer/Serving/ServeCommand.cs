@@ -80,7 +80,7 @@ internal static class ServeCommand
     }
 
     /// <summary>
-    /// Only one server may own the players. A second game plays on the one that runs; should that end, we take its place, and its
+    /// Only one server may own the players. A game plays on the one that runs; should that end, we take its place, and its
     /// clients find us where it was.
     /// </summary>
     private static async Task<FileStream?> TakeStoreAsync(ServeOptions options, CancellationToken end)

@@ -1,6 +1,7 @@
 using Client.Events.Analytics;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Stuff;
 
@@ -50,6 +51,8 @@ public sealed partial class CustomizeModel(
     [Observable] public partial IInventoryCustomizationItemRx? SelectedInventoryItem { get; private set; }
 
     [Observable] public partial CustomizationSection ActiveSectionType { get; private set; }
+
+    [Observable] public partial int HardCurrency { get; private set; }
 
     // What is seen on the character: it is worn, or only tried on.
     [Observable] public partial int PresentedPedestalId { get; private set; }
@@ -143,6 +146,7 @@ public sealed partial class CustomizeModel(
         _customizationCache.Initialize();
         _customizationCache.AttentionMarkersWasUpdate.Subscribe(OnAttentionMarkersUpdated).AddTo(CompositeDisposable);
         _customizationCache.NewItemsWasUnlocked.Subscribe(OnNewItemsUnlocked).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => HardCurrency = amount).AddTo(CompositeDisposable);
         sections.Clear();
         foreach (var type in _sectionTypes)
         {

@@ -46,6 +46,8 @@ public sealed partial class CustomizeViewModel(
 
     public string CounterLabel => $"{Model.UnlockedItemsCount.ToStringInvariant()}/{Model.TotalItemsCount.ToStringInvariant()}";
 
+    public string HardCurrency => Model.HardCurrency.ToStringInvariant();
+
     public bool HasItemInfo => Model.SelectedItemInfo is not null;
 
     public string ItemNameLabel => Model.SelectedItemInfo is { } item ? localizer.Localize(item.NameLocaleKey) : "";

@@ -92,4 +92,11 @@ public sealed class CoopMatchmakingScene : MatchmakingScene
         Come(4);
         Push(new PlayerMessage.StartMatchS2C());
     }
+
+    protected override UserProfileEntry CreateProfile()
+    {
+        var profile = base.CreateProfile();
+        profile.CurrentGameMode = GameModeCode.CoopHotSpot;
+        return profile;
+    }
 }
