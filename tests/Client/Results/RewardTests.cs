@@ -213,6 +213,20 @@ public sealed class RewardTests : IDisposable
         Assert.All(panel.Bonuses, static badge => Assert.NotEqual("", badge.Label));
     }
 
+    /// <summary>Only the next matches have a badge for it.</summary>
+    [Fact]
+    public void AVideoTellsAtOnceWhatItHasAddedToTheSum()
+    {
+        var scene = new MatchResultPlayerInfoScene { Detail = "watched" };
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(16f);
+        var reward = scene.Room!.RequestContext<IMatchContext>()!.MatchReward!.DetailedActual!;
+        Assert.True(IsShown($"+{reward.Krobles!.Total + 20}"));
+        Assert.True(IsShown($"+{reward.Bp!.Total + 5}"));
+        Assert.True(IsShown("<size=75%><sprite=\"CommonFontIcons\" name=\"kroble\">+20<br><sprite=\"CommonFontIcons\" name=\"battle_points\">+5</size>"));
+    }
+
     [Theory]
     [InlineData(4, 2, true)]
     [InlineData(5, 3, false)]

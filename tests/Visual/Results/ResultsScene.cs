@@ -74,7 +74,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         GameData.Load();
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
-        var api = new MatchServerApi(this);
+        var api = new MatchServerApi(this, Answer, action => coroutines.ExecuteWithDelay(action, 0.05f));
         var preferences = new VellumLocalPlayerPrefs(new Preferences());
         var profile = new UserProfileController(
             api, new AnalyticSystem(), new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)), preferences, NullLogger.Instance);
@@ -173,6 +173,14 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         // The server lets everybody stand before those with whom he shares a place.
         Room.RequestContext<IMatchContextInternal>()!.EndMatch(
             [.. CreateResults().OrderBy(static result => result.Place).ThenByDescending(static result => result.IsCurrent)], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), IsByInvitation);
+    }
+
+    private static PlayerMessage.ClaimBattleBonusS2C? Answer(RpcPlayerMessage request)
+    {
+        var bonus = BaseDataFacade.Instance.Ads.BattleReward;
+        return request is PlayerMessage.ClaimBattleBonusC2S
+            ? new() { Result = AdRewardResultCode.Success, Krobles = bonus.FixedKrobles, Bp = bonus.FixedBp, BonusCount = bonus.BonusCount }
+            : null;
     }
 
     void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);

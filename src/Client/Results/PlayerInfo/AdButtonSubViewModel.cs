@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Client.Battle;
 using Client.Platform;
 using Client.Results;
 using Client.Server;
@@ -35,7 +36,14 @@ public sealed partial class AdButtonSubViewModel(
         Model.IsVipPassActive ? "VipActive-State" : Model.IsTutorialGameMode ? "" : Model.AdConditionsMet ? "NoVip-State" : "Vip-State";
 
     /// <summary>The video can't be watched today; there will be more at another time.</summary>
-    public bool IsTimerShown => IsAllAdsViewed && AdsResetTimerLabel.Length > 0;
+    public bool IsTimerShown => IsAllAdsViewed && AdsResetTimerLabel.Length > 0 && !HasGains;
+
+    public bool IsCountShown => !IsTimerShown && !HasGains;
+
+    /// <summary>What the video has added to this match: the next ones have a badge for it.</summary>
+    [Observable] public partial string GainsLabel { get; private set; } = "";
+
+    public bool HasGains => GainsLabel.Length > 0;
 
     [Observable] public partial bool IsInteractable { get; private set; }
 
@@ -72,7 +80,7 @@ public sealed partial class AdButtonSubViewModel(
     protected override void OnInitialize()
     {
         IsGrayedOut = false;
-        Model.AdvertisingVideoWatched.Subscribe(_ => OnAdVideoWatched()).AddTo(Model.CompositeDisposable);
+        Model.AdvertisingVideoWatched.Subscribe(OnAdVideoWatched).AddTo(Model.CompositeDisposable);
         Model.AdvertisingError.Subscribe(OnAdvertisingError).AddTo(Model.CompositeDisposable);
         Model.CompositeDisposable.Follow(Model, model => model.UpdateTime, OnUpdateTimeChanged);
         IsInteractable = Model.AdConditionsMet && !IsAllAdsViewed;
@@ -82,8 +90,9 @@ public sealed partial class AdButtonSubViewModel(
 
     private void SetScale(float scale) => Scale = new Vector3(scale);
 
-    private void OnAdVideoWatched()
+    private void OnAdVideoWatched(BattleBonusRewards rewards)
     {
+        GainsLabel = RewardExtensions.DescribeGains(rewards.Krobles, rewards.Bp);
         if (Model.IsReadyToShowVipPassOffer)
             uiManager.ShowView<VipPassOfferBattleViewModel>();
     }

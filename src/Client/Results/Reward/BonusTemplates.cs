@@ -107,12 +107,11 @@ public class AdBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdB
     /// <summary>Tells what it has brought: the video was watched matches ago.</summary>
     public void ShowGains(IReadOnlyList<ResourceChangeDto> changes)
     {
-        var gains = Both
-            .Select(resource => (Resource: resource, Amount: changes.Where(change => (change.Source, change.Resource) == (Source, resource)).Sum(static change => change.Delta)))
-            .Where(static gain => gain.Amount > 0)
-            .Select(static gain => $"<sprite=\"CommonFontIcons\" name=\"{(gain.Resource == Resource.Bp ? "battle_points" : "kroble")}\">+{gain.Amount.ToStringInvariant()}")
-            .ToArray();
-        Label = gains.Length > 0 ? $"<size=75%>{string.Join("<br>", gains)}</size>" : "+0";
+        var gains = RewardExtensions.DescribeGains(Sum(Resource.Kroble), Sum(Resource.Bp));
+        Label = gains.Length > 0 ? gains : "+0";
+
+        int Sum(Resource resource) =>
+            changes.Where(change => (change.Source, change.Resource) == (Source, resource)).Sum(static change => change.Delta);
     }
 }
 

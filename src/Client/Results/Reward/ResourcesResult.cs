@@ -6,6 +6,7 @@ using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Entities.MatchResult;
 using Microsoft.Extensions.Logging;
+using Screens.Formatting;
 
 namespace Client.Results;
 
@@ -136,6 +137,16 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
 internal static class RewardExtensions
 {
     private static readonly PlayerMatchRewardDetailedDto Nothing = new();
+
+    /// <summary>Krobles and battle points, one below the other; empty when nothing came.</summary>
+    public static string DescribeGains(int krobles, int points)
+    {
+        var gains = new[] { (Icon: "kroble", Amount: krobles), (Icon: "battle_points", Amount: points) }
+            .Where(static gain => gain.Amount > 0)
+            .Select(static gain => $"<sprite=\"CommonFontIcons\" name=\"{gain.Icon}\">+{gain.Amount.ToStringInvariant()}")
+            .ToArray();
+        return gains.Length > 0 ? $"<size=75%>{string.Join("<br>", gains)}</size>" : "";
+    }
 
     /// <summary>What the server has left out counts as nothing.</summary>
     public static PlayerMatchRewardDetailedDto Get(this PlayerMatchRewardDetailedVariant? variant, Resource resource) =>
