@@ -109,24 +109,17 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void AModeExplainsItselfUntilKroblesHaveBeenBroughtHome()
+    public void TheGoalStaysWhenKroblesHaveBeenBroughtHome()
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [30] });
         hud.Open();
-        hud.Match.Players[0].Krobles = 5;
-        foreach (var isKnown in new[] { false, true })
+        foreach (var krobles in new[] { 0, 1 })
         {
-            hud.Match.Players[0].Profile!.Results!.TransferredKrobles = isKnown ? 1 : 0;
+            hud.Match.Players[0].Profile!.Results!.TransferredKrobles = krobles;
             hud.Run(Second);
-            var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).ToList();
-            Assert.Equal(!isKnown, texts.Exists(static text => text.StartsWith("MAIN_HUD_PLAYER_TARGET", StringComparison.Ordinal)));
+            var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text);
+            Assert.Contains(texts, static text => text.StartsWith("MAIN_HUD_PLAYER_TARGET", StringComparison.Ordinal));
         }
-        // Not in the next match either, but this moment can still be told.
-        var target = hud.Open().PlayerTarget!;
-        Assert.True(target is { IsGoalKnown: true, IsLesson: true });
-        hud.Match.Players[1].Krobles = 100;
-        hud.Run(3 * Second);
-        Assert.False(target.IsLesson);
     }
 
     [Theory]

@@ -68,8 +68,6 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
 
     public void SetVisibility(bool isVisible) => _captureTimerView?.SceneObject.SetActive(isVisible);
 
-    public void SetGoalVisibility(bool isVisible) => _captureTimerView?.MatchGoalHolder.SetActive(isVisible);
-
     public void SetTimerColorAndSize(Color color, float textSize, Vector2 backSize)
     {
         _captureTimerView!.SetTimerColor(color);

@@ -23,8 +23,6 @@ public sealed class FlagCaptureTimerView : TankoBase
 
     public Label MatchGoal { get; set; } = null!;
 
-    public SceneObject MatchGoalHolder { get; set; } = null!;
-
     public string ShowingTime => Time.Text;
 
     public void SetTimerValue(string time) => Time.Text = time;

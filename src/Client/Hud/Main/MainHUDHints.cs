@@ -97,9 +97,6 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     /// <summary>Set by the HUD.</summary>
     [Observable] public partial IMatchCursor? Cursor { get; set; }
 
-    /// <summary>Set by the HUD: the line above tells what to do, step by step.</summary>
-    [Observable] public partial bool HasSteps { get; set; } = true;
-
     /// <summary>What <see cref="GoalDistance"/> leads to, while it can be seen.</summary>
     [Observable] public partial SeenThing? SeenGoal { get; private set; }
 
@@ -287,7 +284,7 @@ public sealed partial class MainHUDHintsSubViewModel(ICoroutineManager coroutine
     }
 
     private void Lead(MarkerSign sign, MatchHintType type, Vector2 distance) =>
-        sign.PointTo(type, distance, isVisible: !Model.Sees(type, distance), hasSteps: Model.HasSteps && Model.GoalDistance != default && Model.GoalType != MatchHintType.Leader);
+        sign.PointTo(type, distance, isVisible: !Model.Sees(type, distance), hasSteps: Model.GoalDistance != default && Model.GoalType != MatchHintType.Leader);
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.App;
 using Client.Hud.Messages;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -14,18 +13,14 @@ using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Formatting;
 using Screens.Resources;
-using Screens.Storage;
 using Screens.Widgets.Tweens;
 
 namespace Client.Hud.Main;
 
 /// <summary>Decides what the player is told to do.</summary>
-public sealed partial class MainHUDPlayerTargetSubModel(
-    ICoroutineManager coroutineManager, IRxZaridoroFacade rxZaridoroFacade, IRoomIdentity roomIdentity, ILocalPlayerPrefs preferences, ILogger log)
+public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager coroutineManager, IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : SubModelBase<MainHUDPlayerTargetSubModel>(log)
 {
-    private const string SaveKrobles = "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL";
-    private const string KillLeader = "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL";
     private const float ChangingLeaderSeconds = 1f;
     private const int WarningSeconds = 20;
 
@@ -34,12 +29,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(
 
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
-
-    /// <summary>The player has already done what this mode is about.</summary>
-    [Observable] public partial bool IsGoalKnown { get; private set; }
-
-    /// <summary>The target explains the mode, and says nothing about this moment.</summary>
-    public bool IsLesson => PlayerTarget is not (SaveKrobles or KillLeader) && GameMode != GameModeCode.BattleNewbieLocation0;
 
     /// <summary>Only of the first two matches.</summary>
     [Observable] public partial GameModeCode GameMode { get; private set; }
@@ -57,9 +46,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        IsGoalKnown = preferences.KnowsGoal(roomIdentity.GameMode);
-        if (rxZaridoroFacade.GetPlayerInsuranceScore(rxZaridoroFacade.GetCurrentPlayerId()) is { } scores)
-            CompositeDisposable.Follow(scores, own => own.TransferredKrobles, LearnGoal);
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
         {
             var target = ((IRxGameMode)battle).TargetScore;
@@ -90,14 +76,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(
     {
         coroutineManager.KillCoroutines(_coroutineTag);
         base.OnDispose();
-    }
-
-    private void LearnGoal(int transferredKrobles)
-    {
-        if (IsGoalKnown || transferredKrobles == 0)
-            return;
-        preferences.LearnGoal(roomIdentity.GameMode);
-        IsGoalKnown = true;
     }
 
     private void SetGoalWithScore(string textId, int targetScore)
@@ -149,7 +127,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(
             yield return ChangingLeaderSeconds;
         }
         if (isFinalTimerStarted)
-            PlayerTarget = leader.IsCurrent ? SaveKrobles : KillLeader;
+            PlayerTarget = leader.IsCurrent ? "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL" : "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL";
     }
 }
 
@@ -185,7 +163,7 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
 
     [Observable] public partial float TutorialProgressBarFill { get; private set; }
 
-    public bool HasTarget => NewPlayerTargetValue.Length > 0 && !(Model.IsGoalKnown && Model.IsLesson);
+    public bool HasTarget => NewPlayerTargetValue.Length > 0;
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
 

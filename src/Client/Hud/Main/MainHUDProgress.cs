@@ -23,9 +23,6 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
     /// <summary>The key of what is to be done, where nothing else says so.</summary>
     [Observable] public partial string Goal { get; private set; } = "";
 
-    /// <summary>Set by the HUD: then nothing needs to be said.</summary>
-    [Observable] public partial bool IsGoalKnown { get; set; }
-
     /// <summary>The key of what is counted, if it has to be said.</summary>
     [Observable] public partial string ProgressText { get; private set; } = "";
 
@@ -135,7 +132,7 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
 public sealed partial class MainHUDProgressSubViewModel(ILocalizer localizer, MainHUDProgressSubModel model, ILogger log)
     : SubViewModelBase<MainHUDProgressSubModel, MainHUDProgressSubViewModel>(model, log)
 {
-    public bool HasGoal => Model.Goal.Length > 0 && !Model.IsGoalKnown;
+    public bool HasGoal => Model.Goal.Length > 0;
 
     public string GoalValue => localizer.Localize(Model.Goal);
 

@@ -75,13 +75,12 @@ public abstract partial class MatchHUDModelBase<TSelf>(
         MainAttackStick = Create<MainHudMainAttackStickSubModel>();
         RageAttackStick = Create<MainHUDRageAttackStickSubModel>();
         PerkStick = Create<MainHUDPerkStickSubModel>();
-        var target = PlayerTarget = Create<MainHUDPlayerTargetSubModel>();
-        var progress = Progress = Create<MainHUDProgressSubModel>();
+        PlayerTarget = Create<MainHUDPlayerTargetSubModel>();
+        Progress = Create<MainHUDProgressSubModel>();
         Markers = Create<MainHUDMarkersSubModel>();
         var hints = Hints = Create<MainHUDHintsSubModel>();
         hints.Markers = Markers;
         CompositeDisposable.Follow(this, model => model.Cursor, cursor => hints.Cursor = cursor);
-        CompositeDisposable.Follow(target, goal => goal.IsGoalKnown, isKnown => (hints.HasSteps, progress.IsGoalKnown) = (!isKnown, isKnown));
         CreateOthers();
 
         _player = rxZaridoroFacade.GetCurrentPlayer();

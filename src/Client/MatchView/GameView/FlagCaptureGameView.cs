@@ -73,14 +73,12 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         _createdViews.Clear();
     }
 
-    protected override void OnHudOpened(MainHUDToSplitModel? hud)
+    protected override void OnHudOpened()
     {
         PlayerBoardController.Initialize(BuildView<FlagCapturePlayerBoardView>(BattleLayers.Main, "FlagCapturePlayerBoard"));
         TimerController.Initialize(
             Domain.All<Player>().Find(static player => player.Profile is { IsCurrent: true }),
             BuildView<FlagCaptureTimerView>(BattleLayers.Main, "FlagCaptureTimer"));
-        if (hud?.PlayerTarget is { } target)
-            CompositeDisposable.Follow(target, goal => goal.IsGoalKnown, isKnown => TimerController.SetGoalVisibility(!isKnown));
     }
 
     protected override void OnHudShown(bool isVisible)
@@ -124,7 +122,8 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
     {
         var view = Views.Instantiate(template, BattleLayerInfo.GetRootForLayer(layer));
         _createdViews.Add(view);
-        view.GetComponent<SeeThroughParts>()?.Cursor = Camera;
+        foreach (var parts in view.GetComponentsInChildren<SeeThroughParts>(includeInactive: true))
+            parts.Cursor = Camera;
         view.SetActive(true);
         return view.GetComponent<T>()!;
     }

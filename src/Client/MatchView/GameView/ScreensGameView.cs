@@ -142,7 +142,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
     }
 
     /// <summary>Once, when there is something to see.</summary>
-    protected virtual void OnHudOpened(THudModel? hud)
+    protected virtual void OnHudOpened()
     {
     }
 
@@ -157,7 +157,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
             _mainHudModel = UIManager.ShowView<THudViewModel, THudModel>();
             if (_mainHudModel is not null)
                 _mainHudModel.Cursor = Camera;
-            OnHudOpened(_mainHudModel);
+            OnHudOpened();
         }
         if (_mainHudModel is not null)
         {
