@@ -21,6 +21,9 @@ internal sealed class RequestTimes
         return reply;
     }
 
+    /// <summary>What has been measured so far doesn't count.</summary>
+    public void Clear() => _times.Clear();
+
     /// <summary>As a table, the slowest first.</summary>
     public void Tell()
     {

@@ -63,6 +63,7 @@ internal static class ServerLoad
         })).ToArray();
         await Task.Delay(ArrivalTime + SettlingTime);
         watch.TakeNews();
+        times.Clear();
         var all = new List<float>();
         for (var minute = 1; minute <= minutes; minute++)
         {

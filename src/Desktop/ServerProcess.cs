@@ -1,6 +1,7 @@
 using System.ComponentModel;
 using System.Diagnostics;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Client.Server;
 using Core.Logging;
 using Engine.Hosting;
@@ -13,7 +14,7 @@ namespace Desktop;
 /// The game server of this machine, in a process of its own, which ends with this one. When it dies, another one takes its place, and its
 /// ports unless somebody else has them by then.
 /// </summary>
-internal sealed class ServerProcess : IDisposable
+internal sealed partial class ServerProcess : IDisposable
 {
     private const string Name = "kroble-server";
     private const int MostRestarts = 20;
@@ -86,6 +87,10 @@ internal sealed class ServerProcess : IDisposable
         }
     }
 
+    /// <summary>Each line that the server tells begins with it.</summary>
+    [GeneratedRegex(@"^\S{10} \S{8}Z ")]
+    private static partial Regex Time();
+
     private void Start()
     {
         var file = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? $"{Name}.exe" : Name);
@@ -102,7 +107,7 @@ internal sealed class ServerProcess : IDisposable
         {
             if (string.IsNullOrEmpty(line.Data))
                 return;
-            _lastWords = line.Data;
+            _lastWords = Time().Replace(line.Data, "");
             Log.Warn(line.Data);
         };
         process.Exited += (_, _) => HandleExit(process);

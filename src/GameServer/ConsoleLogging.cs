@@ -8,6 +8,9 @@ internal sealed class ConsoleLogging : ILoggerProvider
 {
     public LogLevel Least { get; set; } = LogLevel.Warning;
 
+    /// <summary>With the time, as it may be read days later.</summary>
+    public static void Tell(string text) => Console.Error.WriteLine($"{DateTime.UtcNow:u} {text}");
+
     public ILogger GetLogger(Type type) => new Logger(this, type);
 
     private sealed class Logger(ConsoleLogging logging, Type type) : ILogger
@@ -20,7 +23,7 @@ internal sealed class ConsoleLogging : ILoggerProvider
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
             if (IsEnabled(logLevel))
-                Console.Error.WriteLine($"{logLevel} {type.Name}: {formatter(state, exception)} {exception}");
+                Tell($"{logLevel} {type.Name}: {formatter(state, exception)} {exception}");
         }
     }
 }

@@ -47,7 +47,7 @@ catch (ArgumentException exception)
 }
 catch (Exception exception) when (exception is ContentException or IOException or InvalidOperationException or UnauthorizedAccessException or SocketException or SqliteException)
 {
-    Console.Error.WriteLine(exception.Message);
+    ConsoleLogging.Tell(exception.Message);
     return 1;
 }
 

@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Account;
 using GameServer.Players;
 using Microsoft.Data.Sqlite;
@@ -55,6 +56,48 @@ public sealed class PlayerStoreTests : IDisposable
         using var opened = PlayerStore.Open(killed);
         Assert.NotNull(opened.Find(AccountTypeCode.Device, "first"));
         Assert.Null(opened.Find(AccountTypeCode.Device, "second"));
+    }
+
+    /// <summary>What stands before the wrong bit is older than what has been written back since, and must not come back.</summary>
+    [Fact]
+    public async Task ADamagedLogCostsNothingOlderThanTheLastUpkeepWhilePlayersGoOn()
+    {
+        const int Known = 30;
+        TestContent.Load();
+        byte[] saved, log;
+        using (var store = PlayerStore.Open(_folder))
+        {
+            DoUpkeep();
+            var saves = Enumerable.Range(0, 10).Select(i => Add(store, $"device {i}")).ToArray();
+            var krobles = 0;
+            while (krobles < Known)
+                Save();
+            for (var upkeep = Task.Run(DoUpkeep, TestContext.Current.CancellationToken); !upkeep.IsCompleted;)
+            {
+                Save();
+                await Task.Delay(20, TestContext.Current.CancellationToken);
+            }
+            (saved, log) = (File.ReadAllBytes(StorePath), File.ReadAllBytes(StorePath + "-wal"));
+
+            void Save()
+            {
+                krobles++;
+                foreach (var save in saves)
+                    save.Profile.Resources[ResourceType.Krobles] = krobles;
+                store.Save(saves);
+            }
+        }
+        for (var part = 0; part < 8; part++)
+        {
+            var killed = Directory.CreateDirectory(Path.Combine(_folder, $"killed {part}")).FullName;
+            File.WriteAllBytes(Path.Combine(killed, "players.db"), saved);
+            var damaged = log.ToArray();
+            if (log.Length > 0)
+                damaged[log.Length * part / 8] ^= 1;
+            File.WriteAllBytes(Path.Combine(killed, "players.db-wal"), damaged);
+            using var opened = PlayerStore.Open(killed);
+            Assert.All(Enumerable.Range(1, 10), id => Assert.InRange(opened.Find(id)!.Profile.Resources[ResourceType.Krobles], Known, int.MaxValue));
+        }
     }
 
     [Fact]
@@ -141,8 +184,12 @@ public sealed class PlayerStoreTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    private static void Add(PlayerStore store, string token) =>
-        store.Add(AccountTypeCode.Device, token, NewPlayers.Create(DateTime.UtcNow, new Random(1)));
+    private static PlayerSave Add(PlayerStore store, string token)
+    {
+        var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
+        store.Add(AccountTypeCode.Device, token, save);
+        return save;
+    }
 
     /// <summary>Once, as it ends after what it has begun.</summary>
     private void DoUpkeep() => new StoreUpkeep(_folder).Dispose();

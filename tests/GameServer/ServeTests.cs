@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Text.RegularExpressions;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
@@ -82,6 +83,23 @@ public sealed class ServeTests : IDisposable
         server.StandardInput.Close();
         Assert.Contains(game.Http.Authority, told, StringComparison.Ordinal);
         Assert.Equal("", await server.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken));
+    }
+
+    /// <summary>SQLite says that it cannot, but not where. The game shows its player the last line, without the time.</summary>
+    [Fact]
+    public async Task WhereNoPlayersCanBeKeptTheServerTellsWhereItWasWhenAndWhatHelps()
+    {
+        Directory.CreateDirectory(Path.Combine(_store, "players.db"));
+        using var server = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", _store])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardError = true,
+        })!;
+        var told = await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await server.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(1, server.ExitCode);
+        const string Time = @"\d{4}-\d\d-\d\d \d\d:\d\d:\d\dZ";
+        Assert.Matches($@"^{Time} .*--store FOLDER.*\n{Time} .*{Regex.Escape(_store)}: SQLite.*\n$", told);
     }
 
     /// <summary>Windows keeps other ports for itself after each start.</summary>

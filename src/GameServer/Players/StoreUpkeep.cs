@@ -1,4 +1,5 @@
 using Core.Logging;
+using Microsoft.Data.Sqlite;
 using Microsoft.Extensions.Logging;
 
 namespace GameServer.Players;
@@ -9,7 +10,13 @@ namespace GameServer.Players;
 /// </summary>
 internal sealed class StoreUpkeep : IDisposable
 {
+    private const int MostTries = 200;
+
+    // So many in a row without anything new: nobody is there to be held up.
+    private const int QuietTries = 10;
+
     private static readonly TimeSpan Period = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan TimeBetweenTries = TimeSpan.FromMilliseconds(10);
 
     private readonly string _path;
     private readonly string _copy;
@@ -40,12 +47,12 @@ internal sealed class StoreUpkeep : IDisposable
     {
         do
         {
-            Try(WriteBack, "The log of the saved players cannot be written back");
+            Try(WriteBack, $"The log of {_path} cannot be written back");
             // A disk that is full today is not filled again each minute.
             if (_lastCopy == DateTime.UtcNow.Date)
                 continue;
             _lastCopy = DateTime.UtcNow.Date;
-            Try(Copy, "The saved players cannot be copied");
+            Try(Copy, $"{_path} cannot be copied");
         }
         while (!_end.Token.WaitHandle.WaitOne(Period));
     }
@@ -63,11 +70,35 @@ internal sealed class StoreUpkeep : IDisposable
         }
     }
 
+    /// <summary>
+    /// Only a log that begins anew has no wrong bits left. Whoever saves next begins it, if nobody has saved while its last pages were written
+    /// back: with thousands of players that takes some tries. To empty it would hold them up, by a third of a second after a busy minute.
+    /// </summary>
     private void WriteBack()
     {
         using var store = PlayerStore.Connect(_path);
-        // The second one holds up whoever saves, so it finds hardly anything left to write. Only an emptied log has no wrong bits.
-        PlayerStore.Run(store, "PRAGMA busy_timeout = 1000; PRAGMA wal_checkpoint(PASSIVE); PRAGMA wal_checkpoint(TRUNCATE)");
+        var length = WriteBack(store, "PASSIVE");
+        for (var (tries, quiet) = (0, 0); tries < MostTries && quiet < QuietTries; tries++)
+        {
+            Thread.Sleep(TimeBetweenTries);
+            var former = length;
+            length = WriteBack(store, "PASSIVE");
+            if (length >= 0 && length < former)
+                return;
+            quiet = length == former ? quiet + 1 : 0;
+        }
+        PlayerStore.Run(store, "PRAGMA busy_timeout = 1000");
+        WriteBack(store, "TRUNCATE");
+    }
+
+    /// <returns>How long the log was, in pages; below 0 while somebody else writes it back.</returns>
+    private static long WriteBack(SqliteConnection store, string how)
+    {
+        using var command = store.CreateCommand();
+        command.CommandText = $"PRAGMA wal_checkpoint({how})";
+        using var row = command.ExecuteReader();
+        row.Read();
+        return row.GetInt64(1);
     }
 
     private void Copy()

@@ -7,6 +7,7 @@ using Engine.Hosting;
 using Game.Common.Definitions;
 using Game.Server.Definitions;
 using GameServer.Players;
+using Microsoft.Data.Sqlite;
 using Microsoft.Win32.SafeHandles;
 
 namespace GameServer.Serving;
@@ -23,18 +24,17 @@ internal static class ServeCommand
 
     public static async Task<int> RunAsync(ServeOptions options)
     {
-        Directory.CreateDirectory(options.Store);
         using var end = new CancellationTokenSource();
         WaitForEndOfInput(end);
         using var interrupt = EndOn(PosixSignal.SIGINT, end);
         using var termination = EndOn(PosixSignal.SIGTERM, end);
-        using var ownership = await TakeStoreAsync(options, end.Token);
+        using var ownership = await UseStoreAsync(options.Store, () => TakeStoreAsync(options, end.Token));
         if (ownership is null)
             return 0;
 
         var settings = ServerSettings.Read(ContentCompiler.FindFolder(AppContext.BaseDirectory));
         var folder = Path.Combine(AppContext.BaseDirectory, "content");
-        var opening = Task.Run(() => PlayerStore.Open(options.Store));
+        var opening = UseStoreAsync(options.Store, () => Task.Run(() => PlayerStore.Open(options.Store)));
         var content = await CompileAsync(folder);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         using var store = await opening;
@@ -51,6 +51,21 @@ internal static class ServeCommand
         await Task.Delay(Timeout.Infinite, end.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
         thread.Post(world.Stop);
         return 0;
+    }
+
+    /// <summary>What the system and SQLite tell of a failure hardly ever names the folder.</summary>
+    private static async Task<T> UseStoreAsync<T>(string folder, Func<Task<T>> use)
+    {
+        try
+        {
+            return await use();
+        }
+        catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException or SqliteException)
+        {
+            // The game shows its player the last line, and he has no such option.
+            ConsoleLogging.Tell("The server needs a folder where it can keep its players: --store FOLDER names another one");
+            throw new IOException($"Players cannot be kept in {folder}: {exception.Message}", exception);
+        }
     }
 
     private static async Task<GameContent> CompileAsync(string folder)
@@ -85,6 +100,7 @@ internal static class ServeCommand
     /// </summary>
     private static async Task<FileStream?> TakeStoreAsync(ServeOptions options, CancellationToken end)
     {
+        Directory.CreateDirectory(options.Store);
         var hasTold = false;
         while (!end.IsCancellationRequested)
         {
@@ -96,7 +112,7 @@ internal static class ServeCommand
                 if (options.Address.Port == 0)
                     Console.WriteLine(running);
                 else
-                    Console.Error.WriteLine($"A game or a server at {running.Http} has the players in {options.Store}. End it, or keep others with --store FOLDER.");
+                    ConsoleLogging.Tell($"A game or a server at {running.Http} has the players in {options.Store}. End it, or keep others with --store FOLDER.");
                 hasTold = true;
             }
             await Task.Delay(PatienceWithOthers, end).ContinueWith(static _ => { }, TaskScheduler.Default);
