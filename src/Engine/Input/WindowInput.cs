@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Engine.Graphics;
 using Raylib_cs;
@@ -12,8 +13,12 @@ internal static class WindowInput
     private static readonly (Key Key, MouseButton Button)[] Buttons =
         [(Key.MouseLeft, MouseButton.Left), (Key.MouseRight, MouseButton.Right), (Key.MouseMiddle, MouseButton.Middle)];
 
+    // A window manager looks at each click before the window gets it, and takes its time on a busy machine: it would count twice.
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.1);
+
     private static readonly int[] Clicks = new int[Buttons.Length];
     private static readonly int[] Seen = new int[Buttons.Length];
+    private static readonly long?[] MissingSince = new long?[Buttons.Length];
 
     /// <summary>
     /// Call before the window takes up what has happened. It only knows whether a button is down afterwards: one that was pressed and let go
@@ -56,8 +61,13 @@ internal static class WindowInput
             Seen[index]++;
         Report(key, isDown);
         if (Seen[index] >= Clicks[index])
+        {
+            MissingSince[index] = null;
             return;
-        Seen[index] = Clicks[index];
+        }
+        if (!isDown && Stopwatch.GetElapsedTime(MissingSince[index] ??= Stopwatch.GetTimestamp()) < Patience)
+            return;
+        (Seen[index], MissingSince[index]) = (Clicks[index], null);
         // Other windows are clicked as well, and this one also while another has the keyboard.
         if (isDown || !Raylib.IsCursorOnScreen())
             return;
