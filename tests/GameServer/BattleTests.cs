@@ -207,7 +207,10 @@ public sealed class BattleTests : IDisposable
         await client.EnterAsync();
         await client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S());
         for (var i = 0; i < 3; i++)
+        {
             await client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
+            server.Now += TimeSpan.FromSeconds(5);
+        }
         await FightAsync(client);
         await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
         Assert.Equal(1, (await GetProfileAsync(client)).Resources[ResourceType.BattleCount]);

@@ -24,6 +24,7 @@ public sealed class TeamRushTests : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-teams").FullName;
     private readonly ServerThread _thread = new();
+    private readonly TestClock _clock = new() { Now = InnerServer.UsualTime };
     private readonly PlayerStore _store;
     private readonly GameWorld _world;
     private readonly List<Session>[] _lines = [.. Enumerable.Range(0, Players).Select(static _ => new List<Session>())];
@@ -32,7 +33,7 @@ public sealed class TeamRushTests : IDisposable
     {
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
-        _world = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse(["--lessons", "off"]));
+        _world = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse(["--lessons", "off"])) { Time = _clock };
     }
 
     [Fact]
@@ -116,6 +117,8 @@ public sealed class TeamRushTests : IDisposable
 
     private void Ask(Session line, PlayerMessage message, List<string> codes) => Do(() =>
     {
+        // Nobody may begin one match right after another.
+        _clock.Now += TimeSpan.FromSeconds(5);
         var (player, before) = (line.Player, line.Player?.Team);
         var invited = message is PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken: { } code } ? _world.Teams.GetValueOrDefault(code) : null;
         _world.Receive(line, message);

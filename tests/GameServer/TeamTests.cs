@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
@@ -105,6 +106,40 @@ public sealed class TeamTests : IAsyncLifetime
         foreach (var name in new[] { "second", "third", "fourth", "late" })
             answers.Add((await JoinAsync(await ComeAsync(name), token)).Code);
         Assert.Equal([TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamIsFull], answers);
+    }
+
+    /// <summary>The server would have nothing else to do.</summary>
+    [Fact]
+    public async Task NobodyBeginsMatchAfterMatchWithoutPlaying()
+    {
+        var client = await ComeAsync("leader");
+        await FoundAsync(client);
+        await SetStatusAsync(client, TeamInviteMemberStatus.OnTeamScreenReady);
+        await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await SetStatusAsync(client, TeamInviteMemberStatus.OnTeamScreenReady);
+        await HearAsync(client, team => GetStatus(team, client) == TeamInviteMemberStatus.OnTeamScreenNotReady && team.State == TeamInviteState.Ready);
+        Assert.Null(client.Take<PlayerMessage.StartMatchS2C>(static _ => true));
+        _server.Now += TimeSpan.FromSeconds(5);
+        await SetStatusAsync(client, TeamInviteMemberStatus.OnTeamScreenReady);
+        await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+    }
+
+    /// <summary>His friends would see nothing else.</summary>
+    [Fact]
+    public async Task NobodyShowsOneStickerRightAfterAnother()
+    {
+        var (leader, friend) = (await ComeAsync("leader"), await ComeAsync("friend"));
+        await JoinAsync(friend, await FoundAsync(leader));
+        foreach (var (sticker, seconds) in new[] { (MatchmakingStickerCode.heart, 1), (MatchmakingStickerCode.cry, 2), (MatchmakingStickerCode.heart, 0) })
+        {
+            leader.Send(new PlayerMessage.ShowStickerC2S { StickerId = sticker });
+            await leader.RequestAsync(new PlayerMessage.UserInfoC2S());
+            _server.Now += TimeSpan.FromSeconds(seconds);
+        }
+        await friend.RequestAsync(new PlayerMessage.UserInfoC2S());
+        Assert.NotNull(friend.Take<PlayerMessage.ShowStickerS2C>(static _ => true));
+        Assert.Equal(MatchmakingStickerCode.heart, friend.Take<PlayerMessage.ShowStickerS2C>(static _ => true)?.StickerId);
+        Assert.Null(friend.Take<PlayerMessage.ShowStickerS2C>(static _ => true));
     }
 
     /// <summary>Who tries on isn't even told when he has found one.</summary>

@@ -25,6 +25,12 @@ internal sealed class Player(PlayerSave save)
 
     public Team? Team { get; set; }
 
+    /// <summary>When his team has last begun a match with him.</summary>
+    public DateTime StartedAt { get; set; }
+
+    /// <summary>When he has last shown a sticker.</summary>
+    public DateTime StickerShownAt { get; set; }
+
     /// <summary>What a developer has chosen for the matches to come.</summary>
     public GameModeCode? WantedMode { get; set; }
 

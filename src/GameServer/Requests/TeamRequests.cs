@@ -16,6 +16,12 @@ internal static class TeamRequests
     // As long as a match and a start of the game take.
     private static readonly TimeSpan TimeToComeBack = TimeSpan.FromMinutes(4);
 
+    // Setting up a match costs more than anything else that can be asked for. Nobody is back from one sooner.
+    private static readonly TimeSpan TimeBetweenStarts = TimeSpan.FromSeconds(5);
+
+    // Clients let three seconds pass. On the way some of that may be lost.
+    private static readonly TimeSpan TimeBetweenStickers = TimeSpan.FromSeconds(2);
+
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
@@ -31,7 +37,7 @@ internal static class TeamRequests
             CheckMembership(player);
             player.Team?.Tell();
         });
-        requests.On(static (Player player, PlayerMessage.ShowStickerC2S message) => ShowSticker(player, message.StickerId));
+        requests.On((Player player, PlayerMessage.ShowStickerC2S message) => ShowSticker(world, player, message.StickerId));
     }
 
     /// <summary>The team ends with its leader.</summary>
@@ -145,6 +151,8 @@ internal static class TeamRequests
     {
         if (player.Team is not { } team)
             return TeamInviteSetStatusCode.TeamNotExists;
+        if (status == TeamInviteMemberStatus.OnTeamScreenReady && IsSoonAfter(world, player.StartedAt, TimeBetweenStarts / world.Speed))
+            status = TeamInviteMemberStatus.OnTeamScreenNotReady;
         Find(team, player).Status = player.Room is LobbyRoom && status is TeamInviteMemberStatus.OnTeamScreenNotReady or TeamInviteMemberStatus.OnTeamScreenReady
             ? status
             : TeamInviteMemberStatus.OffTeamScreen;
@@ -158,6 +166,7 @@ internal static class TeamRequests
         team.Tell(TeamInviteState.StartBattle);
         foreach (var member in fighters)
         {
+            member.Player.StartedAt = world.Now;
             member.Player.SendInRoom(new PlayerMessage.StartMatchS2C());
             member.Status = TeamInviteMemberStatus.OffTeamScreen;
         }
@@ -182,10 +191,14 @@ internal static class TeamRequests
         return TeamInviteKickCode.Success;
     }
 
-    private static void ShowSticker(Player player, MatchmakingStickerCode sticker)
+    /// <summary>A clock that was ahead keeps nobody waiting.</summary>
+    private static bool IsSoonAfter(GameWorld world, DateTime last, TimeSpan time) => (world.Now - last).Duration() < time;
+
+    private static void ShowSticker(GameWorld world, Player player, MatchmakingStickerCode sticker)
     {
-        if (!Enum.IsDefined(sticker))
+        if (!Enum.IsDefined(sticker) || IsSoonAfter(world, player.StickerShownAt, TimeBetweenStickers))
             return;
+        player.StickerShownAt = world.Now;
         if (player.Room is QueueRoom queue)
             queue.ShowSticker(player.Id, sticker);
         if (player.Room is not LobbyRoom)
