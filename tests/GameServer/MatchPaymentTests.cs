@@ -1,4 +1,5 @@
 using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
@@ -111,6 +112,20 @@ public class MatchPaymentTests
         var reward = Pay(place: 4, krobles: mostKrobles, mostKrobles);
         Assert.Equal((paid, paid), (reward.DetailedActual!.Krobles!.Total, _change[ResourceType.Krobles]));
         Assert.Equal(0, _change.Profile.Treasury.Krobles);
+    }
+
+    /// <summary>He could leave match after match to a bot, all day long.</summary>
+    [Fact]
+    public void NobodyLivesOnInsurancesBesideAnEmptyTreasury()
+    {
+        const int GoodMatch = 140;
+        var goods = BaseDataFacade.Instance.Shop.Goods.Values;
+        var insurance = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.BattleBoosterKroblesInsurance);
+        var gold = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.GoldKrobles);
+        var kroblesForGold = goods.Where(good => good.StuffId == gold && good.Currency == ResourceType.Krobles).Min(static good => good.CurrencyAmount / good.Amount);
+        var prices = goods.Where(good => good.StuffId == insurance).Select(good => good.CurrencyAmount * kroblesForGold / good.Amount).ToArray();
+        Assert.NotEmpty(prices);
+        Assert.All(prices, static price => Assert.True(price >= BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(GoodMatch)));
     }
 
     /// <summary>One may switch it on in a queue, go back, and play something else.</summary>
