@@ -15,8 +15,6 @@ internal sealed class Faults
 
     public void Add(string place, string fault) => _lines.Add($"{place}: {fault}");
 
-    public void Add(Faults others) => _lines.AddRange(others._lines);
-
     public void Require(bool isSound, string place, string fault)
     {
         if (!isSound)

@@ -34,15 +34,13 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
 
     private static ReadOnlySpan<byte> OtherFile => ".svg\""u8;
 
-    /// <param name="path">Of the drawing.</param>
-    /// <param name="isWhole">Otherwise what it takes in of others is left out.</param>
-    public static SvgDrawing Read(string path, bool isWhole = true)
+    public static SvgDrawing Read(string path)
     {
         var source = System.IO.File.ReadAllBytes(path);
         var file = Path.GetFileName(path);
         try
         {
-            if (isWhole && source.AsSpan().IndexOf(OtherFile) >= 0)
+            if (source.AsSpan().IndexOf(OtherFile) >= 0)
                 source = Encoding.UTF8.GetBytes(Drawing.LoadWhole(path).ToString(SaveOptions.DisableFormatting));
             using var reader = XmlReader.Create(new MemoryStream(source), AnyEditor);
             reader.MoveToContent();

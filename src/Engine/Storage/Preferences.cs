@@ -181,7 +181,8 @@ public sealed class Preferences : IDisposable
                     values[key] = value;
                 break;
             }
-            catch (JsonException error)
+            // Whoever has played as an administrator once may not read the file that this has left, but still his copy.
+            catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && CanRead(GetCopy(path))))
             {
                 var copy = GetCopy(path);
                 EngineLog.Error(typeof(Preferences), $"{path} is broken, the program goes on with {(File.Exists(copy) ? "its copy" : "nothing of it")}", error);
@@ -241,6 +242,19 @@ public sealed class Preferences : IDisposable
 
     /// <summary>Without what stands in the file, nobody gets back to all that he has won.</summary>
     private static string GetCopy(string path) => path + ".copy";
+
+    private static bool CanRead(string path)
+    {
+        try
+        {
+            using var file = File.OpenRead(path);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
 
     /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
     private static void Write(string path, byte[] content)

@@ -30,9 +30,6 @@ public sealed partial class TrophyRoadViewModel(
     private PlayerFigure? _figure;
     private ITween? _walk;
 
-    // In units of the interface. At the beginning of the road the window would cut him off.
-    private Vector2 RoomOfPlayer => new(Model.Place == 0 ? 290f : 230f, 0f);
-
     /// <summary>Whoever stands at the beginning of the road is wider than his place.</summary>
     private Vector2 RoomAtEdge => new(Model.Place == 0 ? 0f : 50f, 0f);
 
@@ -96,8 +93,8 @@ public sealed partial class TrophyRoadViewModel(
             if (i < from)
                 rewards[i].Pass(isSeen: false);
             // Where he stands there is room for him.
-            rewards[i].RoomBefore = i == to ? RoomOfPlayer : i == 0 ? RoomAtEdge : Vector2.Zero;
-            rewards[i].RoomAfter = i == rewards.Count - 1 && to == rewards.Count ? RoomOfPlayer : Vector2.Zero;
+            rewards[i].RoomBefore = i == to ? GetRoomOfPlayer() : i == 0 ? RoomAtEdge : Vector2.Zero;
+            rewards[i].RoomAfter = i == rewards.Count - 1 && to == rewards.Count ? GetRoomOfPlayer() : Vector2.Zero;
         }
         var start = GetProgress(from);
         (Progress, Destination) = (start, GetProgress(to));
@@ -118,17 +115,20 @@ public sealed partial class TrophyRoadViewModel(
         }
     }
 
+    // In units of the interface. At both ends of the road the window would cut him off.
+    private Vector2 GetRoomOfPlayer() => new(Model.Place == 0 || Model.Place == rewards.Count ? 290f : 230f, 0f);
+
     /// <summary>Behind so many goals.</summary>
     private float GetProgress(int goals)
     {
-        var (before, all) = (RoomAtEdge.X, RoomAtEdge.X + RoomOfPlayer.X);
+        var (before, all) = (RoomAtEdge.X, RoomAtEdge.X + GetRoomOfPlayer().X);
         for (var i = 0; i < rewards.Count; i++)
         {
             all += rewards[i].Room.X;
             if (i < goals)
                 before += rewards[i].Room.X;
         }
-        return (before + (goals == Model.Place ? RoomOfPlayer.X / 2f : 0f)) / all;
+        return (before + (goals == Model.Place ? GetRoomOfPlayer().X / 2f : 0f)) / all;
     }
 }
 

@@ -195,6 +195,22 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(2, log.Lines.Count);
     }
 
+    /// <summary>An administrator has written it anew. He may read everything, so that this can only be seen as somebody else.</summary>
+    [Fact]
+    public void WhoMayNotReadHisFileAnyMoreKeepsHisAccount()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Nothing is forbidden here");
+        using var log = new CapturedLog();
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetString("Account", "old");
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(FilePath, UnixFileMode.None);
+        using (var again = new Preferences(FilePath))
+            again.SetInt("Count", 1);
+        using var later = new Preferences(FilePath);
+        Assert.Equal(("old", 1), (later.GetString("Account"), later.GetInt("Count")));
+    }
+
     [Fact]
     public void WhatIsWrittenIsNotWrittenAgainForWantOfACopy()
     {
