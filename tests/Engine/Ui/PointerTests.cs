@@ -292,6 +292,20 @@ public class PointerTests
         Tap(Key.Space);
         Assert.Equal("", Told());
 
+        // Whoever has closed a window goes on where he was. Its first button isn't the way out.
+        Tap(Key.Down);
+        Tap(Key.Down);
+        window = stage.Add<Panel>(0, 0, 400, 400);
+        Add(300, 300, "out", Key.Escape, window.Transform).Click.AddListener(window.SceneObject.DestroyNow);
+        Add(0, 0, "stay", null, window.Transform);
+        stage.Step();
+        Tap(Key.Down);
+        Tap(Key.Space);
+        Tap(Key.Escape);
+        Tap(Key.Up);
+        Tap(Key.Space);
+        Assert.Equal("stay out left", Told());
+
         Button Add(float x, float y, string name, Key? key, Transform? parent = null)
         {
             var button = stage.Add<Panel>(x, y, 100, 100, parent, name).SceneObject.AddComponent<Button>();
