@@ -95,7 +95,9 @@ public class WindowTests
                 {
                     EventSystem.Current!.Select(from);
                     from.GetComponent<InputField>()?.Activate();
-                    ScreenInput.Press(host, arrow);
+                    InputDevices.Press(arrow);
+                    host.Step(0.02f);
+                    InputDevices.Release(arrow);
                     if (EventSystem.Current.Selected is { } to && reached.Add(to))
                         open.Enqueue(to);
                 }
@@ -103,6 +105,19 @@ public class WindowTests
             faults.AddRange(all.Except(reached).Select(missed => $"{name} {detail}: {missed.Transform.Parent?.SceneObject.Name}/{missed.Name}"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Whoever goes on with Enter would lose them all.</summary>
+    [Fact]
+    public void TheFirstArrowInALessonDoesNotChooseToSkipThem()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var scene = VisualScene.All["MetaTutorial"];
+        using var stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+        scene.Open(stage);
+        ScreenInput.Run(host, 2f);
+        ScreenInput.Press(host, Key.Down);
+        Assert.Equal("Open", EventSystem.Current!.Selected!.Name);
     }
 
     [Theory]
