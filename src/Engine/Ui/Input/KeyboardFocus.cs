@@ -141,7 +141,7 @@ internal static class KeyboardFocus
             var (ahead, beside) = (Vector2.Dot(way, direction), Vector2.Dot(Vector2.Abs(way), across));
             // A price lies on its card and is still below its middle; what begins as high as a button isn't above it, nor what is far to the side.
             var isThere = ahead > Vector2.Dot(sizes, along) * 0.3f && beside - Vector2.Dot(sizes, across) * 0.5f <= ahead * 4f;
-            return isThere ? ahead + beside * 2f : float.PositiveInfinity;
+            return isThere ? ahead + beside * 1.2f : float.PositiveInfinity;
         }
     }
 
