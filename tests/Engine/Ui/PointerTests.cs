@@ -261,6 +261,7 @@ public class PointerTests
     {
         using var stage = new CanvasStage(400, 400);
         var log = new List<string>();
+        var screen = stage.Add<Panel>(0, 0, 400, 400).Transform;
         Add(0, 300, "play", Key.Enter);
         var left = Add(0, 0, "left", null);
         Add(200, 0, "right", Key.Escape);
@@ -308,7 +309,7 @@ public class PointerTests
 
         Button Add(float x, float y, string name, Key? key, Transform? parent = null)
         {
-            var button = stage.Add<Panel>(x, y, 100, 100, parent, name).SceneObject.AddComponent<Button>();
+            var button = stage.Add<Panel>(x, y, 100, 100, parent ?? screen, name).SceneObject.AddComponent<Button>();
             button.Key = key;
             button.Click.AddListener(() => log.Add(name));
             return button;
