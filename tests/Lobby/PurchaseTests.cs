@@ -61,8 +61,7 @@ public sealed class PurchaseTests : IDisposable
     {
         var window = Open(BigChest);
         ScreenInput.Press(_host, Key.Enter);
-        // Not even with the ring around the button, which comes after the one that closes.
-        ScreenInput.Press(_host, Key.Tab);
+        // Not even with the ring around the button.
         ScreenInput.Press(_host, Key.Tab);
         ScreenInput.Press(_host, Key.Enter);
         Assert.Empty(Bought);

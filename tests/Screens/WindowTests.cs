@@ -69,6 +69,57 @@ public class WindowTests
         });
     }
 
+    [Fact]
+    public void ArrowsLeadToEveryButton()
+    {
+        var faults = new List<string>();
+        foreach (var (name, detail) in Scenes.Select(static row => row.Data))
+        {
+            using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+            var scene = VisualScene.All[name];
+            scene.Detail = detail;
+            using var stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+            scene.Open(stage);
+            scene.Detail = null;
+            ScreenInput.Run(host, 2f);
+            // Tab leads to all.
+            var all = new HashSet<SceneObject>();
+            do
+                ScreenInput.Press(host, Key.Tab);
+            while (EventSystem.Current?.Selected is { } next && all.Add(next));
+            var reached = all.Take(1).ToHashSet();
+            var open = new Queue<SceneObject>(reached);
+            while (open.TryDequeue(out var from))
+            {
+                foreach (var arrow in new[] { Key.Left, Key.Right, Key.Up, Key.Down })
+                {
+                    EventSystem.Current!.Select(from);
+                    from.GetComponent<InputField>()?.Activate();
+                    InputDevices.Press(arrow);
+                    host.Step(0.02f);
+                    InputDevices.Release(arrow);
+                    if (EventSystem.Current.Selected is { } to && reached.Add(to))
+                        open.Enqueue(to);
+                }
+            }
+            faults.AddRange(all.Except(reached).Select(missed => $"{name} {detail}: {missed.Transform.Parent?.SceneObject.Name}/{missed.Name}"));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Whoever goes on with Enter would lose them all.</summary>
+    [Fact]
+    public void TheFirstArrowInALessonDoesNotChooseToSkipThem()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var scene = VisualScene.All["MetaTutorial"];
+        using var stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+        scene.Open(stage);
+        ScreenInput.Run(host, 2f);
+        ScreenInput.Press(host, Key.Down);
+        Assert.Equal("Open", EventSystem.Current!.Selected!.Name);
+    }
+
     [Theory]
     [MemberData(nameof(Scenes))]
     public void AllTextsCanBeRead(string name, string? detail)

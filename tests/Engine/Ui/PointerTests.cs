@@ -261,6 +261,7 @@ public class PointerTests
     {
         using var stage = new CanvasStage(400, 400);
         var log = new List<string>();
+        var screen = stage.Add<Panel>(0, 0, 400, 400).Transform;
         Add(0, 300, "play", Key.Enter);
         var left = Add(0, 0, "left", null);
         Add(200, 0, "right", Key.Escape);
@@ -292,9 +293,23 @@ public class PointerTests
         Tap(Key.Space);
         Assert.Equal("", Told());
 
+        // Whoever has closed a window goes on where he was. Its first button isn't the way out.
+        Tap(Key.Down);
+        Tap(Key.Down);
+        window = stage.Add<Panel>(0, 0, 400, 400);
+        Add(300, 300, "out", Key.Escape, window.Transform).Click.AddListener(window.SceneObject.DestroyNow);
+        Add(0, 0, "stay", null, window.Transform);
+        stage.Step();
+        Tap(Key.Down);
+        Tap(Key.Space);
+        Tap(Key.Escape);
+        Tap(Key.Up);
+        Tap(Key.Space);
+        Assert.Equal("stay out left", Told());
+
         Button Add(float x, float y, string name, Key? key, Transform? parent = null)
         {
-            var button = stage.Add<Panel>(x, y, 100, 100, parent, name).SceneObject.AddComponent<Button>();
+            var button = stage.Add<Panel>(x, y, 100, 100, parent ?? screen, name).SceneObject.AddComponent<Button>();
             button.Key = key;
             button.Click.AddListener(() => log.Add(name));
             return button;

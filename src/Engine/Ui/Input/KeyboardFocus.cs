@@ -13,6 +13,9 @@ internal static class KeyboardFocus
     private static readonly List<Graphic> Hits = [];
     private static readonly List<SceneObject> Heard = [];
 
+    // Where the ring has been, on all screens that are still there.
+    private static readonly List<UiComponent> Chosen = [];
+
     /// <summary>Buttons and fields that can be seen, the latest last.</summary>
     public static List<UiComponent> Controls { get; } = [];
 
@@ -73,9 +76,9 @@ internal static class KeyboardFocus
     private static void MoveRing(EventSystem events, bool isTyping)
     {
         var isTab = GameInput.WasPressed(Key.Tab);
-        var direction = isTyping ? Vector2.Zero
-            : GameInput.WasPressed(Key.Left) ? -Vector2.UnitX
-            : GameInput.WasPressed(Key.Right) ? Vector2.UnitX
+        // A field has one line: up and down lead out of it.
+        var direction = GameInput.WasPressed(Key.Left) && !isTyping ? -Vector2.UnitX
+            : GameInput.WasPressed(Key.Right) && !isTyping ? Vector2.UnitX
             : GameInput.WasPressed(Key.Up) ? Vector2.UnitY
             : GameInput.WasPressed(Key.Down) ? -Vector2.UnitY
             : Vector2.Zero;
@@ -89,11 +92,12 @@ internal static class KeyboardFocus
         if (reachable.Count == 0)
             return;
         var from = events.Selected is { } selected ? reachable.Find(control => control.SceneObject == selected) : null;
-        var to = from is null
-            ? reachable.Find(static control => control is Button { Key: Key.Enter }) ?? InReadingOrder(reachable)[0]
+        var to = from is null ? FindFirst(reachable)
             : isTab ? FindNext(reachable, from) : FindNearest(reachable, from, direction);
         if (to is null)
             return;
+        Chosen.RemoveAll(control => control == to || !control.IsAlive());
+        Chosen.Add(to);
         for (var around = to.SceneObject.GetComponentInParent<ScrollView>(); around is not null; around = around.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
             around.Reveal(to.RectTransform);
         events.Select(to.SceneObject);
@@ -102,6 +106,19 @@ internal static class KeyboardFocus
         else
             (to as InputField)?.Activate();
     }
+
+    /// <summary>Where the ring was before, or what is most wanted; the way out only where there is nothing else.</summary>
+    private static UiComponent FindFirst(List<UiComponent> controls)
+    {
+        // What lies over a screen belongs to others as well, or to a lesson, which is about the button below.
+        var lowest = controls.Min(static control => LayerOf(control.Transform));
+        var own = controls.FindAll(control => LayerOf(control.Transform) == lowest);
+        return Chosen.FindLast(own.Contains)
+            ?? own.Find(static control => control is Button { Key: Key.Enter })
+            ?? InReadingOrder(own).MinBy(static control => control is Button { Key: Key.Escape })!;
+    }
+
+    private static int LayerOf(Transform part) => part.Parent?.Parent is null ? part.SiblingIndex : LayerOf(part.Parent);
 
     private static UiComponent FindNext(List<UiComponent> controls, UiComponent from)
     {
@@ -114,15 +131,18 @@ internal static class KeyboardFocus
     private static UiComponent? FindNearest(List<UiComponent> controls, UiComponent from, Vector2 direction)
     {
         var start = AreaOf(from);
-        return controls.Where(control => control != from && Vector2.Dot(AreaOf(control).Center - start.Center, direction) > 1f)
-            .MinBy(control =>
-            {
-                var area = AreaOf(control);
-                var (away, gap) = (Vector2.Abs(area.Center - start.Center), Vector2.Abs(area.Center - start.Center) - (area.Size + start.Size) * 0.5f);
-                var along = Math.Abs(Vector2.Dot(away, direction));
-                var beside = direction.X != 0f ? gap.Y : gap.X;
-                return along + Math.Max(beside, 0f) * 4f;
-            });
+        var (along, across) = (Vector2.Abs(direction), Vector2.One - Vector2.Abs(direction));
+        return controls.Where(control => control != from && float.IsFinite(FindDistance(control))).MinBy(FindDistance);
+
+        float FindDistance(UiComponent control)
+        {
+            var area = AreaOf(control);
+            var (way, sizes) = (area.Center - start.Center, area.Size + start.Size);
+            var (ahead, beside) = (Vector2.Dot(way, direction), Vector2.Dot(Vector2.Abs(way), across));
+            // A price lies on its card and is still below its middle; what begins as high as a button isn't above it, nor what is far to the side.
+            var isThere = ahead > Vector2.Dot(sizes, along) * 0.3f && beside - Vector2.Dot(sizes, across) * 0.5f <= ahead * 4f;
+            return isThere ? ahead + beside * 1.2f : float.PositiveInfinity;
+        }
     }
 
     private static List<UiComponent> InReadingOrder(List<UiComponent> controls) =>
