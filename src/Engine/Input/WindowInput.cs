@@ -20,12 +20,17 @@ internal static class WindowInput
     private static readonly int[] Seen = new int[Buttons.Length];
     private static readonly long?[] MissingSince = new long?[Buttons.Length];
 
+    // In the last two frames: a window manager that looks at a click takes the mouse away meanwhile.
+    private static bool _isMouseHere;
+    private static bool _wasMouseHere;
+
     /// <summary>
     /// Call before the window takes up what has happened. It only knows whether a button is down afterwards: one that was pressed and let go
     /// in between, as by a tap on a touchpad, is counted here.
     /// </summary>
     public static void Prepare()
     {
+        (_wasMouseHere, _isMouseHere) = (_isMouseHere, Raylib.IsCursorOnScreen());
         MouseClicks.Count(Clicks);
         for (var i = 0; i < Clicks.Length; i++)
             Clicks[i] = Math.Max(Clicks[i], Seen[i]);
@@ -65,11 +70,12 @@ internal static class WindowInput
             MissingSince[index] = null;
             return;
         }
-        if (!isDown && Stopwatch.GetElapsedTime(MissingSince[index] ??= Stopwatch.GetTimestamp()) < Patience)
+        // Other windows are clicked as well, and this one also while another has the keyboard. One that closes lets the mouse fall onto this one.
+        var isElsewhere = MissingSince[index] is null && !_isMouseHere && !_wasMouseHere;
+        if (!isDown && !isElsewhere && Stopwatch.GetElapsedTime(MissingSince[index] ??= Stopwatch.GetTimestamp()) < Patience)
             return;
         (Seen[index], MissingSince[index]) = (Clicks[index], null);
-        // Other windows are clicked as well, and this one also while another has the keyboard.
-        if (isDown || !Raylib.IsCursorOnScreen())
+        if (isDown || isElsewhere || !Raylib.IsCursorOnScreen())
             return;
         InputDevices.Press(key);
         InputDevices.Release(key);
