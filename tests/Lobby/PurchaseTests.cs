@@ -196,10 +196,10 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(["reputation", "menu_pass", "gift"], _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Select(static way => way.Icon));
 
         // The pack that would do costs krobles, and he hasn't enough of those either.
-        ScreenInput.Click(_host, "1,240/7,500");
+        ScreenInput.Click(_host, "1240/7500");
         ScreenInput.Run(_host, 0.5f);
         Assert.Empty(Bought);
-        Assert.True(ScreenInput.IsShown("6,260 krobles to go for Diamonds"));
+        Assert.True(ScreenInput.IsShown("6260 krobles to go for Diamonds"));
         ScreenInput.Press(_host, Key.Escape);
         ScreenInput.Run(_host, 0.3f);
         Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));

@@ -58,7 +58,9 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         if (!isPlaced || rect.AnchorMin.X != rect.AnchorMax.X || rect.Size.X > WideButton)
             line.Attributes.Add(new ViewAttribute(line, "right", ViewLink.Is, "-15"));
         BuildUse(line, node, null);
-        node.Transform.Find(ViewLibrary.KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = KeyNames.Of(key);
+        // Nothing is printed on Space: the template has the word for it.
+        if (key != Key.Space)
+            node.Transform.Find(ViewLibrary.KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = KeyNames.Of(key);
     }
 
     private Type? FindModel(ViewLine line)

@@ -1,5 +1,4 @@
 using Game.Common.Definitions.Enums;
-using Screens.Formatting;
 
 namespace Lobby.Purchases;
 
@@ -52,7 +51,7 @@ public abstract partial class NotEnoughCurrencyDataViewModel<TModel, TSelf>(stri
 
     public float Progress => (float)Model.OwnedAmount / Math.Max(Model.ResourceAmount, 1);
 
-    public string ProgressLabel => $"{Model.OwnedAmount.ToStringInvariant("N0")}/{Model.ResourceAmount.ToStringInvariant("N0")}";
+    public string ProgressLabel => $"{Model.OwnedAmount}/{Model.ResourceAmount}";
 }
 
 public sealed class NotEnoughKroblesDataViewModel(NotEnoughKroblesDataModel model, ILogger log)

@@ -127,7 +127,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
         Title = string.Format(
             CultureInfo.InvariantCulture,
             showcase.Localizer.Localize($"NOT_ENOUGH_{currency.ToString().ToUpperInvariant()}{(Model.WantedStuff is null ? "" : "_FOR")}"),
-            Math.Max(0, amount - profile.Resources.GetValueOrDefault(currency)).ToStringInvariant("N0"),
+            Math.Max(0, amount - profile.Resources.GetValueOrDefault(currency)),
             Model.WantedStuff?.GetName(showcase.Localizer));
         Ways = ways.Find(currency);
         ShowPackProgress(Model.GoodDefCurrency);
@@ -139,7 +139,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
             return;
         var owned = profile.Resources.GetValueOrDefault(pack.Currency);
         PackProgress = Math.Min(1f, (float)owned / pack.CurrencyAmount);
-        PackProgressLabel = $"{owned.ToStringInvariant("N0")}/{pack.CurrencyAmount.ToStringInvariant("N0")}";
+        PackProgressLabel = $"{owned}/{pack.CurrencyAmount}";
     }
 
     private void ShowBundle(RewardBundle? bundle)

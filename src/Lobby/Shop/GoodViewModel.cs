@@ -189,7 +189,7 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
     private void ShowSavings(GoodDef good, int amount)
     {
         (IsAffordable, SavedShare) = (amount >= good.CurrencyAmount, Math.Clamp((float)amount / good.CurrencyAmount, 0f, 1f));
-        SavedLabel = $"{GetCurrencyIcon(good)}{amount.ToStringInvariant("N0")}/{good.CurrencyAmount.ToStringInvariant("N0")}";
+        SavedLabel = $"{GetCurrencyIcon(good)}{amount}/{good.CurrencyAmount}";
     }
 }
 

@@ -47,10 +47,11 @@ public class MarkupTests
     }
 
     [Theory]
-    // Japanese is broken anywhere but at some signs, Korean between words. Letters are as wide as those of the machine.
+    // Japanese is broken anywhere but at some signs and before the last letter, Korean between words. Letters are as wide as those of the machine.
     [InlineData("遊び場へようこそ", 4, "4 4")]
     [InlineData("遊び場へ、ようこそ", 4, "3 4 2")]
     [InlineData("遊び「場」だよ", 3, "2 3 2")]
+    [InlineData("遊び場へようこそ。", 7, "6 3")]
     [InlineData("놀이터 친구들", 4, "3 3")]
     public void OtherScriptsHaveOtherLines(string text, int letters, string expected)
     {

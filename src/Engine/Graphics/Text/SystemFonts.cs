@@ -3,12 +3,13 @@ namespace Engine.Graphics;
 /// <summary>The fonts of the machine, for scripts that those of the program lack. Which there are differs everywhere.</summary>
 internal static class SystemFonts
 {
-    // Plain typefaces with Korean, Japanese or many scripts, best first, as the common systems name their files.
+    // Plain typefaces with Korean, Japanese or many scripts, best first, as the common systems name their files. Korean ones have half of the
+    // Japanese letters as well: words would be written in two hands.
     private static readonly string[] Preferred =
     [
-        "malgun", "YuGothM", "meiryo", "msgothic", "msyh",
-        "AppleSDGothicNeo", "Hiragino Sans GB", "Arial Unicode",
-        "NotoSansCJK-Regular", "NotoSansKR-Regular", "NotoSansJP-Regular", "NanumGothic", "ipag", "TakaoGothic", "VL-Gothic-Regular",
+        "YuGothM", "malgun", "meiryo", "msgothic", "msyh",
+        "Hiragino Sans GB", "AppleSDGothicNeo", "Arial Unicode",
+        "NotoSansCJK-Regular", "NotoSansJP-Regular", "ipag", "TakaoGothic", "VL-Gothic-Regular", "NotoSansKR-Regular", "NanumGothic",
         "DroidSansFallbackFull", "DroidSansFallback", "wqy-microhei", "NotoSans-Regular", "DejaVuSans",
     ];
 

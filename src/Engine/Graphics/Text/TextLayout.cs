@@ -60,8 +60,11 @@ public sealed class TextLayout
     public void Append(ReadOnlySpan<char> text, in TextStyle style)
     {
         Include(style);
+        // With the signs behind it, the last letter of a word would stand alone in its line.
+        var last = text.TrimEnd(Closing).Length;
         foreach (var rune in text.EnumerateRunes())
         {
+            last -= rune.Utf16SequenceLength;
             if (rune.Value == '\n')
             {
                 EndLine();
@@ -69,7 +72,7 @@ public sealed class TextLayout
             }
             else if (rune.Value != '\r')
             {
-                Append(rune, style);
+                Append(rune, style, isLast: last == 0);
             }
         }
     }
@@ -129,7 +132,7 @@ public sealed class TextLayout
 
     private static bool IsOneOf(string signs, int codepoint) => codepoint <= char.MaxValue && signs.Contains((char)codepoint);
 
-    private void Append(Rune rune, in TextStyle style)
+    private void Append(Rune rune, in TextStyle style, bool isLast)
     {
         if (rune.Value == SoftHyphen)
         {
@@ -147,7 +150,7 @@ public sealed class TextLayout
         var isSpace = IsSpace(rune.Value);
         var before = _previousFont is null ? 0 : _previous;
         // A space has allowed it already, and doesn't count at the end of a line.
-        if ((IsWord(rune.Value) || IsWord(before)) && !IsSpace(before) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
+        if (!isLast && (IsWord(rune.Value) || IsWord(before)) && !IsSpace(before) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
             AllowBreak(_pen);
         if (!isSpace)
             MakeRoom(glyph.Advance * style.Size, isCut: !IsSyllable(rune.Value));
