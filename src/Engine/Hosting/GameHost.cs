@@ -24,6 +24,9 @@ public sealed class GameHost : IDisposable
     // In the middle of the screen, nothing of it lies under a taskbar, whichever edge that is at.
     private const float ShareOfScreen = 0.85f;
 
+    // Asking for the screen may take as long as a small part of the frame.
+    private static readonly TimeSpan LookPause = TimeSpan.FromSeconds(1);
+
     private readonly HostOptions _options;
     private readonly Action _draw;
     private readonly bool _ownsWindow;
@@ -32,6 +35,9 @@ public sealed class GameHost : IDisposable
     private bool _hasNewPicture;
     private long _frameStart = Stopwatch.GetTimestamp();
     private long _lastPicture;
+    private long _lastLook;
+    private (Vector2 Corner, Vector2 Size)? _coveredScreen;
+    private bool _hasLostScreen;
     private TimeSpan _frameTime;
     private bool _hasShownFrame;
     private bool _isDisposed;
@@ -129,7 +135,7 @@ public sealed class GameHost : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         if (isHidden)
             return;
-        FitToScreen(options);
+        FitToScreen();
         var rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
         Raylib.SetTargetFPS(rate);
         _frameTime = TimeSpan.FromSeconds(1.0 / rate);
@@ -139,18 +145,52 @@ public sealed class GameHost : IDisposable
     /// Where pixels are small, everybody shows everything larger: a window of so many pixels would be a stamp among the others. Small
     /// screens have no room for so many.
     /// </summary>
-    private static void FitToScreen(HostOptions options)
+    private void FitToScreen()
     {
+        var (corner, room) = FindScreen();
+        // Not every system says how large its screen is.
+        if (room.X <= 0f || room.Y <= 0f)
+            return;
         // The sizes of a Mac are larger already.
         var scale = OperatingSystem.IsMacOS() ? 1f : Raylib.GetWindowScaleDPI().X;
-        var monitor = Raylib.GetCurrentMonitor();
-        var room = new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor));
-        scale = Math.Min(scale, Math.Min(room.X / options.Width, room.Y / options.Height) * ShareOfScreen);
-        // Not every system says how large its screen is.
-        if (scale is 1f or <= 0f)
+        scale = Math.Min(scale, Math.Min(room.X / _options.Width, room.Y / _options.Height) * ShareOfScreen);
+        if (scale is 1f && !_hasLostScreen)
             return;
-        var size = new Vector2(options.Width, options.Height) * scale;
-        var corner = Raylib.GetMonitorPosition(monitor) + (room - size) * 0.5f;
+        var size = new Vector2(_options.Width, _options.Height) * scale;
+        Place(corner + (room - size) * 0.5f, size);
+    }
+
+    /// <summary>A screen may be unplugged or get another size while the game covers it. What the window was before may lie nowhere then.</summary>
+    private void FollowScreen()
+    {
+        if (!GameWindow.IsFullScreen)
+        {
+            if (_hasLostScreen)
+                FitToScreen();
+            (_coveredScreen, _hasLostScreen) = (null, false);
+            return;
+        }
+        // While it sleeps, there may be none.
+        if (_coveredScreen is not null && Stopwatch.GetElapsedTime(_lastLook) < LookPause || Raylib.GetMonitorCount() == 0)
+            return;
+        _lastLook = Stopwatch.GetTimestamp();
+        var screen = FindScreen();
+        if (_coveredScreen is not null && screen != _coveredScreen)
+        {
+            _hasLostScreen = true;
+            Place(screen.Corner, screen.Size);
+        }
+        _coveredScreen = screen;
+    }
+
+    private static (Vector2 Corner, Vector2 Size) FindScreen()
+    {
+        var monitor = Raylib.GetCurrentMonitor();
+        return (Raylib.GetMonitorPosition(monitor), new Vector2(Raylib.GetMonitorWidth(monitor), Raylib.GetMonitorHeight(monitor)));
+    }
+
+    private static void Place(Vector2 corner, Vector2 size)
+    {
         Raylib.SetWindowSize((int)size.X, (int)size.Y);
         Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
@@ -189,6 +229,7 @@ public sealed class GameHost : IDisposable
             GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight, Raylib.IsWindowFocused(), Raylib.IsWindowMinimized());
         if (InputDevices.StateOf(Key.F11).IsPressing)
             GameWindow.IsFullScreen = !GameWindow.IsFullScreen;
+        FollowScreen();
     }
 
     private void Draw()

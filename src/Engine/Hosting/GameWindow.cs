@@ -27,8 +27,11 @@ public static class GameWindow
         get => GraphicsDevice.IsOpen && Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
         set
         {
-            if (GraphicsDevice.IsOpen && value != IsFullScreen)
-                Raylib.ToggleBorderlessWindowed();
+            if (!GraphicsDevice.IsOpen || value == IsFullScreen)
+                return;
+            Raylib.ToggleBorderlessWindowed();
+            if (value)
+                StayInFront(HasFocus);
         }
     }
 
@@ -67,6 +70,8 @@ public static class GameWindow
             HasFocus = hasFocus;
             if (!hasFocus)
                 InputDevices.ReleaseAll();
+            if (IsFullScreen)
+                StayInFront(hasFocus);
             SceneManager.Tell("OnApplicationFocus", component => component.OnApplicationFocus(hasFocus));
         }
         if (isMinimized != IsMinimized)
@@ -81,6 +86,18 @@ public static class GameWindow
             foreach (var tell in Delegate.EnumerateInvocationList(Resized))
                 Guard(tell);
         }
+    }
+
+    /// <summary>
+    /// Some Linux desktops would leave their taskbar over the game. Others never do, and would put a window that no longer has to stay in
+    /// front over the one that the player has gone to.
+    /// </summary>
+    private static void StayInFront(bool isWanted)
+    {
+        if (isWanted && OperatingSystem.IsLinux())
+            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        else
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     private static void Guard(Action tell)

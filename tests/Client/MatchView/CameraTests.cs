@@ -53,6 +53,10 @@ public sealed class CameraTests : MatchViewTests
         Assert.Equal(GameCamera.FitSize(size, _camera.Camera.Aspect), _camera.Camera.OrthographicSize, 0.01f);
     }
 
+    /// <summary>A name ends 1.9 units above the feet, which are in the middle, and the clock begins one unit below the upper edge.</summary>
+    [Fact]
+    public void TheWidestScreensShowTheOwnNameBelowTheClock() => Assert.InRange(GameCamera.FitSize(GameCamera.CameraSize, 32f / 9f), 2.85f, GameCamera.CameraSize);
+
     /// <summary>They are many times as large as what they stand for.</summary>
     [Fact]
     public void MarksOfTheMapAreNotSeenInTheArena()

@@ -30,6 +30,10 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     // A wide window shows more at its sides, but not those that sleep there.
     private const float MaxWidth = 14f;
+
+    // In the widest ones, names would lie under the clock, and toys strike from where nobody sees them.
+    private const float LeastSize = 2.9f;
+
     private const float BackOff = 20f;
 
     private const float FollowRate = 5f;
@@ -139,7 +143,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     }
 
     /// <summary>What is left of its size in a wide window.</summary>
-    internal static float FitSize(float size, float aspect) => Math.Min(size, MaxWidth / 2f / aspect);
+    internal static float FitSize(float size, float aspect) => Math.Min(size, Math.Max(LeastSize, MaxWidth / 2f / aspect));
 
     /// <summary>From now on nobody hears the arena.</summary>
     public void StopListening() => _listener.SceneObject.SetActive(false);
