@@ -1,4 +1,5 @@
 using Client.App;
+using Client.App.Notices;
 using Client.Tutorial;
 using Core.Coroutines;
 using Game.Client.Fight.Tutorial.Client;
@@ -45,6 +46,8 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
         Room.TutorialComplete -= RoomOnTutorialComplete;
         Room.TutorialComplete += RoomOnTutorialComplete;
         UIManager.ShowView<TutorialHudViewModel, TutorialHudModel>();
+        // The bus has gone, and nothing else says that the server is still to answer.
+        UIManager.ShowView<RequestHandlerViewModel>();
         return base.LaunchCoroutine();
     }
 

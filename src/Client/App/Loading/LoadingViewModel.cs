@@ -31,6 +31,9 @@ public sealed partial class LoadingViewModel(LoadingModel model, ILocalizer loca
 
     public bool IsProgressShown => Model.IsProgressShown && Model.ElementVisible.HasFlag(PreloaderElementVisible.Progress);
 
+    /// <summary>The server is still to say what there is to load. Below a question nothing goes on.</summary>
+    public bool IsWaiting => IsFocused && !Model.IsProgressShown && Model.ElementVisible.HasFlag(PreloaderElementVisible.Progress);
+
     public string Text => localizer.Localize(Model.Text);
 
     public float Progress => Model.Progress;

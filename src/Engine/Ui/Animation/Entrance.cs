@@ -30,6 +30,9 @@ public sealed class Entrance : UiComponent
 
     public EntranceKind Motion { get; set; }
 
+    /// <summary>In seconds: what is soon switched off again is never seen.</summary>
+    public float Delay { get; set; }
+
     private float Duration => Motion switch
     {
         EntranceKind.Fade => 0.15f,
@@ -41,7 +44,7 @@ public sealed class Entrance : UiComponent
     {
         _scale = Transform.LocalScale;
         _isMoving = true;
-        _time = Motion == EntranceKind.Rise ? -Interval * Math.Min(Transform.SiblingIndex, MaxWaiting) : 0f;
+        _time = (Motion == EntranceKind.Rise ? -Interval * Math.Min(Transform.SiblingIndex, MaxWaiting) : 0f) - Delay;
         Show();
     }
 
