@@ -97,6 +97,18 @@ public class UpkeepTests
         Assert.Equal(7, profile.Characters[lost].Cards);
     }
 
+    /// <summary>The road of his version was longer, and less lay on it.</summary>
+    [Fact]
+    public void WhateverThePlayerHasBehindHimOnTheRoadCanBeTaken()
+    {
+        var (profile, goals) = (_save.Profile, BaseDataFacade.Instance.TrophyRoadDef.Goals);
+        profile.Resources[ResourceType.TotalReputationMax] = goals[2].Reputation;
+        profile.ReachedTrGoals.Add(goals[1].Id, true);
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.Equal(new() { [goals[0].Id] = false, [goals[1].Id] = true, [goals[2].Id] = false }, profile.ReachedTrGoals);
+    }
+
     /// <summary>Somebody who was stored before these things belonged to players.</summary>
     [Fact]
     public void WhatFriendsWearAtFirstBelongsToThePlayer()

@@ -208,6 +208,19 @@ public sealed class SeasonTests : IDisposable
         Assert.False(ScreenInput.IsShown(caption));
     }
 
+    /// <summary>The last one of the design has no end.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OnlyASeasonThatEndsCountsDown(bool isLast)
+    {
+        if (isLast)
+            _lobby.Change(static profile => profile.LastBpSeasonId = BaseDataFacade.Instance.BattlePassDef.Seasons[^1].Id);
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(!isLast, _stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Any(static label => label.SceneObject is { Name: "Left", IsActive: true }));
+    }
+
     /// <summary>A whole season may have waited.</summary>
     [Theory]
     [InlineData(1, false)]

@@ -26,6 +26,8 @@ internal static class ProfileUpkeep
             | SeasonPass.Begin(profile, now)
             // The design may have made a tier cheaper than what somebody has gathered for it.
             | SeasonPass.Climb(profile)
+            // Or have put presents on a part of the road that he has behind him.
+            | ReachGoals(profile)
             | EndLicences(save, now)
             | OpenQuests(profile)
             | NewPlayers.OwnDefaults(profile)
@@ -80,6 +82,18 @@ internal static class ProfileUpkeep
         treasury.Krobles = FillUp(sums.Krobles, sums.KroblesCapacity, sums.KroblesCapacity / 2);
         treasury.Bp = FillUp(sums.Bp, sums.BpCapacity, sums.BpCapacity / 2);
         treasury.IsRefillingStarted &= !IsFull(profile);
+    }
+
+    /// <summary>Whether there are presents on the road that the player hadn't reached before.</summary>
+    public static bool ReachGoals(UserProfileEntry profile)
+    {
+        var count = profile.ReachedTrGoals.Count;
+        foreach (var goal in BaseDataFacade.Instance.TrophyRoadDef.Goals)
+        {
+            if (goal.Reputation <= profile.Resources.GetValueOrDefault(ResourceType.TotalReputationMax))
+                profile.ReachedTrGoals.TryAdd(goal.Id, false);
+        }
+        return profile.ReachedTrGoals.Count > count;
     }
 
     /// <summary>After more fits in: a full treasury has stood still until now.</summary>

@@ -206,10 +206,6 @@ internal sealed class MatchPayment
 
         Change.Add(ResourceType.TotalReputation, ReputationGain);
         Change.Add(ResourceType.TotalReputationMax, Math.Max(0, Change[ResourceType.TotalReputation] - Change[ResourceType.TotalReputationMax]));
-        foreach (var goal in BaseDataFacade.Instance.TrophyRoadDef.Goals)
-        {
-            if (goal.Reputation <= Change[ResourceType.TotalReputationMax])
-                profile.ReachedTrGoals.TryAdd(goal.Id, false);
-        }
+        ProfileUpkeep.ReachGoals(profile);
     }
 }

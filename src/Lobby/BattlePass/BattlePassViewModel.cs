@@ -25,6 +25,9 @@ public sealed partial class BattlePassViewModel(
 {
     public string TimeLabel => string.Format(CultureInfo.InvariantCulture, localizer.Localize("SEASON_TIME_LEFT"), Model.SecondsLeft.SecondsToUIFormat(localizer));
 
+    /// <summary>The last season of the design lasts for ever.</summary>
+    public bool HasSeasonEnd => Model.SecondsLeft < int.MaxValue;
+
     public ViewModelCollection<BattlePassTierViewModel, BattlePassTierModel> Tiers => tiers;
 
     public ViewModelCollection<GreatPresentViewModel, GreatPresentModel> GreatPresents => greatPresents;

@@ -125,6 +125,9 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
 
     [Observable] public partial string BattlePassSeasonLeftTimeValue { get; private set; } = "";
 
+    /// <summary>The last season of the design lasts for ever.</summary>
+    [Observable] public partial bool HasSeasonEnd { get; private set; }
+
     [Observable] public partial bool IsBattlePassNewSeasonVisible { get; private set; }
 
     /// <summary>What is to be said about the season, if anything.</summary>
@@ -173,6 +176,7 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
         {
             _secondsLeft = seconds;
             BattlePassSeasonLeftTimeValue = seconds.SecondsToUIFormat(localizer);
+            HasSeasonEnd = seconds < int.MaxValue;
             UpdateButtonGroup();
         });
     }
