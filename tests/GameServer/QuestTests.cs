@@ -99,6 +99,18 @@ public class QuestTests
         Assert.Equal(expected.Order(), relations.Order());
     }
 
+    [Fact]
+    public void NobodyIsAskedForLevelsThatHisAnimalsHave()
+    {
+        foreach (var friend in _save.Profile.Characters.Values)
+            friend.Level = (byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1);
+        for (var day = 1; day < 100; day++)
+        {
+            QuestBook.Roll(_save, _schedule, _now.AddDays(day), _random);
+            Assert.DoesNotContain(Get(QuestType.Season), static quest => quest.ClientTextId == QuestDescription.Upgrade_Characters);
+        }
+    }
+
     [Theory]
     [InlineData(0.2, false, false)]
     [InlineData(1, true, false)]

@@ -127,14 +127,14 @@ internal static class QuestBook
         return new() { StuffId = info.RewardStuffId, Amount = info.RewardStuffCount };
     }
 
-    /// <summary>In any order. Who is asked for must be there, and what is to be played must be on.</summary>
+    /// <summary>In any order. Who is asked for must be there and able to learn as much, and what is to be played must be on.</summary>
     private static QuestClientInfo[] GetPossible(PlayerSave save, QuestType type, ModeSchedule schedule, DateTime now, DateTime until, Random random)
     {
         QuestClientInfo[] possible =
         [
             .. Definitions.QuestClientDefs.Values.Where(quest => quest.Type == type
                 && !save.Quests.Quests.Exists(known => known.Id == quest.Id)
-                && IsPossible(quest.Relations ?? [])),
+                && IsPossible(quest.Relations ?? []) && CanLearn(quest)),
         ];
         random.Shuffle(possible);
         return possible;
@@ -142,6 +142,10 @@ internal static class QuestBook
         bool IsPossible(Dictionary<QuestRelation, int> relations) =>
             (!relations.TryGetValue(QuestRelation.Character, out var character) || save.Profile.Characters.ContainsKey(character))
             && (!relations.TryGetValue(QuestRelation.GameMode, out var mode) || IsOffered((GameModeCode)mode));
+
+        bool CanLearn(QuestClientInfo quest) => quest.ClientTextId is not (QuestDescription.Upgrade_Character or QuestDescription.Upgrade_Characters)
+            || save.Profile.Characters.Where(friend => QuestCounting.IsAbout(quest, QuestRelation.Character, friend.Key))
+                .Sum(static friend => Definitions.CharacterUpgradeRequirementsDefs.Count - 1 - friend.Value.Level) >= quest.Amount;
 
         bool IsOffered(GameModeCode mode)
         {

@@ -56,7 +56,7 @@ internal static class QuestCounting
         return isCounted;
     }
 
-    private static bool IsAbout(QuestClientInfo quest, QuestRelation relation, int id) =>
+    public static bool IsAbout(QuestClientInfo quest, QuestRelation relation, int id) =>
         quest.Relations?.TryGetValue(relation, out var wanted) != true || wanted == id;
 
     private static int GetOfMatch(QuestClientInfo quest, PlayerBattleRawStatsDto row) => quest.ClientTextId switch

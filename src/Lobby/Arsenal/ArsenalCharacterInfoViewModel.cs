@@ -90,6 +90,9 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public float LevelProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsLevelMaximum, Model.CurrentCards, Model.RequireCards);
 
+    /// <summary>What the bar below counts; nothing comes after the last rank.</summary>
+    public string RankCaption => localizer.Localize(Model.IsRankMaximum ? "RANK_LABEL" : "ARSENAL_CHARACTER_INFO_RIBBONS_TO_THE_NEXT_RANK");
+
     public string RankProgressBarLabel => localizer.GetRankProgressLabel(Model.IsRankMaximum, Model.RankProgressLabel);
 
     public float RankProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsRankMaximum, Model.CurrentReputation, Model.RequireReputation);

@@ -113,6 +113,7 @@ public static class ArsenalProgress
     }
 
     public static string GetRankProgressLabel(this ILocalizer localizer, bool isMaximum, string progress) => isMaximum
-        ? localizer.GetMaximumLabel()
+        // As low as the number is beside its ribbon, which is higher than the line.
+        ? $"<voffset=-.36em>{localizer.GetMaximumLabel()}</voffset>"
         : $"<voffset=-.2em><size=200%><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size></voffset> {progress}";
 }

@@ -44,6 +44,13 @@ public sealed partial class QuestsModel(
 
     [Observable] public partial bool CanTakeTask { get; private set; }
 
+    /// <summary>All of them are paid, and those that come next aren't there yet.</summary>
+    [Observable] public partial bool IsDailyDone { get; private set; }
+
+    [Observable] public partial bool IsSeasonDone { get; private set; }
+
+    [Observable] public partial bool AreTasksDone { get; private set; }
+
     public IObservable<AdvertisingErrorType> VideoFailed => _video.Failed;
 
     public void ShowVideo() => _video.Show();
@@ -93,6 +100,7 @@ public sealed partial class QuestsModel(
         Follow(ref _dailyTimer, timerManager.GetClientServerTimer(questManager.NextDailyQuests), seconds => SecondsToDaily = seconds);
         Follow(ref _seasonTimer, timerManager.GetClientServerTimer(questManager.NextSeasonQuests), seconds => SecondsToSeason = seconds);
         (CanTakeOfSeason, CanTakeTask) = (season.Any(static quest => quest.CanTake), tasks.Any(static quest => quest.CanTake));
+        (IsDailyDone, IsSeasonDone, AreTasksDone) = (daily.Count == 0, season.Count == 0, tasks.Count == 0);
         UpdateVideo();
     }
 

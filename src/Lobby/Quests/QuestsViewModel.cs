@@ -27,6 +27,11 @@ public sealed partial class QuestsViewModel(
 
     public bool HasVideoForQuest => Model.HasVideoForQuest;
 
+    public bool IsDailyDone => Model.IsDailyDone;
+
+    /// <summary>Of those that the lower half shows.</summary>
+    public bool AreLongOnesDone => AreTasksShown ? Model.AreTasksDone : Model.IsSeasonDone;
+
     /// <summary>The lower half shows them instead of those of the season.</summary>
     [Observable] public partial bool AreTasksShown { get; private set; }
 
