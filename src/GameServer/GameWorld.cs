@@ -142,7 +142,10 @@ internal sealed class GameWorld
                 // It has lost its player to another connection, or never had one.
                 session.Connection.Close(ServerErrorCode.ConnectionStateBroken);
             else if (!_requests.TryHandle(player, message))
+            {
+                Log.Warn($"A client is sent away: nobody answers {message.GetType().Name}");
                 session.Connection.Close(ServerErrorCode.BadBehavior);
+            }
         }
         catch (Exception exception)
         {

@@ -80,7 +80,7 @@ internal static class ModeChecks
             : location.PushedCollectors is not [{ Path.Length: >= 2, InitialCount: > 0, TransferPackLoadTimeMs: > 0, StealTimeMs: > 0, ActivationDistance: > 0f, MovePerKroble: > 0f }]
                 ? "it needs one pushed collector with a path, an InitialCount, its times, ActivationDistance and MovePerKroble"
             : null,
-        _ => $"{mode.Config?.ClassType.ToString() ?? "no Config"} does not fit the mode, or its goal is missing",
+        _ => $"{mode.Config?.ClassType.ToString() ?? "no Config"} does not fit {mode.Mode}, or its goal is missing: ModeChecks says what each mode needs",
     };
 
     private static bool HasFlag(InteractiveObjectSettings location) =>

@@ -6,6 +6,7 @@ using Game.Common.Definitions.Models.Inventory;
 using Game.Server.Definitions;
 using Game.Server.Fight;
 using Game.Server.Fight.Bot;
+using Game.Server.Fight.GameModes;
 using Game.Server.Fight.PathFinding;
 
 namespace GameServer.Matches;
@@ -26,9 +27,15 @@ public sealed class MatchFactory(HostTable table)
         return new MatchFactory(content.Host);
     }
 
-    /// <exception cref="ArgumentException">There is none with this number.</exception>
-    public HostMode GetMode(long code) => table.Modes.Find(mode => (long)mode.Mode == code)
-        ?? throw new ArgumentException($"There is no mode {code}, but {string.Join(", ", ListModes())}");
+    /// <exception cref="ArgumentException">There is none with this number, or no class plays it.</exception>
+    public HostMode GetMode(long code)
+    {
+        var found = table.Modes.Find(mode => (long)mode.Mode == code)
+            ?? throw new ArgumentException($"There is no mode {code}, but {string.Join(", ", ListModes())}");
+        return GameModeAttribute.FindGameMode(found.Mode) is not null
+            ? found
+            : throw new ArgumentException($"The mode {code} has no rules: no class is marked [GameMode(GameModeCode.{found.Mode})]");
+    }
 
     /// <summary>Users come first; bots fill the match up to the number of players.</summary>
     public MatchHost Create(HostMode mode, int playerCount, long seed, params IReadOnlyList<MatchParticipant> users)

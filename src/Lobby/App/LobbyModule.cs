@@ -23,18 +23,17 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerFactory>().As<IViewTriggerFactory>().SingleInstance();
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
+        builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IProfileFeature>()
+            .As(static type => type.GetInterfaces().Where(static role => role.IsAssignableTo<IProfileFeature>())).SingleInstance();
         builder.RegisterType<CharacterUpgrade>();
         builder.RegisterType<PartiallyVisibleCollectionFactory>().As<IPartiallyVisibleCollectionFactory>().SingleInstance();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
-        builder.RegisterType<PurchaseNews>().As<IProfileFeature>().SingleInstance();
-        builder.RegisterType<TeamReturn>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<CurrencyWays>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
         builder.RegisterType<NotEnoughCurrencyScreen>().As<INotEnoughCurrency>().SingleInstance();
-        builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
         builder.RegisterLessons();
     }
 }

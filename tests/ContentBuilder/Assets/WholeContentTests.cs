@@ -25,7 +25,8 @@ public sealed partial class WholeContentTests
         var design = ContentCompiler.Compile(ContentFolder.Original).Definitions;
         // Songs take long to make, and which banks there are can be told without.
         var sounds = new SoundBanks().Find(ContentFolder.Original).Select(static bank => SoundBanks.GetId(bank.Url));
-        var asked = Code.SelectMany(FindIds).ToHashSet();
+        var asked = Code.SelectMany(FindStrings).Select(static text => Id().Match(text)).Where(static id => id.Success)
+            .Select(static id => id.Groups[1].Value.ToLowerInvariant()).ToHashSet();
         Assert.Contains("skeltas_effects_shield", asked);
         // Stays, so that the next run draws only what has changed.
         var output = Path.Combine(AppContext.BaseDirectory, "assets");
@@ -41,17 +42,28 @@ public sealed partial class WholeContentTests
         Assert.All(["loading", "logo", "kroble", "loading_nappo"], static name => Assert.True(SpriteLibrary.Contains(name), name));
     }
 
+    /// <summary>Players would read its name instead. Some names are put together of parts.</summary>
+    [Fact]
+    public void NoTextThatTheCodeNamesIsMissing()
+    {
+        string[] others = ["ARSENAL_SORTING_TYPE", "IK_GUN", "LC_ALL", "LC_MESSAGES", "REGEX_DEFAULT_MATCH_TIMEOUT"];
+        var written = File.ReadAllText(Path.Combine(ContentFolder.Original, "texts", "en.json"));
+        Assert.All(
+            Code.SelectMany(FindStrings).Where(static text => TextKey().IsMatch(text)).Except(others),
+            key => Assert.Contains(key, written, StringComparison.Ordinal));
+    }
+
     /// <summary>All that stand as a whole in the code of a project.</summary>
-    private static IEnumerable<string> FindIds(Type member)
+    private static IEnumerable<string> FindStrings(Type member)
     {
         using var file = new PEReader(File.OpenRead(member.Assembly.Location));
         var metadata = file.GetMetadataReader();
         for (var text = metadata.GetNextHandle(default(UserStringHandle)); !text.IsNil; text = metadata.GetNextHandle(text))
-        {
-            if (Id().Match(metadata.GetUserString(text)) is { Success: true } id)
-                yield return id.Groups[1].Value.ToLowerInvariant();
-        }
+            yield return metadata.GetUserString(text);
     }
+
+    [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
+    private static partial Regex TextKey();
 
     // The first matches ask for everything by names of their own.
     [GeneratedRegex("^(?:tutorials_initialtutorial_)?((?:atlases|core|fxs|prefabs|skeltas|sounds|textures)_\\w*[a-z0-9])$", RegexOptions.IgnoreCase)]

@@ -247,7 +247,7 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         IFlagCaptureGameMode mode => new RxFlagCaptureGameMode(mode),
         ITutorialGameMode mode => new RxTutorialGameMode(mode),
         ICoopLamaGameMode mode => new RxCoopLamaGameMode(mode),
-        _ => throw new ArgumentOutOfRangeException(nameof(gameMode)),
+        _ => throw new ArgumentOutOfRangeException(nameof(gameMode), gameMode, "No mirror shows this mode"),
     };
 
     private static void Clear<TMirror>(Dictionary<byte, TMirror> mirrors)
