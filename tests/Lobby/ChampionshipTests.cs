@@ -62,23 +62,6 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal((1, true), (CountRows("Sleepyhead"), ScreenInput.IsShown("12/100")));
     }
 
-    [Fact]
-    public void TheLobbySaysHowLongTheWeekLastsAlsoWhenTheFirstQuestionWasLost()
-    {
-        var isLost = false;
-        _week.Change = _ =>
-        {
-            if (isLost)
-                return;
-            isLost = true;
-            throw new TimeoutException();
-        };
-        _stage.Manager.ShowView<TitleScreenViewModel>();
-        Run(0.5f);
-        Assert.Contains(Labels, static label => label.Text.StartsWith("2d ", StringComparison.Ordinal));
-        Assert.Single(TestLog.Shared.Take());
-    }
-
     [Theory]
     [InlineData(0.02f, 4)]
     // A slow machine passes several at once.

@@ -102,9 +102,6 @@ public sealed partial class TitleScreenChampionshipSubModel(
             {
                 _isAsking = false;
                 Log.Error("Unable to get the championship", error);
-                // Each attempt takes as long as a request may, and the lobby may stay open for hours.
-                if (error is TimeoutException)
-                    TryToForceDataUpdate();
             }).AddTo(CompositeDisposable);
     }
 }

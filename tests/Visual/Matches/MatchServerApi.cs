@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Visual.Matches;
 
-/// <summary>A match without a server around it: nobody answers requests, except for those that somebody has an answer to. A <see cref="TimeoutException"/> is one, too.</summary>
+/// <summary>A match without a server around it: nobody answers requests, except for those that somebody has an answer to.</summary>
 public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPlayerMessage?>? answer = null, Action<Action>? post = null) : IGameServerApi
 {
     public bool RequestBlocked => false;
@@ -14,19 +14,9 @@ public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPl
     }
 
     public IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
-        where TResponse : RpcPlayerMessage
-    {
-        try
-        {
-            return answer?.Invoke(request) is TResponse reply
-                ? new Operation<TResponse>((onResponse, _) => onResponse?.Invoke(reply), post!)
-                : throw new NotSupportedException($"There is no server to answer {request.ClassType}");
-        }
-        catch (TimeoutException error)
-        {
-            return new Operation<TResponse>((_, onError) => onError?.Invoke(error), post!);
-        }
-    }
+        where TResponse : RpcPlayerMessage => answer?.Invoke(request) is TResponse reply
+        ? new Answered<TResponse>(reply, post!)
+        : throw new NotSupportedException($"There is no server to answer {request.ClassType}");
 
     public void Message(PlayerMessage message, Action<Exception>? errorHandler = null) => link.Send(message);
 
@@ -46,14 +36,14 @@ public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPl
     {
     }
 
-    private sealed class Operation<TResponse>(Action<Action<TResponse>?, Action<Exception>?> end, Action<Action> post) : IOperation<TResponse>
+    private sealed class Answered<TResponse>(TResponse reply, Action<Action> post) : IOperation<TResponse>
     {
         public IOperation<TResponse> SetBlocking(bool isBlocking) => this;
 
         public IDisposable? Send(Action<TResponse>? onResponse, Action<Exception>? onError = null)
         {
             // Never within the call, as with a real one.
-            post(() => end(onResponse, onError));
+            post(() => onResponse?.Invoke(reply));
             return null;
         }
     }
