@@ -20,9 +20,9 @@ internal static class WindowInput
     private static readonly int[] Seen = new int[Buttons.Length];
     private static readonly long?[] MissingSince = new long?[Buttons.Length];
 
-    // In the last two frames: a window manager that looks at a click takes the mouse away meanwhile.
-    private static bool _isMouseHere;
+    // Before the clicks that are counted now: what happens at a click, as a window that closes, may move the mouse from one window to another.
     private static bool _wasMouseHere;
+    private static bool _isMouseHere;
 
     /// <summary>
     /// Call before the window takes up what has happened. It only knows whether a button is down afterwards: one that was pressed and let go
@@ -71,7 +71,7 @@ internal static class WindowInput
             return;
         }
         // Other windows are clicked as well, and this one also while another has the keyboard. One that closes lets the mouse fall onto this one.
-        var isElsewhere = MissingSince[index] is null && !_isMouseHere && !_wasMouseHere;
+        var isElsewhere = MissingSince[index] is null && !_wasMouseHere;
         if (!isDown && !isElsewhere && Stopwatch.GetElapsedTime(MissingSince[index] ??= Stopwatch.GetTimestamp()) < Patience)
             return;
         (Seen[index], MissingSince[index]) = (Clicks[index], null);
