@@ -122,7 +122,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     bool IMatchCursor.IsAnybodyIn(Rect part) => IsCrowded(part);
 
-    bool IMatchCursor.IsAnyNameIn(Rect part) => false;
+    bool IMatchCursor.IsOwnNameIn(Rect part) => false;
 
     /// <summary>Ten units wide and high, around the middle of the match.</summary>
     Vector2 IMatchCursor.ToWindow(Vector2 place) => place / 10f + new Vector2(0.5f);

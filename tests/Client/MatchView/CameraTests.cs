@@ -76,8 +76,8 @@ public sealed class CameraTests : MatchViewTests
         Run(25);
         Assert.Equal(isCovering, _camera.IsAnybodyIn(new Rect(left, 0.4f, 0.2f, 0.2f)));
         Assert.False(_camera.IsAnybodyIn(new Rect(left, 0.8f, 0.2f, 0.2f)));
-        Assert.Equal(isCovering, _camera.IsAnyNameIn(new Rect(left, 0.7f, 0.2f, 0.1f)));
-        Assert.False(_camera.IsAnyNameIn(new Rect(left, 0.4f, 0.2f, 0.2f)));
+        Assert.Equal(isCovering, _camera.IsOwnNameIn(new Rect(left, 0.7f, 0.2f, 0.1f)));
+        Assert.False(_camera.IsOwnNameIn(new Rect(left, 0.4f, 0.2f, 0.2f)));
     }
 
     [Theory]

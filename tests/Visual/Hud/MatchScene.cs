@@ -64,7 +64,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
 
     bool IMatchCursor.IsAnybodyIn(Rect part) => false;
 
-    bool IMatchCursor.IsAnyNameIn(Rect part) => false;
+    bool IMatchCursor.IsOwnNameIn(Rect part) => false;
 
     Vector2 IMatchCursor.ToWindow(Vector2 place) => new(0.5f);
 

@@ -27,8 +27,8 @@ public sealed class SeeThroughParts : UITankoBase
     /// <summary>The way from a row to its ground.</summary>
     public string Ground { get; set; } = "Ground";
 
-    /// <summary>They fade for names alone: words through words can't be read.</summary>
-    public bool IsForNames { get; set; }
+    /// <summary>They fade for the own name alone: words through words can't be read.</summary>
+    public bool IsForOwnName { get; set; }
 
     /// <summary>What is left of their opacity.</summary>
     public float Faded { get; set; } = 0.35f;
@@ -73,7 +73,7 @@ public sealed class SeeThroughParts : UITankoBase
         {
             var area = part.RectTransform.WorldArea;
             var place = Rect.FromMinMax((area.Min - window.Min) / window.Size, (area.Max - window.Min) / window.Size);
-            _seen.Add((part, part.SceneObject.IsActive && (IsForNames ? match.IsAnyNameIn(place) : match.IsAnybodyIn(place))));
+            _seen.Add((part, part.SceneObject.IsActive && (IsForOwnName ? match.IsOwnNameIn(place) : match.IsAnybodyIn(place))));
         }
     }
 }

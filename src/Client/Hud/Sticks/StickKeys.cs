@@ -20,9 +20,9 @@ public interface IMatchCursor
     /// <param name="part">Of the window, from 0 at its lower left to 1.</param>
     bool IsAnybodyIn(Rect part);
 
-    /// <summary>Whether the name of a player can be read there.</summary>
+    /// <summary>Whether the own name can be read there.</summary>
     /// <param name="part">As above.</param>
-    bool IsAnyNameIn(Rect part);
+    bool IsOwnNameIn(Rect part);
 
     /// <param name="place">In the match.</param>
     /// <returns>Where it is in the window, from (0, 0) at its lower left to (1, 1).</returns>

@@ -44,7 +44,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private static readonly Vector2 BodySize = new(0.9f, 1.5f);
     private static readonly Vector2 CollectorSize = new(1.6f, 1.2f);
 
-    // Of a name with its bar and its krobles, from between the feet.
+    // Of the own name with its bar and its krobles, from between the feet.
     private static readonly Rect NamePlace = new(-0.7f, 1.35f, 1.6f, 0.5f);
 
     private readonly List<ShakeState> _shakes = [];
@@ -96,16 +96,12 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         }
     }
 
-    public bool IsAnyNameIn(Rect part)
+    public bool IsOwnNameIn(Rect part)
     {
-        var area = ToArena(part);
-        foreach (var player in this.GetAll<Player>())
-        {
-            var feet = player.Position;
-            if (!player.IsDead && area.Overlaps(new Rect(NamePlace.X + feet.x, NamePlace.Y + feet.y, NamePlace.Width, NamePlace.Height)))
-                return true;
-        }
-        return false;
+        if (!PlayerView.IsAlive())
+            return false;
+        var feet = PlayerView!.Transform.Position2d();
+        return ToArena(part).Overlaps(new Rect(NamePlace.X + feet.X, NamePlace.Y + feet.Y, NamePlace.Width, NamePlace.Height));
     }
 
     public bool IsAnybodyIn(Rect part)
