@@ -245,6 +245,29 @@ public sealed class GuidanceTests
         Assert.Equal(expected, model.Markers!.MarketType);
     }
 
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles)]
+    [InlineData(GameModeCode.FlagCapture)]
+    public void WhoStandsStillSeesWhereTheHuntedOneGoes(GameModeCode mode)
+    {
+        using var hud = mode == GameModeCode.FlagCapture
+            ? Start(mode, new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] })
+            : Start(mode, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
+        var markers = hud.Open().Markers!;
+        var (own, hunted) = (hud.Match.Players[0], hud.Match.Players[1]);
+        if (hud.Match.Match.Mode is FlagCaptureGameMode flag)
+            flag.GameModeLogic.RegisterFlagForPlayer(hunted);
+        else
+            hunted.Krobles = 5;
+        hud.Run(Second + 10);
+        foreach (var x in new[] { 6f, -6f })
+        {
+            hunted.ApplyTeleport(own.Position + new Vector2(x, 0f));
+            hud.Run(Second);
+            Assert.Equal(x, markers.MarkerDistance.x, 0.01f);
+        }
+    }
+
     [Fact]
     public void TheArrowLeavesFullSpotsOut()
     {

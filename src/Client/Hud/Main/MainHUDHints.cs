@@ -115,6 +115,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     /// <summary>The player walks, and so may what it leads to.</summary>
     public void Recalculate()
     {
+        Markers?.FollowTarget();
         var (type, distance) = IsMarked ? (GetHintType(Markers!.MarketType), Markers.MarkerDistance) : _findOther();
         (GoalType, GoalDistance) = (type, distance);
         (HomeType, HomeDistance) = FindHome(type);

@@ -30,7 +30,7 @@ public enum MainHUDMarkersType
     FlagBox = 5,
 }
 
-/// <summary>Chooses where the own player should go next, whenever he has moved.</summary>
+/// <summary>Chooses where the own player should go next, whenever he or what it leads to has moved.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
     private IRxBattleForKroblesGameMode? _battle;
@@ -38,11 +38,15 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     private IRxPlayer _player = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
     private byte _teamId;
+    private Action? _followTarget;
 
     [Observable] public partial MainHUDMarkersType MarketType { get; private set; }
 
     /// <summary>From the own player, in units of the match.</summary>
     [Observable] public partial Vector2 MarkerDistance { get; private set; }
+
+    /// <summary>Leaders, flags and llamas go on while the own player stands.</summary>
+    public void FollowTarget() => _followTarget?.Invoke();
 
     protected override void OnInitialize()
     {
@@ -50,17 +54,20 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
         if (rxZaridoroFacade.TryGetGameMode(out _battle))
         {
+            _followTarget = RecalculateMarkerPosition_BattleForKrobles;
             CompositeDisposable.Follow(_battle, mode => mode.LeaderId, _ => RecalculateMarkerPosition_BattleForKrobles());
             _battle.CollectorPositions.CollectionChanged += OnCollectorPositionChanged;
             CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_BattleForKrobles());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {
+            _followTarget = RecalculateMarkerPosition_CoopLama;
             _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
             CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_CoopLama());
         }
         else if (rxZaridoroFacade.TryGetGameMode(out _flagCapture))
         {
+            _followTarget = RecalculateMarkerPosition_FlagCapture;
             _flagCapture.When(mode => mode.FlagOwnerId).Subscribe(_ => RecalculateMarkerPosition_FlagCapture()).AddTo(CompositeDisposable);
             CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_FlagCapture());
         }
