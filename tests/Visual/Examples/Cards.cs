@@ -83,7 +83,7 @@ public sealed partial class CardViewModel(CardModel model, ILogger log) : ViewMo
     /// <summary>The name of the part that is shown.</summary>
     public string StateId => $"{Model.State}_State";
 
-    public Color NameColor => Model.State == CardState.Locked ? new Color(1f, 1f, 1f, 0.45f) : Color.White;
+    public Color NameColor => Model.State == CardState.Locked ? new Color(0f, 0f, 0f, 0.45f) : Color.Black;
 
     public void Select() => Model.Select();
 }
