@@ -6,6 +6,7 @@ using Game.Common.Fight;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Input;
 using Game.Common.Protocol;
+using Game.Server.Fight.Bot;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging;
 
@@ -119,6 +120,33 @@ public sealed class ClientEventTests : IDisposable
             _cheater.Receive(Ready([Walk(player.Profile!.Input!, Vector2.right)]));
         _match.Run(2);
         Assert.InRange((player.ServerPosition - place).magnitude, 0.1f, player.Profile!.MoveSpeed / 10f * MostAhead);
+    }
+
+    /// <summary>Else whoever leaves and comes back all the time would be twice as fast.</summary>
+    [Fact]
+    public void NobodySavesUpStepsWhileABotPlaysForHim()
+    {
+        const int MostAhead = 11;
+        const int Returns = 10;
+        var (player, connection, way) = (_match.Players[0], _cheater, 0f);
+        for (var i = 0; i < Returns; i++)
+        {
+            _match.Host.Leave(connection, new BotParameters());
+            _match.Run(20);
+            connection = _match.Host.Join(1, static _ => { });
+            var place = player.ServerPosition;
+            for (var message = 0; message < 20; message++)
+            {
+                connection.Receive(new PlayerMessage.ReadyMsg
+                {
+                    IsReadyForState = true,
+                    NetControllersEventDtos = [Walk(player.Profile!.Input!, i % 2 == 0 ? Vector2.right : Vector2.left)],
+                });
+            }
+            _match.Run(2);
+            way += (player.ServerPosition - place).magnitude;
+        }
+        Assert.InRange(way, 0.1f, player.Profile!.MoveSpeed / 10f * ((2 * Returns) + MostAhead));
     }
 
     [Fact]

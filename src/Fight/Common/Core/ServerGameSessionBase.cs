@@ -42,6 +42,15 @@ public abstract class ServerGameSessionBase : GameSessionBase
                 ApplyEventFromClient(eventDto, netPlayer);
         }
 
+        MakeStep(netPlayer);
+    }
+
+    /// <summary>
+    /// Moves a player by one step, if there is one left for him. A bot's steps count, too: else whoever leaves his player to one could move
+    /// him as well, or save up steps meanwhile.
+    /// </summary>
+    public void MakeStep(NetPlayer netPlayer)
+    {
         if (_allowance.TryTake(netPlayer))
             UpdatePredictionDependent(netPlayer.NetPlayerId);
     }

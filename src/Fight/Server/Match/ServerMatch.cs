@@ -73,7 +73,7 @@ public sealed class ServerMatch : IDisposable
         _steer = bot =>
         {
             bot.CalculateInputDTO();
-            Session.UpdatePredictionDependent(bot.Player!.PlayerNetId);
+            Session.MakeStep(netPlayers.GetNetPlayerByNetPlayerId(bot.Player!.PlayerNetId));
         };
     }
 
