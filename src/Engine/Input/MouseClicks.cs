@@ -1,14 +1,18 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Engine.Input;
 
-/// <summary>Asks the system how often the buttons of the mouse have been pressed, wherever that was.</summary>
+/// <summary>Asks the system how often the buttons of the mouse have been pressed, wherever that was, and where it is.</summary>
 internal static partial class MouseClicks
 {
     private static readonly Action<int[]>? Counter = Open();
 
     /// <summary>Adds the new presses of the left, the right and the middle button.</summary>
     public static void Count(int[] clicks) => Counter?.Invoke(clicks);
+
+    /// <summary>Where the mouse is on the screen. Only Linux has to be asked.</summary>
+    public static Vector2? FindMouse() => OperatingSystem.IsLinux() && Counter is not null ? XInput.FindMouse() : null;
 
     private static Action<int[]>? Open()
     {
@@ -95,6 +99,12 @@ internal static partial class MouseClicks
             }
         }
 
+        public static Vector2? FindMouse()
+        {
+            var root = XDefaultRootWindow(_display);
+            return XQueryPointer(_display, root, out _, out _, out var x, out var y, out _, out _, out _) != 0 ? new Vector2(x, y) : null;
+        }
+
         [LibraryImport(X11)]
         private static partial nint XOpenDisplay(nint name);
 
@@ -103,6 +113,10 @@ internal static partial class MouseClicks
 
         [LibraryImport(X11)]
         private static partial nint XDefaultRootWindow(nint display);
+
+        [LibraryImport(X11)]
+        private static partial int XQueryPointer(
+            nint display, nint window, out nint root, out nint child, out int rootX, out int rootY, out int x, out int y, out uint buttons);
 
         [LibraryImport(X11)]
         private static partial int XFlush(nint display);

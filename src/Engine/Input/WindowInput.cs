@@ -24,6 +24,10 @@ internal static class WindowInput
     private static bool _wasMouseHere;
     private static bool _isMouseHere;
 
+    private static Vector2 _toldMouse;
+    private static Vector2 _size;
+    private static bool _hasNewSize;
+
     /// <summary>
     /// Call before the window takes up what has happened. It only knows whether a button is down afterwards: one that was pressed and let go
     /// in between, as by a tap on a touchpad, is counted here.
@@ -41,7 +45,7 @@ internal static class WindowInput
         // A minimized one may have no size.
         if (new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) is { X: > 0f, Y: > 0f } size)
         {
-            var place = Raylib.GetMousePosition() / size;
+            var place = FindMouse(size) / size;
             InputDevices.MoveMouse(new Vector2(place.X, 1f - place.Y) * new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
         }
         for (var i = 0; i < Buttons.Length; i++)
@@ -57,6 +61,15 @@ internal static class WindowInput
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             InputDevices.Type(char.ConvertFromUtf32(letter));
         InputDevices.Scroll(Raylib.GetMouseWheelMove());
+    }
+
+    /// <summary>The window hears of a mouse that moves, not of one that rests while the window changes below it.</summary>
+    private static Vector2 FindMouse(Vector2 size)
+    {
+        var told = Raylib.GetMousePosition();
+        _hasNewSize = size != _size || _hasNewSize && told == _toldMouse;
+        (_size, _toldMouse) = (size, told);
+        return _hasNewSize && MouseClicks.FindMouse() is { } place ? place - Raylib.GetWindowPosition() : told;
     }
 
     private static void ReadButton(int index)
