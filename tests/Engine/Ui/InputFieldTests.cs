@@ -55,6 +55,24 @@ public class InputFieldTests(WindowFixture window)
         }
     }
 
+    /// <summary>A wrong code fills its field: nothing could be typed behind it.</summary>
+    [Theory]
+    [InlineData(Key.Right)]
+    [InlineData(Key.Left)]
+    public void WhatIsTypedReplacesTheTextOfAFieldThatAnArrowHasChosen(Key arrow)
+    {
+        using var stage = new CanvasStage();
+        var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
+        (field.CharacterLimit, field.Text) = (4, "Sock");
+        InputDevices.Press(arrow);
+        stage.Step();
+        InputDevices.Release(arrow);
+        stage.Step();
+        InputDevices.Type("Hat");
+        stage.Step();
+        Assert.Equal("Hat", field.Text);
+    }
+
     [Fact]
     public void WhoeverFailsWhenAFieldLosesTheKeysKeepsThemFromNobody()
     {

@@ -103,8 +103,12 @@ internal static class KeyboardFocus
         events.Select(to.SceneObject);
         if (to is Button button)
             button.SetChosen(true);
-        else
-            (to as InputField)?.Activate();
+        if (to is not InputField field)
+            return;
+        field.Activate();
+        // The arrow that led there would move the caret as well, and what stands there would no longer be written over.
+        Take(Key.Left, Key.Right);
+        InputDevices.LetGoOfTaken();
     }
 
     /// <summary>Where the ring was before, or what is most wanted; the way out only where there is nothing else.</summary>
