@@ -15,6 +15,7 @@ using Game.Common.Protocol;
 using Lobby.Championships;
 using Lobby.TitleScreen;
 using Screens.Events;
+using Screens.Skeletons;
 using Visual.Lobby;
 
 namespace Lobby.Tests;
@@ -252,6 +253,8 @@ public sealed class ChampionshipTests : IDisposable
         ScreenInput.Click(_host, "Got it");
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("Next week it may be you!"));
+        // The player's animal has no row any more that it could hold on to.
+        Assert.Empty(_stage.Canvas.SceneObject.GetComponentsInChildren<PlayerSkeltaWidget>());
         Assert.Empty(TestLog.Shared.Take());
     }
 
@@ -322,6 +325,29 @@ public sealed class ChampionshipTests : IDisposable
         Run(0.5f);
         Assert.True(ScreenInput.IsShown(goal));
         Assert.True(ScreenInput.IsShown(neighbour));
+    }
+
+    [Fact]
+    public void TheScoresOfNeighboursCanBeReadAmongTheBestToo()
+    {
+        _week.Detail = "8";
+        _week.Change = static info =>
+        {
+            foreach (var user in info.Users!)
+                user!.Score *= 300;
+        };
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        var leads = Labels.Where(static label => label.SceneObject.IsActive && label.Transform.Parent!.SceneObject.Name is "Near" or "Behind").ToArray();
+        Assert.Equal(2, leads.Length);
+        Assert.All(leads, static lead =>
+        {
+            var pill = lead.Transform.Parent!;
+            var score = pill.Parent!.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.SceneObject.Name == "Amount");
+            Assert.True(score.Text.Length >= 5, score.Text);
+            var right = score.RectTransform.WorldArea.Max.X;
+            Assert.True(pill.Rect!.WorldArea.Max.X <= right - score.GetPreferredSize(score.Text).X, $"{lead.Text} lies on {score.Text}");
+        });
     }
 
     [Fact]

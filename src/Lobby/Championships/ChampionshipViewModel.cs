@@ -42,6 +42,9 @@ public sealed partial class ChampionshipViewModel(
 
     public int PlayerIndex => Model.SelfPlace;
 
+    /// <summary>Once the championship is over there is no row left to hold on to.</summary>
+    public bool HasRow => PlayerIndex >= 0;
+
     public float PlayerElementHeight => Model.SelfChampResultStatus < UserChampResultStatus.Awardee ? SmallRow : LargeRow;
 
     public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
