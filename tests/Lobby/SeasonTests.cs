@@ -208,6 +208,25 @@ public sealed class SeasonTests : IDisposable
         Assert.False(ScreenInput.IsShown(caption));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheNameOfAGreatPresentIsWholeOrNotThere(bool canTake)
+    {
+        _lobby.Change(profile =>
+        {
+            profile.BpPremiums = [2];
+            for (var tier = 201; tier <= 210; tier++)
+                profile.BpTiers[tier] = new() { IsFreeRewardReceived = true, IsPaidRewardReceived = tier < 210 || !canTake };
+        });
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        var names = _stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
+            .Where(static label => label.SceneObject.Name == "Name" && label.Transform.Parent!.SceneObject.Name == "Large");
+        Assert.Equal(canTake, ScreenInput.IsShown("Take"));
+        Assert.Equal(canTake ? 0 : 1, names.Count());
+    }
+
     /// <summary>The last one of the design has no end.</summary>
     [Theory]
     [InlineData(false)]
