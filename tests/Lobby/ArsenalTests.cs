@@ -23,7 +23,7 @@ namespace Lobby.Tests;
 /// <summary>Seven animals of fifteen. Nappo plays; he is at level 4 and has a second weapon.</summary>
 public sealed class ArsenalTests : IDisposable
 {
-    private const string Refusal = "That did not work. Please try again.";
+    private const string Refusal = "That may not have worked. Have a look before you try again.";
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Animals _animals = new();
