@@ -121,10 +121,10 @@ public sealed partial class ArsenalPerkInfoViewModel(
     public string WeaponAttackTypeLabel => string.Join(", ", Model.WeaponAttackTypes?.Select(type => localizer.Localize(type.ToLocalizationKey())) ?? []);
 
     public string WeaponDistanceLabel =>
-        $"{localizer.Localize("ARSENAL_ATTRIBUTE_WEAPON_DISTANCE")} {Model.WeaponDistance} {localizer.Localize("METERS_LABEL")}";
+        $"{localizer.Localize("ARSENAL_ATTRIBUTE_WEAPON_DISTANCE")} {localizer.LocalizeNumber($"{Model.WeaponDistance}")} {localizer.Localize("METERS_LABEL")}";
 
     public string WeaponReloadRateLabel => Model.InventoryItemType == InventoryItemType.MainWeapon
-        ? $"{Model.WeaponReloadRate} {localizer.Localize("SECONDS_SHORT_LABEL")}"
+        ? $"{localizer.LocalizeNumber(Model.WeaponReloadRate)} {localizer.Localize("SECONDS_SHORT_LABEL")}"
         : $"{Model.WeaponReloadRate} <size=40><sprite=\"CommonFontIcons\" name=\"Icons-font_battery\">";
 
     /// <summary>Most main weapons never run out.</summary>
@@ -200,9 +200,9 @@ public sealed partial class ArsenalPerkInfoViewModel(
     protected override void OnInitialize() =>
         Model.CompositeDisposable.Follow(developerSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowEquipmentId = isShown);
 
-    private string FormatSeconds(float seconds) => $"{seconds:F1} {localizer.Localize("SECONDS_SHORT_LABEL")}";
+    private string FormatSeconds(float seconds) => $"{localizer.LocalizeNumber($"{seconds:F1}")} {localizer.Localize("SECONDS_SHORT_LABEL")}";
 
-    private string FormatMeters(float meters) => meters > 0f ? $"{meters} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
+    private string FormatMeters(float meters) => meters > 0f ? $"{localizer.LocalizeNumber($"{meters}")} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
 }
 
 /// <summary>Lessons look for it by its class.</summary>

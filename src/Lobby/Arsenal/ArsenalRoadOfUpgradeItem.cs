@@ -174,9 +174,9 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
     public string ItemLabel => $"{localizer.Localize(Model.UpgradeText)} {Gain}";
 
     /// <summary>The number alone, as it is now.</summary>
-    public string ValueLabel => $"{Model.UpgradeText} {localizer.Localize(Model.Unit)}".TrimEnd();
+    public string ValueLabel => $"{localizer.LocalizeNumber(Model.UpgradeText)} {localizer.Localize(Model.Unit)}".TrimEnd();
 
-    public string PreviousLabel => Model.PreviousText;
+    public string PreviousLabel => localizer.LocalizeNumber(Model.PreviousText);
 
     public string GainLabel => Model.Delta;
 

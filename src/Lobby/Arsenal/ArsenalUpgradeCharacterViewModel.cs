@@ -47,7 +47,7 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     public string StaminaLabel => FormatShare(Model.Stamina);
 
-    public string HasteLabel => $"{Model.MovementSpeed} {localizer.Localize("METERS_PER_SECONDS_LABEL")}";
+    public string HasteLabel => $"{localizer.LocalizeNumber($"{Model.MovementSpeed}")} {localizer.Localize("METERS_PER_SECONDS_LABEL")}";
 
     public string ArmorLabel => FormatShare(Model.Armor);
 
@@ -90,7 +90,7 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
     /// <summary>With half a mark at each end.</summary>
     public Vector2 WeaponRulerSize => WeaponReachSize + RulerEnds;
 
-    public string WeaponReloadRateLabel => $"{Model.WeaponReloadRate} {localizer.Localize("SECONDS_SHORT_LABEL")}";
+    public string WeaponReloadRateLabel => $"{localizer.LocalizeNumber(Model.WeaponReloadRate)} {localizer.Localize("SECONDS_SHORT_LABEL")}";
 
     /// <summary>Most main weapons never run out.</summary>
     public bool HasWeaponReloadRate => Model.WeaponReloadRate is not "" and not "0";
@@ -177,7 +177,7 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
     private static Vector2 ToSize(float meters) => new(meters * Meter, 70f);
 
     /// <summary>Nothing for nothing.</summary>
-    private static string? FormatGain(float gain) => gain == 0f ? null : string.Create(CultureInfo.CurrentCulture, $"{gain:+0.#;-0.#}");
+    private string? FormatGain(float gain) => gain == 0f ? null : localizer.LocalizeNumber($"{gain:+0.#;-0.#}");
 
     private ArsenalEquipmentInfoPopupModel? ShowEquipment() => uiManager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>();
 
@@ -186,11 +186,11 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
         ? $"{MathF.Round(share * 100f)} %"
         : localizer.Localize("NO_LABEL");
 
-    private string FormatSeconds(float seconds) => $"{seconds:F1} {localizer.Localize("SECONDS_SHORT_LABEL")}";
+    private string FormatSeconds(float seconds) => $"{localizer.LocalizeNumber($"{seconds:F1}")} {localizer.Localize("SECONDS_SHORT_LABEL")}";
 
-    private string FormatMeters(float meters) => meters > 0f ? $"{meters} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
+    private string FormatMeters(float meters) => meters > 0f ? $"{localizer.LocalizeNumber($"{meters}")} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
 
-    private string FormatReach(float meters) => $"{localizer.Localize("ARSENAL_ATTRIBUTE_WEAPON_DISTANCE")} {meters} {localizer.Localize("METERS_LABEL")}";
+    private string FormatReach(float meters) => $"{localizer.Localize("ARSENAL_ATTRIBUTE_WEAPON_DISTANCE")} {localizer.LocalizeNumber($"{meters}")} {localizer.Localize("METERS_LABEL")}";
 
     private string FormatTypes(WeaponDamageTypeForUI[]? types) => string.Join(", ", types?.Select(type => localizer.Localize(type.ToLocalizationKey())) ?? []);
 }

@@ -87,8 +87,8 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
 
     protected string FormatCharacters(PlayerFigures figures) => $"{figures.UnlockedCharacters.ToStringInvariant()}/{Model.TotalCharactersCount.ToStringInvariant()}";
 
-    protected static string FormatVictories(PlayerFigures figures) =>
-        figures is { BattlesCount: > 0, VictoriesCount: > 0 } ? $"{(figures.VictoriesCount * 100f / figures.BattlesCount).ToStringInvariant("F1")}%" : "0%";
+    protected string FormatVictories(PlayerFigures figures) =>
+        figures is { BattlesCount: > 0, VictoriesCount: > 0 } ? $"{localizer.LocalizeNumber((figures.VictoriesCount * 100f / figures.BattlesCount).ToStringInvariant("F1"))}%" : "0%";
 }
 
 /// <summary>The player as others see him, and the ways to change that.</summary>

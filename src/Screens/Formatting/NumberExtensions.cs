@@ -25,6 +25,17 @@ public static class IntExtensions
         TimeSpan.FromSeconds(time).ToString(format, CultureInfo.InvariantCulture);
 }
 
+public static class DecimalSignExtensions
+{
+    /// <param name="localizer">Knows what stands between wholes and parts.</param>
+    /// <param name="number">With a point.</param>
+    public static string LocalizeNumber(this ILocalizer localizer, string number)
+    {
+        ArgumentNullException.ThrowIfNull(number);
+        return number.Replace(".", localizer.Localize("DECIMAL_SIGN"), StringComparison.Ordinal);
+    }
+}
+
 public static class RomanNumbersExtensions
 {
     private static readonly string[] Numerals = ["I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];

@@ -10,6 +10,7 @@ public sealed class FormattingTests : ILocalizer
     {
         "QUEST_DONE" => "{0} of {1}",
         "TIMER_DAYS_AND_HOURS" => "{0}d {1}h",
+        "DECIMAL_SIGN" => ",",
         _ => $"[{key}]",
     };
 
@@ -56,6 +57,9 @@ public sealed class FormattingTests : ILocalizer
             CultureInfo.CurrentCulture = before;
         }
     }
+
+    [Fact]
+    public void PlayersReadNumbersWithTheSignOfTheirLanguage() => Assert.Equal("+1,5", this.LocalizeNumber("+1.5"));
 
     [Theory]
     [InlineData(4, "IV")]
