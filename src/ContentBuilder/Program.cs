@@ -7,7 +7,7 @@ using Engine.Views;
 const string Missing = "--missing";
 const string Usage =
     $"""
-    Usage: kroble-content [CONTENT [OUTPUT]] [{Missing}]   checks everything, writes what the game loads, lists what nobody has drawn or translated
+    Usage: kroble-content [CONTENT [OUTPUT]] [{Missing}]   checks everything, writes what the game loads, lists what nobody has drawn, translated or given a sound
            kroble-content fields [TABLE]                  what can be written in a table, and what it means
            kroble-content sounds FOLDER [NAME]            writes sounds as files to listen to
            kroble-content packs OUTPUT FOLDER             puts pictures and sounds into packs, to give the game away
@@ -54,13 +54,14 @@ try
     using (await CompilerTurn.TakeAsync(made))
     {
         var report = AssetCompiler.CompileTo(folder, Path.Combine(made, AssetCompiler.Folder), content.Definitions);
+        string[] missing = [.. report.Missing, .. SilentSounds.Find(folder, content.Definitions)];
         if (isMissingAsked)
         {
-            foreach (var id in report.Missing.Concat(ContentCompiler.FindMissingTexts(folder)))
+            foreach (var id in missing.Concat(ContentCompiler.FindMissingTexts(folder)))
                 Console.WriteLine(id);
             return 0;
         }
-        Console.WriteLine($"{report.NewBundles.Count} bundles are new, {report.Missing.Count} assets missing ({Missing} lists them)");
+        Console.WriteLine($"{report.NewBundles.Count} bundles are new, {missing.Length} assets missing ({Missing} lists them)");
     }
     foreach (var language in ContentCompiler.FindMissingTexts(folder).GroupBy(static text => text.Split(':')[0]))
         Console.WriteLine($"{language.Key} lacks {language.Count()} texts ({Missing} lists them)");

@@ -4,11 +4,7 @@ using Core.Client.Vellum.SoundSystem;
 using Engine.Sound;
 using Game.Client.GameEvents;
 using Game.Client.Vellum.GameViewEvents;
-using Game.Common.Definitions;
-using Game.Common.Definitions.Models;
-using Game.Common.Definitions.Models.Chests;
 using Screens.Events;
-using Screens.Resources;
 
 namespace ContentBuilder.Tests.Sounds;
 
@@ -88,26 +84,12 @@ public sealed class SoundContentTests
 
     /// <summary>Names that the game puts together itself.</summary>
     [Fact]
-    public void NothingInTheDesignIsSilent()
+    public void WhatTheDesignLeavesSilentIsListed()
     {
         var design = ContentCompiler.Compile(ContentFolder.Original).Definitions;
-        string[] asked =
-        [
-            .. design.WeaponDefs.SelectMany(static weapon => Name(weapon.SoundPostfixForClient, "Weapons/{0}/State", "Weapons/{0}/BulletHit")),
-            .. design.CharacterDefs.SelectMany(static character => Name(character.Name, "Footsteps/{0}")),
-            .. design.TrapDefs.SelectMany(static trap => Name(trap.Name, "Objects/{0}/Appear", "Objects/{0}/Disappear")),
-            .. design.PickupDefs.SelectMany(static pickup => Name(pickup.GetPickupSound(), "Pickups/{0}")),
-            .. design.LevelDefs.SelectMany(static level => Name($"{ResourcesLocator.GetGraphicalLocationId(level.Id)}", "Music/Battle/{0}")),
-            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.WalkSound, "Enemies/{0}")),
-            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.DeathSound, "Enemies/{0}")),
-            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.AppearSound, "Enemies/{0}")),
-            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.AttackSound, "Enemies/{0}", "Enemies/Windup/{0}")),
-            .. Enum.GetNames<StatusEffectType>().SelectMany(static effect =>
-                Name(effect, "Effects/{0}/CommonLoop", "Effects/{0}/CurrentPlayerLoop", "Effects/{0}/CommonEnd")),
-            .. Enum.GetNames<ChestType>().SelectMany(static chest => Name(chest, "Chests/{0}/Appear", "Chests/{0}/Idle", "Chests/{0}/Open")),
-        ];
-        Assert.Empty(asked.Where(static name => !Events.ContainsKey(name)).Distinct());
-
-        static IEnumerable<string> Name(string? part, params string[] names) => part is null ? [] : names.Select(name => string.Format(name, part));
+        Assert.Empty(SilentSounds.Find(ContentFolder.Original, design));
+        design.WeaponDefs[0].SoundPostfixForClient = "Kazoo";
+        design.EnemyViewDefs[0].DeathSound = "RobotDeath";
+        Assert.Equal(["Weapons/Kazoo/State", "Weapons/Kazoo/BulletHit", "Enemies/RobotDeath"], SilentSounds.Find(ContentFolder.Original, design));
     }
 }

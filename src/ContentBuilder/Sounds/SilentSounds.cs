@@ -1,0 +1,34 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Chests;
+using Screens.Resources;
+
+namespace ContentBuilder.Sounds;
+
+/// <summary>Sounds that the game asks for by names out of the design, and that nobody has written.</summary>
+internal static class SilentSounds
+{
+    public static IReadOnlyList<string> Find(string contentFolder, DefinitionsDto design)
+    {
+        var folder = new SoundFolder(contentFolder);
+        var written = folder.FindBanks().SelectMany(bank => BankText.Read(folder, bank).Events.Keys).ToHashSet();
+        string[] asked =
+        [
+            .. design.WeaponDefs.SelectMany(static weapon => Name(weapon.SoundPostfixForClient, "Weapons/{0}/State", "Weapons/{0}/BulletHit")),
+            .. design.CharacterDefs.SelectMany(static character => Name(character.Name, "Footsteps/{0}")),
+            .. design.TrapDefs.SelectMany(static trap => Name(trap.Name, "Objects/{0}/Appear", "Objects/{0}/Disappear")),
+            .. design.PickupDefs.SelectMany(static pickup => Name(pickup.GetPickupSound(), "Pickups/{0}")),
+            .. design.LevelDefs.SelectMany(static level => Name($"{ResourcesLocator.GetGraphicalLocationId(level.Id)}", "Music/Battle/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.WalkSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.DeathSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.AppearSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.AttackSound, "Enemies/{0}", "Enemies/Windup/{0}")),
+            .. Enum.GetNames<StatusEffectType>().SelectMany(static effect =>
+                Name(effect, "Effects/{0}/CommonLoop", "Effects/{0}/CurrentPlayerLoop", "Effects/{0}/CommonEnd")),
+            .. Enum.GetNames<ChestType>().SelectMany(static chest => Name(chest, "Chests/{0}/Appear", "Chests/{0}/Idle", "Chests/{0}/Open")),
+        ];
+        return [.. asked.Except(written)];
+    }
+
+    private static IEnumerable<string> Name(string? part, params string[] names) => part is null ? [] : names.Select(name => string.Format(null, name, part));
+}
