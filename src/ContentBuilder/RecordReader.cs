@@ -178,7 +178,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             _ => Fail($"{DescribeType(type)} is expected"),
         };
 
-    private static string DescribeType(Type type) => FindItemType(type) is not null ? "a list" : IsMap(type) ? "an object" : type.Name;
+    private static string DescribeType(Type type) => FindItemType(type) is not null ? "a list" : IsMap(type) ? "an object" : type == typeof(int) ? "whole number" : type.Name;
 
     private List<object?> ReadItems(JsonArray items, Type itemType) =>
         [.. items.Select((item, index) => ReadMember($"{index + 1}", item, itemType))];

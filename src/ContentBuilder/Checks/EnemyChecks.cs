@@ -25,6 +25,9 @@ internal static class EnemyChecks
             "LolipopTrapPuddle",
             "NetTrapPuddle",
             "SodapopTrapPuddle");
+        // Quests for one kind would count the other as well.
+        foreach (var same in content.Host.EnemyTags.GroupBy(static tag => tag.Value, static tag => tag.Key).Where(static same => same.Count() > 1))
+            content.Require(false, content.Host.EnemyTags, $"{string.Join(" and ", same)} have the same number {same.Key}");
         var views = definitions.EnemyViewDefs.ToDictionary(static view => view.Id);
         foreach (var view in views.Values)
             CheckView(content, view);

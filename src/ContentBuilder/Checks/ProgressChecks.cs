@@ -53,6 +53,8 @@ internal static class ProgressChecks
             pass.Seasons.OrderBy(static season => season.StartedAt).Select(static season => season.Id).SequenceEqual(pass.Seasons.Select(static season => season.Id).Order()),
             pass,
             "a later season needs a higher id");
+        foreach (var same in pass.Seasons.GroupBy(static season => season.StartedAt).Where(static same => same.Count() > 1))
+            content.Require(false, pass, $"the seasons {string.Join(" and ", same.Select(static season => season.Id))} begin at the same time: only the last would be there");
         // Beyond the last one each brings the same reward again.
         content.Require(pass.TierGoods.Exists(static goods => goods.To == int.MaxValue), pass, "TierGoods: the last of them has no To, as tiers never end");
         var ids = new HashSet<int>();

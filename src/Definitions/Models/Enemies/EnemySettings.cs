@@ -43,10 +43,10 @@ public partial class BasicEnemyStats
 {
     public float MaxHealth;
     [Range(0, 20)] public float MaxSpeed;
-    public int AttackCooldownMs;
-    public float DamagePerHit;
+    [Range(0, 60000)] public int AttackCooldownMs;
+    [Range(0, 10000)] public float DamagePerHit;
     [Range(0, 50)] public float Range;
-    public int AttackDelayMs;
+    [Range(0, 60000)] public int AttackDelayMs;
 }
 
 [ProtoRecord]
