@@ -320,7 +320,7 @@ internal sealed class ContentSource
         var known = rows.Select(static row => $"{row["Id"]}").ToHashSet();
         while (known.Contains($"{id}"))
             id++;
-        return $", {id} is free";
+        return $", {id} is free for the new one";
     }
 
     private void NameRows(string table, JsonNode? content)
