@@ -73,7 +73,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     private bool _canUsePerk;
     private FingersTooltips _finger;
 
-    public ScriptedMatch(GameModeCode mode, Habit habit)
+    public ScriptedMatch(GameModeCode mode, Habit habit, string character = "nappo")
     {
         _habit = habit;
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
@@ -81,7 +81,10 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         var descriptor = new RoomExtendDescriptor.Tutorial
         {
             Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Tutorial, GameModeIdent.DefaultFor(mode), mode == GameModeCode.Tutorial ? 79000 : 79100),
-            Player = new UserProfileProtectedEntry(),
+            Player = new UserProfileProtectedEntry
+            {
+                InventorySlot = new() { Character = BaseDataFacade.Instance.CharacterDefs.Values.First(def => def.Name == character).Id },
+            },
         };
         TutorialContext? context = null;
         Room = new TutorialRoom(
@@ -102,6 +105,8 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     public RoomTypeCode? NextRoom { get; private set; }
 
     public List<string> Hints { get; } = [];
+
+    public List<string?> MiddleHints { get; } = [];
 
     public long UserId => 1;
 
@@ -263,7 +268,11 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
             context.For<TutorialMatchScenarioManager>().On(manager => manager.RageVisibilityChanged).Called(isShown => Match._canRage = isShown);
             context.For<TutorialMatchScenarioManager>().On(manager => manager.PerksVisibilitySignal).Called(perks => Match._canUsePerk = perks.Item1);
             context.For<FingerTooltipScenarioStep>().On(step => step.SetupFingerTooltip).Called(finger => Match._finger = finger);
-            context.For<HintScenarioStep>().On(step => step.UpdateHintModel).Called(hint => Match.Hints.Add(hint.UpperHint ?? ""));
+            context.For<HintScenarioStep>().On(step => step.UpdateHintModel).Called(hint =>
+            {
+                Match.Hints.Add(hint.UpperHint ?? "");
+                Match.MiddleHints.Add(hint.MiddleHint);
+            });
         }
     }
 }

@@ -42,6 +42,17 @@ public class TutorialRoomTests
     }
 
     [Fact]
+    public void APerkThatOnlyWorksAroundItsOwnerReachesTheRival()
+    {
+        using var match = new ScriptedMatch(GameModeCode.TutorialBattle, Habit.AimsBadly, "flurry");
+        for (var seconds = 0f; match.NextRoom is null && seconds < 180f; seconds += 0.1f)
+            match.Frame();
+        Assert.Contains("TUTORIAL_HINT_MOVE_PERK_STICK", match.MiddleHints);
+        Assert.DoesNotContain("TUTORIAL_HINT_PERK_TRY_ONCE_MORE", match.MiddleHints);
+        Assert.Equal(RoomTypeCode.MatchMaking, match.NextRoom);
+    }
+
+    [Fact]
     public void BatteriesLieThereWhileTheyAreTalkedAbout()
     {
         using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown);

@@ -99,10 +99,10 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
         {
             if (state is not (InputAxisState.ManualShoot or InputAxisState.AutoShoot) || !IsInProgress || _perkUsageIsFinished || player[0] is not { } perk)
                 return;
-            // A perk that aims by itself aims at what the script wants.
-            var position = state == InputAxisState.AutoShoot ? _targetPosition
-                : perk.AimingType == AimingType.InPointRelease ? player.Position + player.Profile!.Input!.PerkAxis * perk.Distance
-                : player.Position;
+            // A perk that aims by itself aims at what the script wants. Whoever has one that only works around him could never reach it.
+            var position = state != InputAxisState.AutoShoot && perk.AimingType == AimingType.InPointRelease
+                ? player.Position + player.Profile!.Input!.PerkAxis * perk.Distance
+                : _targetPosition;
             OnPerkApplied(position, perk.Radius);
         }
     }
