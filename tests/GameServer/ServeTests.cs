@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Game.Common.Entities.Account;
@@ -65,6 +67,29 @@ public sealed class ServeTests : IDisposable
             Assert.Equal(1, client.UserId);
         first.Kill();
         Assert.Equal(1, await SignInAgainAsync(second));
+    }
+
+    /// <summary>He would be told to update, by the older one.</summary>
+    [Fact]
+    public async Task WhoHasUpdatedTheGameWhileItWasOpenHearsThatHeHasToCloseIt()
+    {
+        await using var ownership = new FileStream(Path.Combine(_store, "players.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None);
+        using var older = new TcpListener(IPAddress.Loopback, 0);
+        older.Start();
+        new RunningServer($"{older.LocalEndpoint}", $"{older.LocalEndpoint}", _store).Save();
+        using var server = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", _store])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardError = true,
+        })!;
+        // It looks whether somebody is there before it asks.
+        (await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken)).Dispose();
+        using (var line = await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken))
+        {
+            await line.GetStream().ReadAtLeastAsync(new byte[1024], 1, cancellationToken: TestContext.Current.CancellationToken);
+            await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(), TestContext.Current.CancellationToken);
+        }
+        Assert.Contains("Close it first", await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken), StringComparison.Ordinal);
     }
 
     /// <summary>His friends would knock in vain.</summary>

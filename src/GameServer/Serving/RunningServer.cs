@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Engine.Storage;
+using Game.Common.Fight;
 
 namespace GameServer.Serving;
 
@@ -46,6 +47,23 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
         catch (Exception exception) when (exception is SocketException or FormatException)
         {
             return false;
+        }
+    }
+
+    /// <summary>Whether it takes clients of this version. One that doesn't tells them to update, though it may be the older one.</summary>
+    public async Task<bool> AcceptsUsAsync()
+    {
+        using var client = new HttpClient();
+        client.DefaultRequestHeaders.Add("Protocol", BattleProtocol.Hash);
+        try
+        {
+            using var answer = JsonDocument.Parse(await client.GetStringAsync(new Uri($"http://{Http}/server")));
+            return answer.RootElement.GetProperty("ErrorCode").GetInt32() != ServerList.OldVersion;
+        }
+        catch (Exception exception) when (exception is HttpRequestException or TaskCanceledException or JsonException)
+        {
+            // It may just be ending.
+            return true;
         }
     }
 

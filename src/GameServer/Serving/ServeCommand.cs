@@ -108,6 +108,9 @@ internal static class ServeCommand
                 return ownership;
             if (!hasTold && RunningServer.Find(options.Store) is { } running && await running.IsThereAsync())
             {
+                // Somebody has updated the game while it was open.
+                if (options.Address.Port == 0 && !await running.AcceptsUsAsync())
+                    throw new IOException("Another version of the game is still open. Close it first.");
                 // Whoever has named a port would send his friends there in vain.
                 if (options.Address.Port == 0)
                     Console.WriteLine(running);
