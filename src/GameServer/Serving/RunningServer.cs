@@ -53,12 +53,12 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
     /// <summary>Whether it takes clients of this version. One that doesn't tells them to update, though it may be the older one.</summary>
     public async Task<bool> AcceptsUsAsync()
     {
-        using var client = new HttpClient();
+        using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(5) };
         client.DefaultRequestHeaders.Add("Protocol", BattleProtocol.Hash);
         try
         {
             using var answer = JsonDocument.Parse(await client.GetStringAsync(new Uri($"http://{Http}/server")));
-            return answer.RootElement.GetProperty("ErrorCode").GetInt32() != ServerList.OldVersion;
+            return !answer.RootElement.TryGetProperty("ErrorCode", out var code) || code.GetInt32() != ServerList.OldVersion;
         }
         catch (Exception exception) when (exception is HttpRequestException or TaskCanceledException or JsonException)
         {
