@@ -109,6 +109,16 @@ public class UpkeepTests
         Assert.Equal(new() { [goals[0].Id] = false, [goals[1].Id] = true, [goals[2].Id] = false }, profile.ReachedTrGoals);
     }
 
+    /// <summary>Or he would see the amount of whoever has played here before him.</summary>
+    [Fact]
+    public void WhoeverWasStoredBeforeThereWasSuchACounterHasNoneOfIt()
+    {
+        _save.Profile.Resources.Remove(ResourceType.BattleAdBonuses);
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.Equal(0, _save.Profile.Resources[ResourceType.BattleAdBonuses]);
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+    }
+
     /// <summary>Somebody who was stored before these things belonged to players.</summary>
     [Fact]
     public void WhatFriendsWearAtFirstBelongsToThePlayer()

@@ -31,10 +31,6 @@ internal static class NewPlayers
                 CurrentGameMode = GameModeCode.BattleForKrobles,
                 InventorySlot = new() { Character = character.Id },
                 Characters = { [character.Id] = CreateCharacter(character, now) },
-                // Clients keep the amount of what isn't listed, even from the player before.
-                Resources = new(Enum.GetValues<ResourceType>()
-                    .Where(static type => type != ResourceType.Undefined)
-                    .ToDictionary(static type => type, static _ => 0)),
                 Treasury = new()
                 {
                     Krobles = treasury.GetKroblesCapacity(0, 0, isVip: false),
@@ -49,8 +45,24 @@ internal static class NewPlayers
                 IsTutorialRewardReceived = isTaught,
             },
         };
+        ListResources(save.Profile);
         OwnDefaults(save.Profile);
         return save;
+    }
+
+    /// <summary>
+    /// Clients keep the amount of what isn't listed, even from the player before. Whoever was stored before there was such a thing has none of it.
+    /// </summary>
+    /// <returns>Whether anything was lacking.</returns>
+    public static bool ListResources(UserProfileEntry profile)
+    {
+        var count = profile.Resources.Count;
+        foreach (var type in Enum.GetValues<ResourceType>())
+        {
+            if (type != ResourceType.Undefined)
+                profile.Resources.TryAdd(type, 0);
+        }
+        return profile.Resources.Count > count;
     }
 
     /// <summary>Lets somebody play a character, whether he has it or not.</summary>

@@ -30,6 +30,7 @@ internal static class ProfileUpkeep
             | ReachGoals(profile)
             | EndLicences(save, now)
             | OpenQuests(profile)
+            | NewPlayers.ListResources(profile)
             | NewPlayers.OwnDefaults(profile)
             | SellUselessCards(profile, rules.Doubles)
             | WearPasses(profile)
