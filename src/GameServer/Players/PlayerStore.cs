@@ -11,7 +11,8 @@ namespace GameServer.Players;
 
 /// <summary>
 /// The players on disk. A transaction that has returned outlives the end of the process, however it comes. Profiles are JSON: a
-/// record that has got one more field can still read old ones, which the wire form cannot.
+/// record that has got one more field can still read old ones, which the wire form cannot. Keys out of enums are written by name: where
+/// one was renamed or taken out, nobody who has it can be read any more.
 /// </summary>
 internal sealed partial class PlayerStore : IDisposable
 {
