@@ -334,7 +334,7 @@ public sealed class ChampionshipTests : IDisposable
         _week.Change = static info =>
         {
             foreach (var user in info.Users!)
-                user!.Score *= 300;
+                (user!.Score, user.UserName) = (user.Score * 300, "Wobbly Mammoth");
         };
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
@@ -347,6 +347,8 @@ public sealed class ChampionshipTests : IDisposable
             Assert.True(score.Text.Length >= 5, score.Text);
             var right = score.RectTransform.WorldArea.Max.X;
             Assert.True(pill.Rect!.WorldArea.Max.X <= right - score.GetPreferredSize(score.Text).X, $"{lead.Text} lies on {score.Text}");
+            var badges = pill.Parent.SceneObject.GetComponentsInChildren<Image>().Where(static image => image.Transform.Parent!.SceneObject.Name == "Badges");
+            Assert.All(badges, badge => Assert.True(badge.RectTransform.WorldArea.Max.X <= pill.Rect.WorldArea.Min.X, $"{lead.Text} lies on a badge"));
         });
     }
 
