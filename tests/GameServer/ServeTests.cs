@@ -81,6 +81,8 @@ public sealed class ServeTests : IDisposable
         {
             RedirectStandardInput = true,
             RedirectStandardError = true,
+            // Nobody is there who would answer, as where a company's proxy leads to the net.
+            Environment = { ["http_proxy"] = "http://127.0.0.1:1" },
         })!;
         // It looks whether somebody is there before it asks.
         (await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken)).Dispose();

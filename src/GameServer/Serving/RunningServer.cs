@@ -53,7 +53,8 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
     /// <summary>Whether it takes clients of this version. One that doesn't tells them to update, though it may be the older one.</summary>
     public async Task<bool> AcceptsUsAsync()
     {
-        using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(5) };
+        // It is on this machine, where no proxy leads.
+        using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromSeconds(5) };
         client.DefaultRequestHeaders.Add("Protocol", BattleProtocol.Hash);
         try
         {
