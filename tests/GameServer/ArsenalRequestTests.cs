@@ -64,6 +64,8 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
         Assert.Equal(StatusCode.Error, await SelectAsync(client, InventoryItemType.RageWeapon, storm));
         Assert.Equal(UpdateInventoryStatus.Success, await UpgradeAsync(client));
         Assert.Equal(StatusCode.Ok, await SelectAsync(client, InventoryItemType.RageWeapon, storm));
+        var worn = (await GetProfileAsync(client)).Characters[_character.Id];
+        Assert.Equal((_character.DefaultItems.MainWeapon, storm), (worn.MainWeapon, worn.RageWeapon));
         // Nor does he carry it in his other hand.
         Assert.Equal(StatusCode.Error, await SelectAsync(client, InventoryItemType.MainWeapon, storm));
     }

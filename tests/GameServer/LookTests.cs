@@ -36,7 +36,8 @@ public sealed class LookTests : IDisposable
         var answer = _player.Ask(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = character });
         Assert.Equal(expected, answer.StatusCode);
         var worn = _player.Profile.Characters[character];
-        Assert.Equal(expected == StatusCode.Ok, new[] { worn.Pedestal, worn.Grave, worn.Skin }.Contains(item));
+        var there = slot switch { InventoryItemType.Pedestal => worn.Pedestal, InventoryItemType.Grave => worn.Grave, _ => worn.Skin };
+        Assert.Equal(expected == StatusCode.Ok, there == item);
     }
 
     [Fact]

@@ -136,6 +136,25 @@ public sealed class PiggyBankTests
         Assert.Empty(Find<TreasuryView>());
     }
 
+    [Fact]
+    public void WhoeverHasLookedIntoItWhileChoosingAModeFindsItAgainBehindTheShop()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank();
+        using var stage = new VisualStage(lobby.Register);
+        stage.Manager.ShowView<ZoviModeSelectViewModel>();
+        ScreenInput.Run(host, 0.5f);
+        ScreenInput.Click(host, Find<Button>().Single(static button => button.SceneObject.Name == "Treasury").RectTransform);
+        ScreenInput.Run(host, 0.5f);
+        Find<TreasuryView>().Single().ViewModel!.ShopClickHandler();
+        ScreenInput.Run(host, 2f);
+        Assert.Empty(Find<TreasuryView>());
+        stage.Manager.CloseLastView();
+        ScreenInput.Run(host, 0.5f);
+        Assert.Single(Find<TreasuryView>());
+        Assert.Empty(Find<ShopView>());
+    }
+
     /// <summary>The clock of the server may be behind.</summary>
     [Fact]
     public void ItAsksForItsKroblesUntilTheyHaveCome()

@@ -84,6 +84,7 @@ public sealed class ObjectTests : IDisposable
         First.ImpactHealth(-1000, null);
         Assert.True(First.IsDead);
         Assert.Equal(8, Second.Krobles);
+        Assert.Equal([0, 1], _match.Players.Select(player => _match.Match.Mode.GameActivityCounter.GetActiveCountersByNetId(player.PlayerNetId).KillAssists));
         Assert.Equal(5, First.Krobles);
         var grave = _match.Match.Core.Domain.All<Grave>().Single();
         Assert.Equal(4, grave.ResourceAmount);
