@@ -20,7 +20,14 @@ internal static class PinnedText
         var pinned = File.Exists(path) ? File.ReadAllLines(path) : [];
         if (pinned.SequenceEqual(lines))
             return;
-        var changes = pinned.Except(lines).Select(static line => $"- {line}").Concat(lines.Except(pinned).Select(static line => $"+ {line}"));
+        var (gone, come) = (pinned.Except(lines).ToArray(), lines.Except(pinned).ToArray());
+        if (gone.Length + come.Length == 0)
+        {
+            // They have changed places, or there are more of them.
+            var same = pinned.Zip(lines).TakeWhile(static pair => pair.First == pair.Second).Count();
+            (gone, come) = ([.. pinned.Skip(same).Take(1)], [.. lines.Skip(same).Take(1)]);
+        }
+        var changes = gone.Select(static line => $"- {line}").Concat(come.Select(static line => $"+ {line}"));
         Assert.Fail($"{file} no longer holds. If that is meant, run {Command} and commit what it writes.\n{string.Join('\n', changes.Take(20))}");
     }
 }
