@@ -3,6 +3,7 @@ using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
 using System.Runtime.InteropServices;
+using System.Text;
 using System.Text.RegularExpressions;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
@@ -81,14 +82,17 @@ public sealed class ServeTests : IDisposable
         {
             RedirectStandardInput = true,
             RedirectStandardError = true,
-            // Nobody is there who would answer, as where a company's proxy leads to the net.
-            Environment = { ["http_proxy"] = "http://127.0.0.1:1" },
+            // As in a company, whose proxy knows nobody here.
+            Environment = { ["http_proxy"] = $"http://{older.LocalEndpoint}" },
         })!;
         // It looks whether somebody is there before it asks.
         (await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken)).Dispose();
         using (var line = await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken))
         {
-            await line.GetStream().ReadAtLeastAsync(new byte[1024], 1, cancellationToken: TestContext.Current.CancellationToken);
+            var question = new byte[1024];
+            await line.GetStream().ReadAtLeastAsync(question, 11, cancellationToken: TestContext.Current.CancellationToken);
+            // A proxy would be asked for the whole address.
+            Assert.StartsWith("GET /server", Encoding.ASCII.GetString(question), StringComparison.Ordinal);
             await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(), TestContext.Current.CancellationToken);
         }
         Assert.Contains("Close it first", await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken), StringComparison.Ordinal);

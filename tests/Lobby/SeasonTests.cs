@@ -64,6 +64,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData("offer", "ShopPurchasing")]
     [InlineData("day offer", "DailyReward")]
     [InlineData("matches", "TutorialCompleted")]
+    [InlineData("matches day", "TutorialCompleted")]
     [InlineData("games", "ZoviModeNew")]
     public void WhatOpensByItself(string happened, string expected)
     {
