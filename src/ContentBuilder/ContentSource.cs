@@ -222,7 +222,7 @@ internal sealed class ContentSource
                 }
                 return items;
             case JsonObject fields:
-                var template = fields.Remove(TemplateKey, out var named) ? FindTemplate(named?.ToString(), place) : null;
+                var template = fields.Remove(TemplateKey, out var named) ? FindTemplate(named, place) : null;
                 foreach (var (name, value) in fields.ToArray())
                 {
                     if (value is not null && Fill(value, place) is var filled && filled != value)
@@ -254,11 +254,12 @@ internal sealed class ContentSource
         }
     }
 
-    private JsonObject? FindTemplate(string? name, string place)
+    private JsonObject? FindTemplate(JsonNode? named, string place)
     {
-        if (name is null || !_templates.TryGetValue(name, out var template))
+        var name = $"{named}";
+        if (!_templates.TryGetValue(name, out var template))
         {
-            _faults.Add(place, $"there is no template \"{name}\"");
+            _faults.Add(DescribeInTemplate(named) ?? place, $"there is no template \"{name}\"");
             return null;
         }
         if (++_templatesOfRow > MostTemplatesOfRow)

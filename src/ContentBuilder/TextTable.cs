@@ -61,6 +61,7 @@ internal sealed partial class TextTable
                 }
                 faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
                 faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), place, $"has other tags or line breaks than in {MainLanguage}");
+                faults.Require(!Unclosed().IsMatch(text), place, "has a tag without its >");
                 foreach (var name in Key().Matches(text).Select(static key => key.Groups[1].Value))
                     faults.Require(KeyNames.TryFind(name, out _), place, $"there is no key {name}");
                 foreach (var plural in Plural().Matches(text).Select(static plural => plural.Groups[1].Value.Split('|')))
@@ -139,6 +140,9 @@ internal sealed partial class TextTable
 
     [GeneratedRegex(@"<(?!plural=)[^>]+>|\n")]
     private static partial Regex Mark();
+
+    [GeneratedRegex("<[a-z/][^>]*(<|$)")]
+    private static partial Regex Unclosed();
 
     [GeneratedRegex("<key=([^>]*)>")]
     private static partial Regex Key();
