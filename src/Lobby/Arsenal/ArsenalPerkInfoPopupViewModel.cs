@@ -108,23 +108,22 @@ public sealed partial class ArsenalPerkInfoViewModel(
 
     public string PerkTargetLabel => localizer.Localize(Model.PerkTarget);
 
-    public string PerkDurationLabel => FormatSeconds(Model.PerkDuration);
+    public string PerkDurationLabel => localizer.FormatSeconds(Model.PerkDuration);
 
-    public string PerkDistanceLabel => FormatMeters(Model.PerkDistance);
+    public string PerkDistanceLabel => localizer.FormatMeters(Model.PerkDistance);
 
-    public string PerkRadiusLabel => FormatMeters(Model.PerkRadius);
+    public string PerkRadiusLabel => localizer.FormatMeters(Model.PerkRadius);
 
-    public string PerkCooldownLabel => FormatSeconds(Model.PerkCooldown);
+    public string PerkCooldownLabel => localizer.FormatSeconds(Model.PerkCooldown);
 
     public string WeaponAttackLabel => Model.WeaponAttack;
 
     public string WeaponAttackTypeLabel => string.Join(", ", Model.WeaponAttackTypes?.Select(type => localizer.Localize(type.ToLocalizationKey())) ?? []);
 
-    public string WeaponDistanceLabel =>
-        $"{localizer.Localize("ARSENAL_ATTRIBUTE_WEAPON_DISTANCE")} {localizer.LocalizeNumber($"{Model.WeaponDistance}")} {localizer.Localize("METERS_LABEL")}";
+    public string WeaponDistanceLabel => localizer.FormatReach(Model.WeaponDistance);
 
     public string WeaponReloadRateLabel => Model.InventoryItemType == InventoryItemType.MainWeapon
-        ? $"{localizer.LocalizeNumber(Model.WeaponReloadRate)} {localizer.Localize("SECONDS_SHORT_LABEL")}"
+        ? localizer.FormatSeconds(Model.WeaponReloadRate)
         : $"{Model.WeaponReloadRate} <size=40><sprite=\"CommonFontIcons\" name=\"Icons-font_battery\">";
 
     /// <summary>Most main weapons never run out.</summary>
@@ -199,10 +198,6 @@ public sealed partial class ArsenalPerkInfoViewModel(
 
     protected override void OnInitialize() =>
         Model.CompositeDisposable.Follow(developerSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowEquipmentId = isShown);
-
-    private string FormatSeconds(float seconds) => $"{localizer.LocalizeNumber($"{seconds:F1}")} {localizer.Localize("SECONDS_SHORT_LABEL")}";
-
-    private string FormatMeters(float meters) => meters > 0f ? $"{localizer.LocalizeNumber($"{meters}")} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
 }
 
 /// <summary>Lessons look for it by its class.</summary>

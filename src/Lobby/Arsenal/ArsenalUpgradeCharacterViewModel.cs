@@ -59,15 +59,15 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     public string PerkTargetLabel => localizer.Localize(Model.PerkTarget);
 
-    public string PerkDurationLabel => FormatSeconds(Model.PerkDuration);
+    public string PerkDurationLabel => localizer.FormatSeconds(Model.PerkDuration);
 
     public string? PerkDurationGainLabel => FormatGain(Model.PerkDurationGain);
 
-    public string PerkDistanceLabel => FormatMeters(Model.PerkDistance);
+    public string PerkDistanceLabel => localizer.FormatMeters(Model.PerkDistance);
 
-    public string PerkRadiusLabel => FormatMeters(Model.PerkRadius);
+    public string PerkRadiusLabel => localizer.FormatMeters(Model.PerkRadius);
 
-    public string PerkCooldownLabel => FormatSeconds(Model.PerkCooldown);
+    public string PerkCooldownLabel => localizer.FormatSeconds(Model.PerkCooldown);
 
     public string? PerkCooldownGainLabel => FormatGain(Model.PerkCooldownGain);
 
@@ -81,16 +81,16 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     public string WeaponDamageTypeLabel => FormatTypes(Model.WeaponDamageTypes);
 
-    public string WeaponDistanceLabel => FormatReach(Model.WeaponDistance);
+    public string WeaponDistanceLabel => localizer.FormatReach(Model.WeaponDistance);
 
-    public string WeaponReachLabel => FormatMeters(Model.WeaponDistance);
+    public string WeaponReachLabel => localizer.FormatMeters(Model.WeaponDistance);
 
     public Vector2 WeaponReachSize => ToSize(Model.WeaponDistance);
 
     /// <summary>With half a mark at each end.</summary>
     public Vector2 WeaponRulerSize => WeaponReachSize + RulerEnds;
 
-    public string WeaponReloadRateLabel => $"{localizer.LocalizeNumber(Model.WeaponReloadRate)} {localizer.Localize("SECONDS_SHORT_LABEL")}";
+    public string WeaponReloadRateLabel => localizer.FormatSeconds(Model.WeaponReloadRate);
 
     /// <summary>Most main weapons never run out.</summary>
     public bool HasWeaponReloadRate => Model.WeaponReloadRate is not "" and not "0";
@@ -103,9 +103,9 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     public string RageWeaponDamageTypeLabel => FormatTypes(Model.RageWeaponDamageTypes);
 
-    public string RageWeaponDistanceLabel => FormatReach(Model.RageWeaponDistance);
+    public string RageWeaponDistanceLabel => localizer.FormatReach(Model.RageWeaponDistance);
 
-    public string RageWeaponReachLabel => FormatMeters(Model.RageWeaponDistance);
+    public string RageWeaponReachLabel => localizer.FormatMeters(Model.RageWeaponDistance);
 
     public Vector2 RageWeaponReachSize => ToSize(Model.RageWeaponDistance);
 
@@ -185,12 +185,6 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
     private string FormatShare(float strength) => 1f - 1f / strength is > 0f and var share
         ? $"{MathF.Round(share * 100f)} %"
         : localizer.Localize("NO_LABEL");
-
-    private string FormatSeconds(float seconds) => $"{localizer.LocalizeNumber($"{seconds:F1}")} {localizer.Localize("SECONDS_SHORT_LABEL")}";
-
-    private string FormatMeters(float meters) => meters > 0f ? $"{localizer.LocalizeNumber($"{meters}")} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
-
-    private string FormatReach(float meters) => $"{localizer.Localize("ARSENAL_ATTRIBUTE_WEAPON_DISTANCE")} {localizer.LocalizeNumber($"{meters}")} {localizer.Localize("METERS_LABEL")}";
 
     private string FormatTypes(WeaponDamageTypeForUI[]? types) => string.Join(", ", types?.Select(type => localizer.Localize(type.ToLocalizationKey())) ?? []);
 }
