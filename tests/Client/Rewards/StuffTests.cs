@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Rewards;
+using Core.Client.UI;
 using Core.Rx.IoC;
 using Engine.Graphics;
 using Engine.Hosting;
@@ -44,6 +45,16 @@ public sealed class StuffTests : IDisposable
         Assert.Equal((amount, id), (data.Amount, data.Data["StuffId"]));
         foreach (var detail in details.Split(' '))
             Assert.Equal(detail, FormattableString.Invariant($"{detail.Split('=')[0]}={data.Data[detail.Split('=')[0]]}"));
+    }
+
+    /// <summary>Whoever is asked whether he wants to buy something reads what it is.</summary>
+    [Fact]
+    public void EverythingInTheShopHasAName()
+    {
+        var (stuffs, localizer, shop) = (_lobby.Get<IStuffExtractorService>(), _lobby.Get<ILocalizer>(), BaseDataFacade.Instance.Shop);
+        // Offers are called by who or what is in them.
+        foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds).Where(good => !shop.SpecialOfferExists(good)).Select(shop.GetGoodById))
+            Assert.True(stuffs.GetData(good.StuffId, good.Amount)!.GetLine(localizer).Length > 0, $"{good.Id}");
     }
 
     [Theory]

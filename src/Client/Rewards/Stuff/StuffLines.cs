@@ -18,7 +18,7 @@ public static class StuffLines
             ClientStuffType.CharactersCard => Count("LINE_CARDS"),
             ClientStuffType.TreasuryLevel => localizer.Localize("LINE_TREASURY"),
             _ when thing.Amount > 1 => Count("LINE_SEVERAL"),
-            _ => localizer.Localize(thing.LabelLocalizationKey),
+            _ => thing.GetName(localizer),
         };
 
         string Count(string key) =>
