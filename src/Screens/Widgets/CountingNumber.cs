@@ -16,7 +16,11 @@ public sealed class CountingNumber : Component
     private const float Hop = 0.15f;
     private const float Steady = 0.1f;
 
+    // As many languages write it.
+    private static readonly NumberFormatInfo WithDecimalComma = new() { NumberDecimalSeparator = ",", NumberGroupSeparator = "" };
+
     private string? _number;
+    private NumberFormatInfo _signs = NumberFormatInfo.InvariantInfo;
     private string _format = "0";
     private string _unit = "";
     private double? _value;
@@ -64,9 +68,11 @@ public sealed class CountingNumber : Component
     {
         var end = text?.IndexOf(' ', StringComparison.Ordinal) is > 0 and var space ? space : text?.Length ?? 0;
         var number = text.AsSpan(0, end);
-        if (!double.TryParse(number, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
+        // One that parts thousands has three digits behind it.
+        _signs = number.LastIndexOf(',') is >= 0 and var comma && end - comma < 4 ? WithDecimalComma : NumberFormatInfo.InvariantInfo;
+        if (!double.TryParse(number, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, _signs, out var value))
             return null;
-        var point = number.IndexOf('.');
+        var point = number.IndexOf(_signs.NumberDecimalSeparator, StringComparison.Ordinal);
         (_format, _unit) = ($"{(number.Contains(',') ? 'N' : 'F')}{(point < 0 ? 0 : end - point - 1)}", text![end..]);
         return value;
     }
@@ -80,7 +86,7 @@ public sealed class CountingNumber : Component
     private void Show()
     {
         if (SceneObject.GetComponent<Label>() is { } label)
-            label.Text = _time < CountingTime ? GetShown().ToString(_format, CultureInfo.InvariantCulture) + _unit : _number ?? "";
+            label.Text = _time < CountingTime ? GetShown().ToString(_format, _signs) + _unit : _number ?? "";
         var hop = _isGain ? Math.Clamp((_time - CountingTime) / HoppingTime, 0f, 1f) : 0f;
         var scale = 1f + Hop * MathF.Sin(hop * MathF.PI);
         Transform.LocalScale = new Vector3(scale, scale, 1f);

@@ -34,16 +34,18 @@ public class CountingNumberTests
         }
     }
 
-    [Fact]
-    public void ANewScreenCountsFromWhatWasThereBefore()
+    [Theory]
+    [InlineData("8", "7.5 s", "8.0 s")]
+    [InlineData("8,5", "7,5 s", "8,5 s")]
+    public void ANewScreenCountsFromWhatWasThereBefore(string before, string number, string first)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var label = Canvas.Create("Upgrade").SceneObject.AddChild("Gain").AddComponent<Label>();
         var gain = label.SceneObject.AddComponent<CountingNumber>();
-        (gain.CountsDown, gain.Before, gain.Number) = (true, "8", "7.5 s");
-        Assert.Equal("8.0 s", label.Text);
+        (gain.CountsDown, gain.Before, gain.Number) = (true, before, number);
+        Assert.Equal(first, label.Text);
         for (var i = 0; i < 20; i++)
             host.Step(0.05f);
-        Assert.Equal("7.5 s", label.Text);
+        Assert.Equal(number, label.Text);
     }
 }
