@@ -95,7 +95,8 @@ public sealed class ServeTests : IDisposable
             Assert.StartsWith("GET /server", Encoding.ASCII.GetString(question), StringComparison.Ordinal);
             await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(), TestContext.Current.CancellationToken);
         }
-        Assert.Contains("Close it first", await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken), StringComparison.Ordinal);
+        // The game shows its player all of it.
+        Assert.EndsWith("Z Another version of the game is still open. Close it first.", (await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken)).Trim(), StringComparison.Ordinal);
     }
 
     /// <summary>His friends would knock in vain.</summary>

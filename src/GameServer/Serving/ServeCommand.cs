@@ -28,7 +28,7 @@ internal static class ServeCommand
         WaitForEndOfInput(end);
         using var interrupt = EndOn(PosixSignal.SIGINT, end);
         using var termination = EndOn(PosixSignal.SIGTERM, end);
-        using var ownership = await UseStoreAsync(options.Store, () => TakeStoreAsync(options, end.Token));
+        using var ownership = await TakeStoreAsync(options, end.Token);
         if (ownership is null)
             return 0;
 
@@ -82,8 +82,9 @@ internal static class ServeCommand
     }
 
     /// <summary>Null while another process has it. The system lets it go with the process, however that ends.</summary>
-    private static FileStream? TryLock(string path)
+    private static FileStream? TryLock(string folder)
     {
+        var path = Path.Combine(Directory.CreateDirectory(folder).FullName, LockFile);
         try
         {
             return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
@@ -100,11 +101,10 @@ internal static class ServeCommand
     /// </summary>
     private static async Task<FileStream?> TakeStoreAsync(ServeOptions options, CancellationToken end)
     {
-        Directory.CreateDirectory(options.Store);
         var hasTold = false;
         while (!end.IsCancellationRequested)
         {
-            if (TryLock(Path.Combine(options.Store, LockFile)) is { } ownership)
+            if (await UseStoreAsync(options.Store, () => Task.FromResult(TryLock(options.Store))) is { } ownership)
                 return ownership;
             if (!hasTold && RunningServer.Find(options.Store) is { } running && await running.IsThereAsync())
             {
