@@ -342,6 +342,7 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal(2, leads.Length);
         Assert.All(leads, static lead =>
         {
+            Assert.False(lead.IsTooLong(), lead.Text);
             var pill = lead.Transform.Parent!;
             var score = pill.Parent!.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.SceneObject.Name == "Amount");
             Assert.True(score.Text.Length >= 5, score.Text);
