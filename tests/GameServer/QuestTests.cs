@@ -58,6 +58,8 @@ public class QuestTests
             var own = _save.Profile.Characters[character.Id];
             (own.Level, own.Rank, own.Skin) = (2, 9, 0);
         }
+        foreach (var item in BaseDataFacade.Instance.InventoryModel.InventoryItems.Keys)
+            _save.Profile.CustomizationItems[item] = new() { Level = 1 };
         QuestCounting.CountChange(_save, before);
         foreach (var mode in TestContent.Host.Modes)
         {
@@ -68,6 +70,22 @@ public class QuestTests
             }
         }
         Assert.Empty(_save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Completed).Select(static quest => quest.Id));
+    }
+
+    /// <summary>Newcomers wear something, and so does everybody whom they meet.</summary>
+    [Theory]
+    [InlineData(QuestDescription.Unlock_Skins, 6201)]
+    [InlineData(QuestDescription.Unlock_Stands, 4002)]
+    [InlineData(QuestDescription.Unlock_Graves, 5002)]
+    public void OnlyWhatWasFoundCounts(QuestDescription description, int found)
+    {
+        var quest = new QuestClientInfo { Type = QuestType.Task, ClientTextId = description };
+        foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
+            NewPlayers.Choose(_save, character, _now);
+        NewPlayers.OwnDefaults(_save.Profile);
+        Assert.Equal(0, QuestCounting.GetStart(quest, _save.Profile));
+        _save.Profile.CustomizationItems[found] = new() { Level = 1 };
+        Assert.Equal(1, QuestCounting.GetStart(quest, _save.Profile));
     }
 
     /// <summary>Nobody is asked for an animal he hasn't, or for a mode that isn't open to him.</summary>
@@ -104,6 +122,7 @@ public class QuestTests
     {
         foreach (var friend in _save.Profile.Characters.Values)
             friend.Level = (byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1);
+        _save.Quests.SeasonDate = default;
         for (var day = 1; day < 100; day++)
         {
             QuestBook.Roll(_save, _schedule, _now.AddDays(day), _random);
@@ -273,6 +292,12 @@ public class QuestTests
         PerkUsages = 4,
         RageUsages = 3,
         KillAssists = 2,
+        KillAssistsByTags = new() { [KillAssistTag.Enemy] = 1 },
+        DamageToZombies = 2000,
+        DamageToZombiesByTags = new() { [1] = 1800, [3] = 150, [11] = 50 },
+        TimesBecomeLeader = 1,
+        KroblesFromGraves = 20,
+        KroblesByPerk = 10,
         KroblesPutIntoCollector = 160,
         KroblesTakenAway = 190,
         CollectedResources = new() { [ArenaResourceType.Health] = 5, [ArenaResourceType.RageEnergy] = 6, [ArenaResourceType.Krobles] = 200 },

@@ -109,9 +109,14 @@ internal static class QuestCounting
         };
 
         int CountFound(InventoryItemType type) => profile.CustomizationItems.Count(item => item.Value.Level > 0
+            && !IsFirstLook(item.Key)
             && IsAbout(quest, QuestRelation.CustomizationItem, item.Key)
             && Definitions.InventoryModel.InventoryItems.GetValueOrDefault(item.Key)?.ItemType == type);
     }
+
+    /// <summary>What an animal brings along needs no looking for.</summary>
+    private static bool IsFirstLook(int itemId) => Definitions.CharacterDefs.Values.Any(character =>
+        character.DefaultItems is var own && (own.Skin == itemId || own.Pedestal == itemId || own.Grave == itemId));
 
     /// <summary>What somebody hasn't worn from the beginning.</summary>
     private static int CountWorn(int characterId, UserCharacterDto character)
