@@ -34,7 +34,8 @@ try
             Console.WriteLine(line);
         return 0;
     }
-    if (folders.Length > 2)
+    // A misspelt option would become a folder.
+    if (folders.Length > 2 || Array.Exists(folders, static folder => folder.StartsWith("--", StringComparison.Ordinal)))
     {
         Console.Error.WriteLine(Usage);
         return 2;

@@ -126,6 +126,7 @@ public class BrokenContentTests
         { "design/modes/schedule.json", "{ \"Modes\": [\"BattleForKrobles\"] },", "", "ModeSlots must begin with BattleForKrobles" },
         { "design/modes/schedule.json", "\"CoopLama\"", "\"Coop\"", "modes/schedule.json: ModeSlots: nobody can play Coop" },
         { "design/meta/championships.json", "\"LeastOfMatch\": 40", "\"LeastOfMatch\": 400", "LeastOfMatch must be below MostOfMatch" },
+        { "design/meta/championships.json", "\"Leagues\": [", "\"Leagues\": [{ \"$template\": \"league\" },", "meta/championships.json: Leagues: there is no text LEAGUE_9_HEADER" },
         { "design/meta/championships.json", "@stuff/GraveDefs/laurels", "@stuff/GraveDefs/balloons", "GraveDefs laurels: its WayOfReceiving is Championship, but it isn't found there" },
         { "design/meta/items.json", "\"WayOfReceiving\": \"KroblePass\"", "\"WayOfReceiving\": \"TrophyRoad\"", "its WayOfReceiving is TrophyRoad, but it isn't found there" },
         { "design/meta/chests.json", "@stuff/BattlePassPremium/1\"", "@stuff/StuffSetDefs/first season pass with tiers\"", "meta/chests.json: StuffSetDefs first season pass with tiers: it holds itself" },
@@ -157,6 +158,10 @@ public class BrokenContentTests
         var message = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message;
         Assert.Equal("de.json: is not written in UTF-8", message);
     }
+
+    [Fact]
+    public void AMisspeltOptionIsNoFolder() =>
+        Assert.Equal(2, typeof(ContentCompiler).Assembly.EntryPoint!.Invoke(null, [new[] { ContentFolder.Original, "--mising" }]));
 
     /// <summary>Another character borrows a weapon of his, which can't be found.</summary>
     [Fact]

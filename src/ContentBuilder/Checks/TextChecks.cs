@@ -31,6 +31,8 @@ internal static class TextChecks
         // The first two are the passes for VIPs. Others are called by their numbers.
         foreach (var licence in definitions.LicenceDefs.Where(static licence => licence.Id > 2))
             Require(licence, $"{licence.Id}");
+        foreach (var (number, league) in content.Host.Leagues.Index())
+            Require(league, $"LEAGUE_{number}_HEADER");
         foreach (var quest in definitions.Quests)
         {
             var text = $"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}";
