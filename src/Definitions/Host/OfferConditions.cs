@@ -4,7 +4,7 @@ using Game.Common.Entities.Profile;
 namespace Game.Server.Definitions;
 
 /// <summary>What profiles don't tell and offers ask for.</summary>
-public sealed class PlayerPast
+public sealed record PlayerPast
 {
     private const int MostLosses = 20;
 
@@ -24,7 +24,7 @@ public sealed class PlayerPast
             Losses.RemoveAt(0);
     }
 
-    public PlayerPast Copy() => new() { Upgrades = new(Upgrades), Losses = [.. Losses] };
+    public PlayerPast Copy() => this with { Upgrades = new(Upgrades), Losses = [.. Losses] };
 }
 
 public sealed record LostMatch(DateTime EndedAt, int CharacterId);

@@ -7,7 +7,7 @@ using Game.Server.Definitions;
 namespace GameServer.Players;
 
 /// <summary>All that is kept of a player: the profile that clients know, and what only the server needs.</summary>
-internal sealed class PlayerSave
+internal sealed record PlayerSave
 {
     public required UserProfileEntry Profile { get; init; }
 
@@ -45,17 +45,16 @@ internal sealed class PlayerSave
     /// <summary>The presents of the days on which the player was here and hasn't taken them yet, and what else comes with the next one.</summary>
     public List<StuffRewardDescription> LoginGifts { get; init; } = [];
 
-    public PlayerSave Copy() => new()
+    /// <summary>What can change in place is named here. The rest comes along.</summary>
+    public PlayerSave Copy() => this with
     {
         Profile = Profile.DeepClone(),
+        // Where it isn't known, the last day will have moved on.
         FirstDay = FirstDay,
-        LastDay = LastDay,
         EarlyCards = new(EarlyCards),
         BoughtBoosters = [.. BoughtBoosters],
-        InvitedBy = InvitedBy,
         Videos = [.. Videos],
         Accounts = new(Accounts),
-        Championship = Championship,
         Past = Past.Copy(),
         Quests = Quests.Copy(),
         LoginGifts = [.. LoginGifts],

@@ -3,7 +3,7 @@ using Game.Common.Entities.Quest;
 namespace GameServer.Players;
 
 /// <summary>The quests that somebody has or had: paid ones stay until others take their place, tasks for ever.</summary>
-internal sealed class QuestSave
+internal sealed record QuestSave
 {
     /// <summary>When the daily ones were given out.</summary>
     public DateTime DailyDate { get; set; }
@@ -13,5 +13,5 @@ internal sealed class QuestSave
 
     public List<UserQuestDto> Quests { get; init; } = [];
 
-    public QuestSave Copy() => new() { DailyDate = DailyDate, SeasonDate = SeasonDate, Quests = [.. Quests] };
+    public QuestSave Copy() => this with { Quests = [.. Quests] };
 }
