@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -26,6 +27,25 @@ public class GrantTests
                 given.Select(static reward => reward.StuffId).ToHashSet(),
                 chest.Items.GroupBy(static item => item.Group).Select(static group => group.Last().StuffId).ToHashSet());
         }
+    }
+
+    /// <summary>Quests, goals and chests may bring any kind, and show it whether it has come or not.</summary>
+    [Fact]
+    public void EveryKindOfThingComesWhenItIsGiven()
+    {
+        TestContent.Load();
+        var now = new DateTime(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
+        var save = NewPlayers.Create(now, new Random(1));
+        ProfileUpkeep.Apply(save, now, TestContent.Host);
+        var before = Write(save);
+        Assert.Empty(BaseDataFacade.Instance.StuffDefs.Values.GroupBy(static stuff => stuff.TypeId).Where(kind => kind.All(stuff =>
+        {
+            var change = new ProfileChange(new Player(save));
+            change.Grant(new() { StuffId = stuff.Id, Amount = 1 }, TestContent.Host, now, new Random(1));
+            return Write(change.Save) == before;
+        })).Select(static kind => kind.Key));
+
+        static string Write(PlayerSave save) => JsonSerializer.Serialize(save, new JsonSerializerOptions { IncludeFields = true });
     }
 
     /// <summary>No present is empty, and the reveal shows what has come.</summary>

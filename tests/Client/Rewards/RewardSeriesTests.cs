@@ -98,7 +98,7 @@ public sealed class RewardSeriesTests : IDisposable
             }
             foreach (var field in value.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
             {
-                if (field is { Name: "StuffId" } && field.GetValue(value) is int and > 0 and var id)
+                if (field.Name.EndsWith("StuffId", StringComparison.Ordinal) && field.GetValue(value) is int and > 0 and var id)
                     given.Add(id);
                 else
                     Collect(field.GetValue(value), seen);
