@@ -122,6 +122,7 @@ public class QuestTests
     {
         foreach (var friend in _save.Profile.Characters.Values)
             friend.Level = (byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1);
+        // Those of this week were given before.
         _save.Quests.SeasonDate = default;
         for (var day = 1; day < 100; day++)
         {
