@@ -1,3 +1,4 @@
+using Client.Features;
 using Engine.Hosting;
 using Engine.Input;
 using Game.Common.Definitions;
@@ -8,6 +9,7 @@ using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.Arsenal;
+using Lobby.Shop;
 using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
 using Visual.Lobby;
@@ -91,10 +93,10 @@ public sealed class UpgradeTests : IDisposable
     }
 
     [Theory]
-    [InlineData(15, 800, 1)]
-    [InlineData(14, 800, 0)]
-    [InlineData(15, 799, 0)]
-    public void NobodyAsksForWhatHeCantPay(int cards, int krobles, int upgrades)
+    [InlineData(15, 800, 1, null)]
+    [InlineData(14, 800, 0, ClientStoreGroupType.Chests)]
+    [InlineData(15, 799, 0, null)]
+    public void NobodyAsksForWhatHeCantPay(int cards, int krobles, int upgrades, ClientStoreGroupType? shop)
     {
         (_friends.Cards, _friends.Krobles) = (cards, krobles);
         _friends.Change(static _ => { });
@@ -102,8 +104,10 @@ public sealed class UpgradeTests : IDisposable
         // On the button that is golden stands the price, too.
         Assert.Equal(upgrades == 0, ScreenInput.IsShown("Upgrade"));
         ScreenInput.Press(_host, Key.Space);
-        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Run(_host, 2f);
         Assert.Equal(upgrades, _friends.Upgrades);
+        // Cards for the animal stand there.
+        Assert.Equal(shop, _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()?.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
     }
 
     [Theory]
