@@ -228,6 +228,16 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(canTake ? 0 : 1, names.Count());
     }
 
+    /// <summary>Chests lie beside them for everybody.</summary>
+    [Fact]
+    public void ThePinsShowWhatThePassIsBoughtFor()
+    {
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        var pins = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Where(static button => button.Transform.Parent!.SceneObject.Name == "Pin");
+        Assert.Equal(3, pins.Count(static pin => pin.SceneObject.GetComponentInChildren<Image>()!.Transform.Parent!.SceneObject.Name != "StuffChest"));
+    }
+
     /// <summary>The last one of the design has no end.</summary>
     [Theory]
     [InlineData(false)]
