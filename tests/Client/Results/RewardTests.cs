@@ -132,6 +132,8 @@ public sealed class RewardTests : IDisposable
     [InlineData(GameModeCode.BattleForKrobles, 3, false, "Bad, Lose")]
     [InlineData(GameModeCode.CoopHotSpot, 2, false, "Good, Win")]
     [InlineData(GameModeCode.CoopHotSpot, 3, false, "Bad, Lose")]
+    // Of equal teams the first is ahead.
+    [InlineData(GameModeCode.CoopHotSpot, 2, true, "Good, Win")]
     [InlineData(GameModeCode.CoopLama, 2, false, "Good, Win")]
     [InlineData(GameModeCode.CoopLama, 3, true, "Good, Lose")]
     public void HowItWentIsHeard(GameModeCode mode, int line, bool isDraw, string expected)
