@@ -75,6 +75,22 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(TeamInviteJoinCode.TeamNotExists, (await JoinAsync(friend, token)).Code);
     }
 
+    /// <summary>Or all who are left would be ready, and nothing would begin.</summary>
+    [Fact]
+    public async Task WhoeverIsReadyIsAskedAgainWhenSomebodyGoes()
+    {
+        var (leader, friend) = (await ComeAsync("leader"), await ComeAsync("friend"));
+        var token = await FoundAsync(leader);
+        // So he is alone again only at the end.
+        await HearAsync(leader, static team => team.Members!.Count == 1);
+        await JoinAsync(friend, token);
+        await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
+        await HearAsync(leader, team => GetStatus(team, leader) == TeamInviteMemberStatus.OnTeamScreenReady);
+        await friend.RequestAsync(new PlayerMessage.TeamInviteLeaveC2S());
+        var left = await HearAsync(leader, static team => team.Members!.Count == 1);
+        Assert.Equal(TeamInviteMemberStatus.OnTeamScreenNotReady, GetStatus(left, leader));
+    }
+
     [Fact]
     public async Task OnlyWhoIsInvitedGetsIn()
     {
