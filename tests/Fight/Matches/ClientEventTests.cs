@@ -5,6 +5,7 @@ using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Input;
+using Game.Common.Fight.WeaponSystem.BulletSystem;
 using Game.Common.Protocol;
 using Game.Server.Fight.Bot;
 using GameServer.Matches;
@@ -17,7 +18,10 @@ public sealed class ClientEventTests : IDisposable
 {
     private const int OwnerId = 2;
     private const int WalkAxis = 3;
+    private const int AttackAxis = 5;
+    private const int AttackAxisType = 6;
     private const int AttackAxisState = 7;
+    private const int ShootWasMade = 9;
     private const int Health = 3;
 
     // The numbers from here on belong to what is not replicated.
@@ -147,6 +151,39 @@ public sealed class ClientEventTests : IDisposable
             way += (player.ServerPosition - place).magnitude;
         }
         Assert.InRange(way, 0.1f, player.Profile!.MoveSpeed / 10f * ((2 * Returns) + MostAhead));
+    }
+
+    /// <summary>Else bullets without speed would fill the arena: they end where they have flown to.</summary>
+    [Theory]
+    [InlineData(0f)]
+    [InlineData(0.1f)]
+    public void NobodyLeavesBulletsHangingInTheAir(float aim)
+    {
+        var player = _match.Players[0];
+        var input = player.Profile!.Input!;
+        var shots = new HashSet<BaseBulletEntity>();
+        Send(true);
+        for (var tick = 0; tick < 20; tick++)
+        {
+            Send(tick < 5);
+            shots.UnionWith(GetFlying());
+        }
+        Assert.NotEmpty(shots);
+        Assert.Empty(GetFlying());
+
+        void Send(bool isShooting)
+        {
+            _cheater.Receive(Ready(
+            [
+                new FcVector2Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxis, NewValue = new(aim, 0f) },
+                new FcActiveAttackAxisDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxisType, NewValue = ActiveAttackAxis.Main },
+                new FcInputAxisStateDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxisState, NewValue = InputAxisState.ManualShootHold },
+                new FcBooleanDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = ShootWasMade, NewValue = isShooting },
+            ]));
+            _match.Run(1);
+        }
+
+        IEnumerable<BaseBulletEntity> GetFlying() => _match.Match.Core.Domain.All<BaseBulletEntity>().FindAll(static bullet => bullet.IsActive);
     }
 
     [Fact]

@@ -1,4 +1,7 @@
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.Generated;
+using Game.Common.Fight.Input;
 
 namespace Game.Common.Fight.PvpCore;
 
@@ -10,6 +13,7 @@ internal sealed class ClientEventGuard
 {
     // Rounding to two places may carry a unit vector a little beyond its length.
     private const float MaxSqrAxis = 1.03f;
+    private const float MinSqrDirection = 0.97f;
 
     private readonly HashSet<NetPlayer> _reported = [];
 
@@ -53,6 +57,21 @@ internal sealed class ClientEventGuard
             return new FieldChangedNetEvent<Vector2>(netEvent.SenderNodeId, change.PropertyJoint, axis.normalized);
         Report(eventDto, netPlayer);
         return null;
+    }
+
+    /// <summary>
+    /// Only what is thrown to a point is aimed with a part of the stick's way. Bullets with less than a whole direction would be slower, and hang
+    /// in the air to the end of the match without one.
+    /// </summary>
+    public static void CompleteAim(PlayerCommon player)
+    {
+        var input = player.ProfileCommon!.Input!;
+        if (!input.ShootWasMade || !input.AttackAxisState.IsAttack() || input.AttackAxis.SqrMagnitude() >= MinSqrDirection)
+            return;
+        var weapons = player.GetRageModel()!;
+        var weapon = input.AttackAxisCurrentType == ActiveAttackAxis.Rage ? weapons.RageWeapon! : weapons.MainWeapon!;
+        if (weapon.AimingType != AimingType.InPointRelease)
+            input.AttackAxis = input.AttackAxis == Vector2.zero ? Vector2.right : input.AttackAxis.normalized;
     }
 
     private void Report(NetEventDtoBase eventDto, NetPlayer netPlayer)

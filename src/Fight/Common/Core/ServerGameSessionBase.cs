@@ -42,6 +42,8 @@ public abstract class ServerGameSessionBase : GameSessionBase
                 ApplyEventFromClient(eventDto, netPlayer);
         }
 
+        if (FindPlayer(netPlayer) is { } player)
+            ClientEventGuard.CompleteAim(player);
         MakeStep(netPlayer);
     }
 
@@ -125,14 +127,17 @@ public abstract class ServerGameSessionBase : GameSessionBase
         return _batch;
     }
 
-    private bool CanMove(NetPlayer netPlayer)
+    private bool CanMove(NetPlayer netPlayer) =>
+        FindPlayer(netPlayer) is { IsDead: false } player && player.IsEnabled(Capabilities.Movement);
+
+    private PlayerCommon? FindPlayer(NetPlayer netPlayer)
     {
         foreach (var player in Core.Domain.All<PlayerCommon>())
         {
             if (player.PlayerNetId == netPlayer.NetPlayerId)
-                return !player.IsDead && player.IsEnabled(Capabilities.Movement);
+                return player;
         }
-        return false;
+        return null;
     }
 
     private void ApplyEventFromClient(NetEventDtoBase eventDto, NetPlayer netPlayer)
