@@ -148,10 +148,12 @@ public class WindowTests
     {
         const float Step = 0.2f;
         var faults = new List<string>();
+        // Those of offers are the longest of their window.
+        (string, string?)[] offers = [("ShopPurchasing", "92"), ("ShopPurchasing", "94")];
         WrittenTexts.Language = language;
         try
         {
-            foreach (var (name, detail) in Scenes.Select(static row => row.Data))
+            foreach (var (name, detail) in Scenes.Select(static row => row.Data).Concat(offers))
             {
                 using var host = new GameHost(new HostOptions { Window = WindowKind.None });
                 var scene = VisualScene.All[name];
