@@ -138,10 +138,10 @@ internal sealed partial class TextTable
     [GeneratedRegex(@"\{\d+")]
     private static partial Regex Argument();
 
-    [GeneratedRegex(@"<(?!plural=)[^>]+>|\n")]
+    [GeneratedRegex(@"<(?!plural=)[^<>]+>|\n")]
     private static partial Regex Mark();
 
-    [GeneratedRegex("<[a-z/][^>]*(<|$)")]
+    [GeneratedRegex("</?[a-z][^>]*(<|$)")]
     private static partial Regex Unclosed();
 
     [GeneratedRegex("<key=([^>]*)>")]

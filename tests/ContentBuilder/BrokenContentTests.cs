@@ -159,6 +159,18 @@ public class BrokenContentTests
         Assert.Equal("de.json: is not written in UTF-8", message);
     }
 
+    /// <summary>They are shown as they are written, whatever words of each language stand between them and a tag.</summary>
+    [Theory]
+    [InlineData("<3 {0} <icon=kroble>")]
+    [InlineData("<icon=kroble> {0} </3")]
+    public void HeartsAreNoTags(string text)
+    {
+        using var content = new ContentFolder();
+        var (dutch, english) = (text.Replace("{0}", "jouw", StringComparison.Ordinal), text.Replace("{0}", "your", StringComparison.Ordinal));
+        content.Replace("texts/en.json", "\"English\": {", $"\"Dutch\": {{ \"HEART\": \"{dutch}\" }}, \"English\": {{ \"HEART\": \"{english}\",");
+        ContentCompiler.Compile(content.Path);
+    }
+
     [Fact]
     public void AMisspeltOptionIsNoFolder() =>
         Assert.Equal(2, typeof(ContentCompiler).Assembly.EntryPoint!.Invoke(null, [new[] { ContentFolder.Original, "--mising" }]));
