@@ -61,10 +61,11 @@ public sealed class TeamTests : IAsyncLifetime
         var token = await FoundAsync(leader);
         await JoinAsync(friend, token);
         await friend.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.CoopLama });
-        // Toys are as strong as in his league, too.
+        // Each is paid by his own league.
         leader.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.ChangeBattleLeague, Value = 3 });
         await leader.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.FlagCapture });
-        await HearAsync(friend, static team => (team.GameMode, team.League) == (GameModeCode.FlagCapture, 3));
+        await HearAsync(leader, static team => (team.GameMode, team.League) == (GameModeCode.FlagCapture, 3));
+        await HearAsync(friend, static team => (team.GameMode, team.League) == (GameModeCode.FlagCapture, 0));
 
         Assert.Equal(TeamInviteLeaveCode.TeamLeft, (await leader.RequestAsync(new PlayerMessage.TeamInviteLeaveC2S())).Code);
         foreach (var client in new[] { leader, friend })

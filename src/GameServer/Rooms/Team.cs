@@ -62,7 +62,8 @@ internal sealed class Team(GameWorld world, string token, Player leader)
                     State = state,
                     LeaderId = Leader.Id,
                     GameMode = Mode,
-                    League = Leader.League,
+                    // Each is paid by his own.
+                    League = member.Player.League,
                     Members =
                     [
                         .. _members.Select(member => new TeamMemberDto
