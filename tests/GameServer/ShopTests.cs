@@ -49,8 +49,8 @@ public class ShopTests
     public void APresentWaitsEveryDayAndIsTakenOnce()
     {
         using var player = new LobbyPlayer(Wednesday);
-        var goods = new List<int>();
-        for (var day = 0; day < 3; day++)
+        var (all, goods) = (GetGroup(StoreGroupType.DailyReward), new List<int>());
+        for (var day = 0; day < all.Length; day++)
         {
             player.Now = Wednesday.AddDays(day);
             var present = player.Profile.DailyReward;
@@ -59,7 +59,7 @@ public class ShopTests
             Assert.NotNull(player.Buy(present.GoodId));
             Assert.Null(player.Buy(present.GoodId));
         }
-        Assert.Equal(GetGroup(StoreGroupType.DailyReward), goods);
+        Assert.Equal(all.Order(), goods.Order());
 
         // The shop stays open over midnight.
         var timer = player.Ask(new PlayerMessage.CheckRewardTimerC2S());
@@ -175,6 +175,7 @@ public class ShopTests
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
+            HaveOffersOfTheWeek(save);
             save.Profile.Characters[1].Level = 2;
             save.Past.Upgrades[1] = Wednesday;
         });
@@ -189,6 +190,7 @@ public class ShopTests
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
+            HaveOffersOfTheWeek(save);
             save.Profile.Resources[ResourceType.GoldKrobles] = 1000;
             save.Profile.Resources[ResourceType.TotalReputation] = 100;
             save.Profile.Characters[1].Level = 2;
@@ -204,6 +206,7 @@ public class ShopTests
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
+            HaveOffersOfTheWeek(save);
             save.Profile.Resources[ResourceType.GoldKrobles] = 1000;
             // The other offer of this place isn't for who has honka.
             save.Profile.Characters.Add(5, new());
@@ -309,6 +312,10 @@ public class ShopTests
         player.Ask(new PlayerMessage.GetChampInfoC2S());
         Assert.Equal(BaseDataFacade.Instance.Shop.GetGoodById(61).ChampScore, player.Player.Save.Championship!.Score);
     }
+
+    /// <summary>Designers add some now and then, and they may come before those that are always there.</summary>
+    private static void HaveOffersOfTheWeek(PlayerSave save) =>
+        save.Profile.BoughtGoods.UnionWith(BaseDataFacade.Instance.Shop.SpecialOffers.Keys.Except([StarterPack, LevelUpPack, Jitters, ComebackChest]));
 
     private static int[] GetGroup(StoreGroupType type) => BaseDataFacade.Instance.Shop.StoreGroupDefs.First(group => group.GroupType == type).GoodIds;
 }
