@@ -5,6 +5,7 @@ using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Input;
+using Game.Common.Fight.PerkSystem;
 using Game.Common.Fight.WeaponSystem.BulletSystem;
 using Game.Common.Protocol;
 using Game.Server.Fight.Bot;
@@ -21,6 +22,7 @@ public sealed class ClientEventTests : IDisposable
     private const int AttackAxis = 5;
     private const int AttackAxisType = 6;
     private const int AttackAxisState = 7;
+    private const int PerkAxisState = 8;
     private const int ShootWasMade = 9;
     private const int Health = 3;
 
@@ -184,6 +186,42 @@ public sealed class ClientEventTests : IDisposable
         }
 
         IEnumerable<BaseBulletEntity> GetFlying() => _match.Match.Core.Domain.All<BaseBulletEntity>().FindAll(static bullet => bullet.IsActive);
+    }
+
+    /// <summary>Everybody hears each throw: else one could drown out all other sounds of the match.</summary>
+    [Fact]
+    public void NobodyIsHeardThrowingAPerkThatHeCannotThrow()
+    {
+        var player = _match.Players[0];
+        var input = player.Profile!.Input!;
+        var perk = (BasePerk)player[0]!;
+        perk.Reload();
+        Assert.Equal(InputAxisState.None, Send(InputAxisState.ManualShoot));
+        perk.CooldownTickTimer.Stop();
+        player.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 40);
+        Assert.Equal(InputAxisState.None, Send(InputAxisState.ManualShoot));
+        player.StatusEffectHolder.ClearAllEffects();
+
+        Assert.Equal(InputAxisState.ManualShoot, Send(InputAxisState.ManualShoot));
+        Assert.True(perk.IsReloading());
+        Assert.Equal(InputAxisState.None, Send(InputAxisState.None, InputAxisState.ManualShoot));
+
+        perk.CooldownTickTimer.Stop();
+        player.ImpactHealth(-player.Health, null);
+        Assert.Equal(InputAxisState.None, Send(InputAxisState.ManualShoot));
+
+        InputAxisState Send(params InputAxisState[] states)
+        {
+            _cheater.Receive(Ready(
+            [
+                .. states.Select(state => new FcInputAxisStateDto
+                {
+                    SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = PerkAxisState, NewValue = state,
+                }),
+            ]));
+            _match.Run(1);
+            return input.PerkAxisState;
+        }
     }
 
     [Fact]

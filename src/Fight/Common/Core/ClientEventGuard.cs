@@ -51,6 +51,12 @@ internal sealed class ClientEventGuard
                 Report(eventDto, netPlayer);
             return null;
         }
+        // Everybody hears a throw. Whoever can't throw just now would be heard as often as his client says so.
+        if (netEvent is FieldChangedNetEvent<InputAxisState> { NewValue: InputAxisState.ManualShoot, PropertyJoint.Name: nameof(InputDTO.PerkAxisState) }
+            && !CanThrow(controller))
+        {
+            return null;
+        }
         if (netEvent is not FieldChangedNetEvent<Vector2> { NewValue: var axis } change || axis.SqrMagnitude() <= MaxSqrAxis)
             return netEvent;
         if (float.IsFinite(axis.SqrMagnitude()))
@@ -73,6 +79,11 @@ internal sealed class ClientEventGuard
         if (weapon.AimingType != AimingType.InPointRelease)
             input.AttackAxis = input.AttackAxis == Vector2.zero ? Vector2.right : input.AttackAxis.normalized;
     }
+
+    private static bool CanThrow(INetController controller) =>
+        controller.GetAll<PlayerCommon>().Find(player => player.PlayerNetId == controller.OwnerId) is { IsDead: false } player
+        && player.IsEnabled(Capabilities.UsePerk)
+        && player[0]?.IsReloading() == false;
 
     private void Report(NetEventDtoBase eventDto, NetPlayer netPlayer)
     {
