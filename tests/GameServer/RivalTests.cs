@@ -24,8 +24,7 @@ public sealed class RivalTests
         var mode = NewcomerMatch.MeetAfter(wins: 0, _factory.GetMode((long)GameModeCode.BattleForKrobles), TestContent.Host);
         var home = Enumerable.Range(1, 8).SelectMany(Play).Order().ToArray();
         Assert.InRange(home[home.Length / 2], 20, 50);
-        // One of them may be lucky.
-        Assert.InRange(home[^2], 1, Assert.IsType<BattleForKrobleConfig>(mode.Config).KroblesToCollect - 1);
+        Assert.InRange(home[^1], 1, Assert.IsType<BattleForKrobleConfig>(mode.Config).KroblesToCollect - 1);
 
         int[] Play(int seed)
         {

@@ -49,8 +49,8 @@ public class ShopTests
     public void APresentWaitsEveryDayAndIsTakenOnce()
     {
         using var player = new LobbyPlayer(Wednesday);
-        var (all, goods) = (GetGroup(StoreGroupType.DailyReward), new List<int>());
-        for (var day = 0; day < all.Length; day++)
+        var goods = new List<int>();
+        for (var day = 0; day < 3; day++)
         {
             player.Now = Wednesday.AddDays(day);
             var present = player.Profile.DailyReward;
@@ -59,7 +59,7 @@ public class ShopTests
             Assert.NotNull(player.Buy(present.GoodId));
             Assert.Null(player.Buy(present.GoodId));
         }
-        Assert.Equal(all.Order(), goods.Order());
+        Assert.Equal(GetGroup(StoreGroupType.DailyReward), goods);
 
         // The shop stays open over midnight.
         var timer = player.Ask(new PlayerMessage.CheckRewardTimerC2S());

@@ -50,9 +50,8 @@ public sealed class PresentsTests
         Assert.True(profile.Resources[ResourceType.Krobles] >= krobles + 200);
         Assert.True(profile.Resources[ResourceType.GoldKrobles] >= gold + 20);
         Assert.True(profile.IsTutorialRewardReceived);
-        // Views take their pictures from a library that is empty without a window, and services that have no key are off. This week there may be
-        // an offer for everybody, which the first lobby has not opened yet.
-        string[] usual = ["Sprite ", "Text icon ", "[warmup_common_resources]", "ActiveOffer is null"];
+        // Views take their pictures from a library that is empty without a window, and services that have no key are off.
+        string[] usual = ["Sprite ", "Text icon ", "[warmup_common_resources]"];
         Assert.Equal(["Embedded Resources were not initialized!"], lines.Concat(TestLog.Shared.Lines).Distinct()
             .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
     }

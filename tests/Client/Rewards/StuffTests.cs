@@ -52,8 +52,8 @@ public sealed class StuffTests : IDisposable
     public void EverythingInTheShopHasAName()
     {
         var (stuffs, localizer, shop) = (_lobby.Get<IStuffExtractorService>(), _lobby.Get<ILocalizer>(), BaseDataFacade.Instance.Shop);
-        // Offers are called by who or what is in them, and presents by their day.
-        foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds).Select(shop.GetGoodById).Where(good => !good.IsFree && !shop.SpecialOfferExists(good.Id)))
+        // Offers are called by who or what is in them.
+        foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds).Select(shop.GetGoodById).Where(good => !shop.SpecialOfferExists(good.Id)))
             Assert.True(stuffs.GetData(good.StuffId, good.Amount)!.GetLine(localizer).Length > 0, $"{good.Id}");
     }
 
