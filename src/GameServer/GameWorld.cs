@@ -1,5 +1,6 @@
 using System.Net;
 using Core.Logging;
+using Game.Common.ABTest;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -43,6 +44,7 @@ internal sealed class GameWorld
     private readonly HostMode? _trial;
     private readonly CharacterDef? _trialCharacter;
     private readonly bool _hasLessons;
+    private readonly IReadOnlyList<string> _tests;
     private long _lastBotId;
 
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
@@ -62,6 +64,7 @@ internal sealed class GameWorld
         _trial = options.Match is { } match ? Matches.GetMode(match) : null;
         _trialCharacter = options.Character is { } name ? MatchFactory.GetCharacter(BaseDataFacade.Instance.CharacterDefs.Values, name) : null;
         _hasLessons = options.HasLessons && _trial is null;
+        _tests = options.Tests;
         _requests = new RequestTable(this);
         AccountRequests.Register(_requests);
         ArsenalRequests.Register(_requests);
@@ -391,6 +394,7 @@ internal sealed class GameWorld
         }
         if (_trialCharacter is not null)
             NewPlayers.Choose(player.Save, _trialCharacter, Now);
+        player.Profile.TestGroup = GetTestGroups(player.Id);
         _players[player.Id] = player;
         TeamRequests.CheckMembership(player);
         player.Session = session;
@@ -406,6 +410,15 @@ internal sealed class GameWorld
             UserRole = Role,
         });
         player.Send(AccountRequests.Describe(this, player));
+    }
+
+    /// <summary>By the number of the player, so that he stays in his group.</summary>
+    private string GetTestGroups(long playerId)
+    {
+        var groups = new AbTestGroupCollection();
+        foreach (var test in _tests)
+            groups.Set(test, playerId % 2 == 0 ? AbTestConst.GroupNameB : AbTestConst.GroupNameA);
+        return groups.Serialize() ?? "";
     }
 
     private void AllowNewWays()

@@ -19,6 +19,7 @@ const string Usage =
              --match MODE                  whoever signs in is in such a match with bots at once
              --character NAME              whom he plays there
              --speed N                     matches run so many times as fast
+             --tests NAME[,NAME]           every other player gets the new way: hard_currency_location, warmup_common_resources
              --log LEVEL                   how much it tells: Warning otherwise, Trace for all that bots are up to
              --clock TIME                  days and seasons go on from there: 2027-01-25T18:00
            kroble-server simulate [--mode N] [--players N] [--seed N]

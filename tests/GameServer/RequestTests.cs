@@ -1,3 +1,4 @@
+using Game.Common.ABTest;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -70,6 +71,29 @@ public sealed class RequestTests : IAsyncLifetime
         client.Send(new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.MatchMaking });
         var joined = (await client.ReceiveAsync<PlayerMessage.JoinRoomS2C>()).Descriptor!.Descriptor!;
         Assert.Equal((room, mode), (joined.RoomType, joined.GameModeIdent.Mode));
+    }
+
+    /// <summary>Then both halves can be compared.</summary>
+    [Fact]
+    public async Task EveryOtherPlayerSeesWhatIsTested()
+    {
+        await using var server = await InnerServer.StartAsync(
+            Path.Combine(_store, "tested"), "--tests", $"{AbTestNames.HardCurrencyLocation},{AbTestNames.WarmupCommonResources}");
+        var seen = new List<(string?, WarmupCommonResourceCode)>();
+        foreach (var device in new[] { "first", "second", "first" })
+        {
+            using var client = await TestClient.SignInAsync(server, device);
+            var groups = new AbTestGroupCollection((await GetProfileAsync(client)).TestGroup);
+            seen.Add((groups.TryGetValue(AbTestNames.HardCurrencyLocation, out var group) ? group : null,
+                (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).WarmupCommonResource));
+        }
+        Assert.Equal(
+            [
+                ("a", WarmupCommonResourceCode.IgnoreWarmupCommonResource),
+                ("b", WarmupCommonResourceCode.WarmupCommonResource),
+                ("a", WarmupCommonResourceCode.IgnoreWarmupCommonResource),
+            ],
+            seen);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Game.Common.ABTest;
 using Game.Common.Definitions;
 using Game.Common.Protocol;
 using GameServer.Players;
@@ -39,9 +40,14 @@ internal static class ConnectionRequests
             BattlePassSeasonId = BaseDataFacade.Instance.BattlePassModel.GetSeason(now)?.Id ?? -1,
             // Without a policy nothing is left to agree to, whatever he has accepted before.
             PrivacyPolicyVersion = world.Policy.Version > 0 ? world.Policy.Version : player.Profile.PrivacyPolicyVersion,
-            WarmupCommonResource = WarmupCommonResourceCode.IgnoreWarmupCommonResource,
+            WarmupCommonResource = IsInNewGroup(player, AbTestNames.WarmupCommonResources)
+                ? WarmupCommonResourceCode.WarmupCommonResource
+                : WarmupCommonResourceCode.IgnoreWarmupCommonResource,
             ReferralCode = ReferralCodes.Write(player.Id),
             ReferralCodeMaxActivationsPerWeek = world.Gifts.FriendsPerWeek,
         };
     }
+
+    private static bool IsInNewGroup(Player player, string test) =>
+        new AbTestGroupCollection(player.Profile.TestGroup).TryGetValue(test, out var group) && group == AbTestConst.GroupNameB;
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Net;
+using Game.Common.ABTest;
 using Game.Common.Entities.Account;
 using Microsoft.Extensions.Logging;
 
@@ -9,6 +10,8 @@ namespace GameServer.Serving;
 internal sealed record ServeOptions
 {
     private const int MostSpeed = 1000;
+
+    private static readonly string[] KnownTests = [AbTestNames.HardCurrencyLocation, AbTestNames.WarmupCommonResources];
 
     /// <summary>Where the players are kept.</summary>
     public string Store { get; private init; } = Path.Combine(
@@ -31,6 +34,9 @@ internal sealed record ServeOptions
 
     /// <summary>Whom he plays there.</summary>
     public string? Character { get; private init; }
+
+    /// <summary>Of something new: every other player sees it, and the rest what was there before.</summary>
+    public IReadOnlyList<string> Tests { get; private init; } = [];
 
     /// <summary>From which level on it tells what happens.</summary>
     public LogLevel Log { get; private init; } = LogLevel.Warning;
@@ -72,6 +78,12 @@ internal sealed record ServeOptions
                     Match = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException("--match needs a number"),
                 },
                 "--character" => options with { Character = Value() },
+                "--tests" => options with
+                {
+                    Tests = Value().Split(',') is var tests && tests.All(KnownTests.Contains)
+                        ? tests
+                        : throw new ArgumentException($"--tests takes {string.Join(" and ", KnownTests)}, with a comma between them, not {Value()}"),
+                },
                 "--log" => options with
                 {
                     Log = Enum.TryParse<LogLevel>(Value(), ignoreCase: true, out var level) && Enum.IsDefined(level)
