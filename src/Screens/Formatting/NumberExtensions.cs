@@ -13,10 +13,11 @@ public static class IntExtensions
         // What is over doesn't begin to count up.
         time = Math.Max(time, 0);
         var span = TimeSpan.FromSeconds(time);
-        return span.Days < 1
-            ? time.SecondsToHumanFormat("hh\\:mm\\:ss")
-            // An hour that has begun counts.
-            : localizer.LocalizeAndFormat("TIMER_DAYS_AND_HOURS".ToLocalizedFormatString(span.Days, span.Hours + 1));
+        if (span.Days < 1)
+            return time.SecondsToHumanFormat("hh\\:mm\\:ss");
+        // An hour that has begun counts.
+        span += TimeSpan.FromHours(1);
+        return localizer.LocalizeAndFormat("TIMER_DAYS_AND_HOURS".ToLocalizedFormatString(span.Days, span.Hours));
     }
 
     /// <param name="time">In seconds.</param>
