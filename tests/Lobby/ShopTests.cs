@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Autofac;
+using Client.Events.Analytics;
 using Client.Features;
 using Client.Platform;
 using Client.Profile;
@@ -26,6 +27,7 @@ using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.TopControls;
 using Lobby.Treasury;
+using Screens.Events;
 using Visual;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
@@ -441,8 +443,11 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((81, 82), (page.PassPlan!.GoodId, page.BothPassesPlan!.GoodId));
         foreach (var text in new[] { "+600", "+100", "5 diamonds", "VIP for 30 days" })
             Assert.True(ScreenInput.IsShown(text), text);
+        var told = new List<int>();
+        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameEventShopItemBuy>(good => told.Add(good.ItemId), GameEventQueue.Immediately);
         ScreenInput.Press(_host, Key.Space);
         Assert.Equal(82, _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Single().GoodId);
+        Assert.Equal([82], told);
         // With one more pass the badge grows.
         _lobby.Change(profile => profile.Badges = new() { VipMonthsCount = page.BadgeSteps[1] - 1 });
         Assert.Equal(2, page.BadgeLevel);

@@ -1,3 +1,4 @@
+using Client.Events.Analytics;
 using Client.Rewards;
 using Client.Skeletons;
 using Client.Themes;
@@ -63,9 +64,10 @@ public sealed partial class VipPassViewModel(
         gifts.Bind(Model.Gifts);
         _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
         Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, ShowFigure);
-        foreach (var button in new[] { Model.PassButton, Model.BothPassesButton })
+        foreach (var button in new[] { Model.PassButton, Model.BothPassesButton }.OfType<PurchaseButtonSubModel>())
         {
-            button?.RewardBundleReceived.Subscribe(
+            button.StartPurchasing.Subscribe(_ => GameEventEx.GameEventShopItemBuy(button.GoodDef!).Publish()).AddTo(Model.CompositeDisposable);
+            button.RewardBundleReceived.Subscribe(
                 bundle =>
                 {
                     if (bundle is not null)
