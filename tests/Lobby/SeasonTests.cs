@@ -1,4 +1,5 @@
 using Autofac;
+using Client.Events.Analytics;
 using Client.Features;
 using Client.Profile;
 using Client.Rewards;
@@ -25,6 +26,7 @@ using Lobby.GameModes;
 using Lobby.Lessons;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
+using Screens.Events;
 using Visual;
 using Visual.Lobby;
 
@@ -314,7 +316,43 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(73, _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
         _lobby.Change(static profile => profile.BpPremiums = [2]);
         ScreenInput.Run(_host, 0.3f);
+        Assert.False(ScreenInput.IsShown("Pass + 10 levels"));
+    }
+
+    /// <summary>The eleventh costs more, and what comes behind the last level isn't sold.</summary>
+    [Theory]
+    [InlineData(9, 75, 60)]
+    [InlineData(10, 76, 100)]
+    public void WhoeverHasThePassCanBuyTheNextLevel(int bought, int good, int price)
+    {
+        var told = new List<GameViewEventBattlePassTierLevelBought>();
+        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameViewEventBattlePassTierLevelBought>(told.Add, GameEventQueue.Immediately);
+        _lobby.Server.Answer = static _ => new PlayerMessage.InAppPurchaseInternalS2C { Status = StatusCode.Ok, Rewards = [] };
+        Reach(7, bought);
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Level 8");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(0, _lobby.Count<PlayerMessage.InAppPurchaseInternalC2S>());
+        ScreenInput.Press(_host, Key.Space);
+        Assert.Equal(good, _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
+        Reach(8, bought + 1);
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal((2, price, bought + 1, 8), told.Select(static level => (level.SeasonId, level.Price, level.AlreadyBoughtThisSeason, level.Level)).Single());
+        _stage.Manager.CloseLastView();
+        ScreenInput.Run(_host, 1f);
+        Assert.True(ScreenInput.IsShown("Level 9"));
+        Reach(30, bought + 1);
+        ScreenInput.Run(_host, 0.3f);
         Assert.False(ScreenInput.IsShown("Buy"));
+
+        void Reach(int levels, int bought) => _lobby.Change(profile =>
+        {
+            (profile.BpPremiums, profile.BpTiersBought) = ([2], bought);
+            for (var i = 1; i <= levels; i++)
+                profile.BpTiers[200 + i] = new();
+        });
     }
 
     /// <summary>The first level costs nothing, the next ones 20 and 25, and what comes after the last one 500.</summary>

@@ -1,9 +1,12 @@
 using Client.Events.Analytics;
 using Client.Rewards;
 using Core.Rx.IoC;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Definitions.Models.Stuff;
+using Lobby.Purchases;
 using Screens.Formatting;
 
 namespace Lobby.BattlePass;
@@ -54,6 +57,15 @@ public sealed partial class BattlePassScreenModel(
 
     [Observable] public partial PurchaseButtonSubModel? PassWithTiersButton { get; private set; }
 
+    /// <summary>As players count. 0 when all are reached.</summary>
+    [Observable] public partial int NextLevel { get; private set; }
+
+    /// <summary>In this season.</summary>
+    public int BoughtLevelsCount => profile.BattlePassTiersBoughtCount;
+
+    /// <summary>Sells it.</summary>
+    [Observable] public partial GoodDef? NextLevelGood { get; private set; }
+
     public ModelCollection<BattlePassTierModel> Tiers => tiers;
 
     /// <summary>Ways to them.</summary>
@@ -68,6 +80,12 @@ public sealed partial class BattlePassScreenModel(
         Take([.. tiers.SelectMany(static tier => tier.Waiting, static (tier, type) => (tier, type)), .. Enumerable.Repeat(Final, FinalRewardsCount)]);
 
     public void TakeFinal() => Take([Final]);
+
+    public void SellLevel(IShopPurchasingModel purchase)
+    {
+        if (NextLevelGood is { } good)
+            purchase.SetGood(new GoodData(good, stuffs.GetData(good.StuffId, good.Amount), IsAvailable: true, ClientStoreGroupType.Undefined));
+    }
 
     protected override void OnInitialize()
     {
@@ -125,6 +143,9 @@ public sealed partial class BattlePassScreenModel(
                 _context.IsCurrentSeasonBought,
                 tier.Id == next?.Id ? (points, season.Tiers[index].BattlePoints) : default);
         }
+        NextLevel = next is null ? 0 : season.Tiers.IndexOf(next) + 1;
+        var definitions = BaseDataFacade.Instance;
+        NextLevelGood = definitions.Shop.GetGoodById(definitions.BattlePassDef.GetGoodIdToBuyTier(profile.BattlePassTiersBoughtCount + 1));
         IsPassBought = _context.IsCurrentSeasonBought;
         FinalRewardsCount = profile.BattlePassFinalRewards.GetValueOrDefault(season.Id);
         FinalProgress = next is null ? (points, season.FinalTier?.BattlePoints ?? 0) : default;

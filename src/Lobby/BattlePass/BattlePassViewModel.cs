@@ -6,6 +6,7 @@ using Core.Client.Vellum.UI.Extensions;
 using Engine;
 using Game.Client.Vellum.GameViewEvents.BattlePass;
 using Game.Common.Definitions.Models.StoreShop;
+using Lobby.Purchases;
 using Screens.Formatting;
 using Screens.Widgets.Lists;
 
@@ -65,6 +66,15 @@ public sealed partial class BattlePassViewModel(
 
     [Observable] public partial PurchaseButtonSubViewModel? PassWithTiersButton { get; private set; }
 
+    /// <summary>To whoever has nothing else to buy here.</summary>
+    public bool IsLevelOffered => Model.IsPassBought && Model.NextLevel > 0;
+
+    public string NextLevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {Model.NextLevel.ToStringInvariant()}";
+
+    public string NextLevelPrice => Model.NextLevelGood is { } good
+        ? $"<size=130%><sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\"></size>{good.CurrencyAmount.ToStringInvariant()}"
+        : "";
+
     /// <summary>What is lacking is seen before anybody presses.</summary>
     public bool IsPassTooDear => GetPrice(Model.PassButton) > Model.GoldKrobles;
 
@@ -83,6 +93,18 @@ public sealed partial class BattlePassViewModel(
     public void TakeClickHandler() => Model.TakeAll();
 
     public void TakeFinalClickHandler() => Model.TakeFinal();
+
+    /// <summary>Asks first: the next one is offered at the same place at once.</summary>
+    public void BuyLevelClickHandler()
+    {
+        if (uiManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>() is not { } purchase)
+            return;
+        var (season, level, price) = (Model.Season!, Model.NextLevel, Model.NextLevelGood?.CurrencyAmount ?? 0);
+        Model.SellLevel(purchase);
+        purchase.When(purchase => purchase.RewardBundle).Where(static bundle => bundle is not null).Subscribe(_ =>
+            new GameViewEventBattlePassTierLevelBought(season.Id, season.GetDaysFromStart(), price, Model.BoughtLevelsCount, level).Publish())
+            .AddTo(purchase.CompositeDisposable);
+    }
 
     protected override void OnInitialize()
     {
