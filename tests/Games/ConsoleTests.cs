@@ -78,6 +78,10 @@ public sealed class ConsoleTests : IDisposable
         Use("GiveKroblesToAll", () => match.ControlledPlayer!.Krobles >= carried + 10);
         Use("Skip Tutorial");
         _game.WaitForLobby();
+        // Matches aren't kept, so it leads back to the lobby.
+        var lobby = _game.Client.RoomController.Room;
+        Use("Start Replay", () => _game.Client.RoomController.Room is { } room && room != lobby);
+        _game.WaitForLobby();
 
         // Whatever comes of it, the others learn that the line is gone.
         DisconnectCodes? code = null;
@@ -110,6 +114,7 @@ public sealed class ConsoleTests : IDisposable
         Use("DeepLink Unset [LPP]", () => !Preferences.Exists("test_deeplink"));
 
         Use("Debug!");
+        Use("Stack Overflow!!!");
         Use("Warning!", static () => TestLog.Shared.Take().Contains("debug tools warning test text"));
         Assert.ThrowsAny<Exception>(() => Use("Exception!!!"));
     }

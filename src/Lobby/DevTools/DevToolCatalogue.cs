@@ -143,6 +143,7 @@ internal static class DevToolCatalogue
         Button(Test, "Debug!", static _ => static () => Log.Debug("debug tools debug test text")),
         Button(Test, "Warning!", static _ => static () => Log.Warn("debug tools warning test text")),
         Button(Test, "Exception!!!", static _ => static () => throw new DebugException("Special test exception to crush game")),
+        Button(Test, "Stack Overflow!!!", static _ => static () => { }),
         Button<IVellumAppAdapter>(
             For(DevToolCategory.Common, RoomTypeCode.Battle, RoomTypeCode.Meta, RoomTypeCode.Tutorial),
             "Fake DeepLink",
@@ -175,6 +176,7 @@ internal static class DevToolCatalogue
         Cheat("Boost Resources", CheatMetaGameCommandCode.BoostResources),
         Cheat("Boost Characters", CheatMetaGameCommandCode.BoostCharacters),
         Cheat("Reset Characters", CheatMetaGameCommandCode.ResetCharacters),
+        Button<IRoomController>(ServerApi, "Start Replay", static rooms => rooms.RoomJoin(RoomTypeCode.BattleReplay)),
     ];
 
     private static DevToolAccess For(DevToolCategory category, params RoomTypeCode[] rooms) => new(UserRoleCode.Moderator, [category], rooms);
@@ -305,6 +307,7 @@ internal static class DevToolCatalogue
                     shape.Switch("Bullet Body", static state => state.ShowBulletBody, static (state, value) => state.ShowBulletBody = value),
                     shape.Switch("Move Direction", static state => state.ShowMoveDirection, static (state, value) => state.ShowMoveDirection = value),
                     shape.Switch("Attack Radius", static state => state.ShowAttackRadius, static (state, value) => state.ShowAttackRadius = value),
+                    shape.Switch("Attack Cone", static state => state.ShowAttackCone, static (state, value) => state.ShowAttackCone = value),
                     zombie.Switch("Health", static state => state.ShowHealth, static (state, value) => state.ShowHealth = value),
                     zombie.Switch("Damage", static state => state.ShowDamage, static (state, value) => state.ShowDamage = value),
                     zombie.Switch("Speed", static state => state.ShowSpeed, static (state, value) => state.ShowSpeed = value),
