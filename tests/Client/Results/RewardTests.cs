@@ -247,6 +247,22 @@ public sealed class RewardTests : IDisposable
             stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(button => button.SceneObject.Name == name);
     }
 
+    /// <summary>It makes the bank bigger.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnEmptyBankLeadsToTheVipPassWhoeverHasNone(bool isVip)
+    {
+        var scene = new Reward(120, 100, isFirstEmptied: false) { IsVip = isVip };
+        using var stage = new VisualStage(scene.Register);
+        stage.Manager.ShowView<TreasuryEmptyViewModel>();
+        Run(0.2f);
+        var way = stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Vip");
+        Assert.Equal(isVip, way is null);
+        way?.OnPointerClick(new PointerEvent { IsClick = true });
+        Assert.Equal(isVip ? [] : [RoomTypeCode.Meta], scene.Joined);
+    }
+
     /// <summary>They decide together about the next match.</summary>
     [Fact]
     public void WhoHasPlayedInATeamGoesBackToIt()

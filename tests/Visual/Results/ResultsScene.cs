@@ -61,6 +61,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     /// <summary>After an earlier match; "video" shows what that brings now.</summary>
     public bool HasSeenVideo { get; init; }
 
+    /// <summary>The player has a VIP pass.</summary>
+    public bool IsVip { get; init; }
+
     /// <summary>The player has fought beside friends.</summary>
     public bool IsByInvitation { get; init; }
 
@@ -84,6 +87,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             Name = "Sleepyhead",
             IsMetaTutorialSkipped = true,
             Resources = new() { [ResourceType.KrobleMultipliers] = 38 },
+            Licences = IsVip ? new() { [LicenceFlags.RoleVipPass] = DateTime.UtcNow.AddDays(3) } : [],
             AdRewards = new()
             {
                 Points = new()
@@ -95,6 +99,8 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         });
         var adRewards = new AdRewardsInfo();
         adRewards.Initialize(profile);
+        var vipPass = new VipPassInfo();
+        vipPass.Initialize(profile);
 
         var referral = new ReferralBonusStateModel();
         referral.Initialize("PLAYWME", 5);
@@ -116,7 +122,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterInstance<ICoroutineManager>(coroutines);
         builder.RegisterInstance<IUserProfileController>(profile);
         builder.RegisterInstance<IAdRewardsInfo>(adRewards);
-        builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<IVipPassInfo>(vipPass);
         builder.RegisterInstance<IDeepLinkSettings>(new Links());
         builder.RegisterType<DeepLinkProvider>().As<IDeepLinkProvider>().SingleInstance();
         builder.RegisterType<TeamManager>().As<ITeamManager>().SingleInstance();
