@@ -18,7 +18,7 @@ internal static class WindowInput
 
     private static readonly int[] Clicks = new int[Buttons.Length];
     private static readonly int[] Seen = new int[Buttons.Length];
-    private static readonly long?[] MissingSince = new long?[Buttons.Length];
+    private static readonly (long Time, Vector2 Place)?[] Missing = new (long, Vector2)?[Buttons.Length];
 
     // Before the clicks that are counted now: what happens at a click, as a window that closes, may move the mouse from one window to another.
     private static bool _wasMouseHere;
@@ -80,16 +80,19 @@ internal static class WindowInput
         Report(key, isDown);
         if (Seen[index] >= Clicks[index])
         {
-            MissingSince[index] = null;
+            Missing[index] = null;
             return;
         }
         // Other windows are clicked as well, and this one also while another has the keyboard. One that closes lets the mouse fall onto this one.
-        var isElsewhere = MissingSince[index] is null && !_wasMouseHere;
-        if (!isDown && !isElsewhere && Stopwatch.GetElapsedTime(MissingSince[index] ??= Stopwatch.GetTimestamp()) < Patience)
+        var isElsewhere = Missing[index] is null && !_wasMouseHere;
+        var (time, place) = Missing[index] ??= (Stopwatch.GetTimestamp(), InputDevices.MousePosition);
+        if (!isDown && !isElsewhere && Stopwatch.GetElapsedTime(time) < Patience)
             return;
-        (Seen[index], MissingSince[index]) = (Clicks[index], null);
+        (Seen[index], Missing[index]) = (Clicks[index], null);
         if (isDown || isElsewhere || !Raylib.IsCursorOnScreen())
             return;
+        // It may have gone on since, to where something else lies.
+        InputDevices.MoveMouse(place);
         InputDevices.Press(key);
         InputDevices.Release(key);
     }
