@@ -51,6 +51,11 @@ public static class UserFolder
                 Copy(path, _temporary);
             return _temporary;
         }
+        catch (IOException) when (Directory.Exists(path))
+        {
+            // The disk is full. Whoever can't do without it says so in the game.
+            return path;
+        }
     }
 
     private static void Copy(string source, string target)

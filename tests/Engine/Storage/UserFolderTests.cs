@@ -17,4 +17,13 @@ public class UserFolderTests
         UserFolder.Clear();
         Assert.False(Directory.Exists(folder));
     }
+
+    /// <summary>A window tells him why he can't play; without the folder there would be none.</summary>
+    [Fact]
+    public void WhoeverHasAFullDiskKeepsHisFolder()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no such place.");
+        Assert.Equal("/proc", UserFolder.Open("/proc"));
+        Assert.False(UserFolder.IsTemporary);
+    }
 }
