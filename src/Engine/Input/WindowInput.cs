@@ -67,7 +67,8 @@ internal static class WindowInput
     private static Vector2 FindMouse(Vector2 size)
     {
         var told = Raylib.GetMousePosition();
-        _hasNewSize = size != _size || _hasNewSize && told == _toldMouse;
+        // What it tells first is from before it was put in its place.
+        _hasNewSize = size != _size || _hasNewSize && (told == _toldMouse || _toldMouse == default);
         (_size, _toldMouse) = (size, told);
         return _hasNewSize && MouseClicks.FindMouse() is { } place ? place - Raylib.GetWindowPosition() : told;
     }
