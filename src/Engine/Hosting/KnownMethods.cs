@@ -19,7 +19,17 @@ public static class KnownMethods
         // A second time everything is compiled already, and what is remembered would be lost.
         if (!Begun.Add(part))
             return;
-        ProfileOptimization.SetProfileRoot(Directory.CreateDirectory(Path.Combine(UserFolder.Path, Folder)).FullName);
+        var folder = Directory.CreateDirectory(Path.Combine(UserFolder.Path, Folder)).FullName;
+        ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile(part);
+        try
+        {
+            // It is read by now, and written anew when the part ends. A damaged one ends the program, and would do so at every start.
+            File.Delete(Path.Combine(folder, part));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Another window reads it, or it is an administrator's.
+        }
     }
 }

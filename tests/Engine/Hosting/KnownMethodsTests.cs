@@ -15,8 +15,11 @@ public sealed class KnownMethodsTests : IDisposable
     public void WhatAPartHasCalledIsRememberedWhenTheNextOneBegins()
     {
         Assert.SkipWhen(Environment.ProcessorCount == 1, "The runtime compiles ahead only where there is another core.");
+        var remembered = _folder.CreateSubdirectory("compiled").FullName;
+        File.WriteAllText(Path.Combine(remembered, "match"), "damaged");
         KnownMethods.Prepare("lobby");
         KnownMethods.Prepare("match");
-        Assert.NotEmpty(File.ReadAllBytes(Path.Combine(_folder.FullName, "compiled", "lobby")));
+        Assert.NotEmpty(File.ReadAllBytes(Path.Combine(remembered, "lobby")));
+        Assert.False(File.Exists(Path.Combine(remembered, "match")), "What has ended the program once would do so at every start.");
     }
 }
