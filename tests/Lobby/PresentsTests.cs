@@ -4,6 +4,7 @@ using Client.Server;
 using Client.Tests.Server;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
+using Core.Time;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
@@ -119,10 +120,10 @@ public sealed class PresentsTests : IDisposable
     public void FriendsAreListedUntilTheirPresentsAreTaken()
     {
         var sunday = new DateTime(2026, 12, 20, 23, 0, 0);
-        Assert.Equal(new DateTime(2026, 12, 14), ReferralBonusModel.GetStartOfWeek(sunday));
-        Assert.Equal(new DateTime(2026, 12, 21), ReferralBonusModel.GetStartOfWeek(sunday.AddHours(1)));
+        Assert.Equal(new DateTime(2026, 12, 14), sunday.StartOfWeek());
+        Assert.Equal(new DateTime(2026, 12, 21), sunday.AddHours(1).StartOfWeek());
 
-        var monday = ReferralBonusModel.GetStartOfWeek(DateTime.UtcNow);
+        var monday = DateTime.UtcNow.StartOfWeek();
         _lobby.Friends = new()
         {
             [3] = new() { CreatedAt = monday.AddDays(-5) },

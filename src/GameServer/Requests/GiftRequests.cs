@@ -1,3 +1,4 @@
+using Core.Time;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.ReferralBonuses;
@@ -99,7 +100,7 @@ internal static class GiftRequests
 
     private static bool HasRoom(Player friend, GameWorld world)
     {
-        var monday = world.Now.Date.AddDays(-((int)world.Now.DayOfWeek + 6) % 7);
+        var monday = world.Now.StartOfWeek();
         return friend.Profile.ReferralBonus.OwnCodeActivations.Values.Count(activation => activation.CreatedAt >= monday) < world.Gifts.FriendsPerWeek;
     }
 

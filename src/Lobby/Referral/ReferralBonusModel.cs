@@ -22,12 +22,9 @@ public sealed partial class ReferralBonusModel(
 
     public ModelCollection<ReferralBonusRewardModel> Rewards => rewards;
 
-    /// <summary>Weeks begin on Monday, everywhere at the same moment.</summary>
-    public static DateTime GetStartOfWeek(DateTime now) => now.Date.AddDays(-(((int)now.DayOfWeek + 6) % 7));
-
     public void RefreshRewards()
     {
-        var weekStart = GetStartOfWeek(PreciseDateTime.Now);
+        var weekStart = PreciseDateTime.Now.StartOfWeek();
         var activations = profile.ReferralBonus?.OwnCodeActivations
             .Where(activation => !activation.Value.IsReceived || activation.Value.CreatedAt >= weekStart).ToArray() ?? [];
         rewards.Clear();

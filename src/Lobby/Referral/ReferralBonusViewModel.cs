@@ -85,7 +85,7 @@ public sealed partial class ReferralBonusViewModel(
             RewardLabelState = "RewardCounter-State";
             return;
         }
-        var timer = timerManager.GetClientServerTimerWithMandatoryCall(ReferralBonusModel.GetStartOfWeek(PreciseDateTime.Now).AddDays(7)).AddTo(_countdown);
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(PreciseDateTime.Now.StartOfWeek().AddDays(7)).AddTo(_countdown);
         _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => RewardResetTimerLabel = seconds.SecondsToUIFormat(localizer));
         timer.When(timer => timer.IsExpired).Subscribe(_ => Model.RefreshRewards()).AddTo(_countdown);
         RewardLabelState = "Timer-State";
