@@ -144,7 +144,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Ids of what has to be there before <see cref="Launch"/>. One that nobody knows keeps the player out of the room.</summary>
+    /// <summary>Ids of what has to be there before <see cref="LaunchCoroutine"/>. One that nobody knows keeps the player out of the room.</summary>
     protected virtual IEnumerable<string> GetResources(ResourcesType type) => [];
 
     /// <summary>Rooms with things of their own put them in the place of the usual ones.</summary>
