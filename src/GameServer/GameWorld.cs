@@ -24,12 +24,12 @@ namespace GameServer;
 /// <summary>Everybody who plays here, and what they ask for. All of it runs on the thread of the server.</summary>
 internal sealed class GameWorld
 {
-    private const int MostWaysOfAddress = 1000;
+    private const int MostNewAccounts = 1000;
 
     // With a thousand teams it takes three months to meet one by chance.
     private const int MostWrongCodes = 60;
 
-    private static readonly TimeSpan NewWaysPeriod = TimeSpan.FromDays(1);
+    private static readonly TimeSpan NewAccountsPeriod = TimeSpan.FromDays(1);
     private static readonly TimeSpan WrongCodesPeriod = TimeSpan.FromHours(1);
 
     private readonly Dictionary<long, Player> _players = [];
@@ -82,7 +82,7 @@ internal sealed class GameWorld
         TreasuryRequests.Register(_requests);
         thread.Post(() =>
         {
-            thread.PostLater(NewWaysPeriod, AllowNewWays);
+            thread.PostLater(NewAccountsPeriod, AllowNewAccounts);
             thread.PostLater(WrongCodesPeriod, AllowWrongCodes);
         });
     }
@@ -111,8 +111,8 @@ internal sealed class GameWorld
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
 
-    /// <summary>New players, and new ways to old ones. Each takes room on the disk: one machine could fill it within hours.</summary>
-    public AddressShare NewWays { get; } = new(MostWaysOfAddress);
+    /// <summary>New players, and further devices of old ones. Each takes room on the disk: one machine could fill it within hours.</summary>
+    public AddressShare NewAccounts { get; } = new(MostNewAccounts);
 
     /// <summary>Of teams that there aren't. A whole school may mistype them, but nobody guesses one in an evening.</summary>
     public AddressShare WrongCodes { get; } = new(MostWrongCodes);
@@ -421,10 +421,10 @@ internal sealed class GameWorld
         return groups.Serialize() ?? "";
     }
 
-    private void AllowNewWays()
+    private void AllowNewAccounts()
     {
-        NewWays.Reset();
-        Thread.PostLater(NewWaysPeriod, AllowNewWays);
+        NewAccounts.Reset();
+        Thread.PostLater(NewAccountsPeriod, AllowNewAccounts);
     }
 
     private void AllowWrongCodes()
@@ -437,7 +437,7 @@ internal sealed class GameWorld
     {
         if (Store.Find(account, token) is { } known)
             return _players.GetValueOrDefault(known.Id) ?? new Player(known.Save);
-        if (!NewWays.TryTake(address))
+        if (!NewAccounts.TryTake(address))
             return null;
         var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);
         ProfileUpkeep.Apply(save, Now, Rules);

@@ -234,7 +234,7 @@ public sealed class RequestTests : IAsyncLifetime
         using var player = new LobbyPlayer(DateTime.UtcNow);
         player.Ask(new PlayerMessage.AccountLinkC2S { Token = "secret", Parameters = new() { ["provider_account_id"] = "me" } });
         Assert.Equal(AccountOperationResultCode.NoError, SignIn());
-        while (player.World.NewWays.TryTake(player.Player.Session!.Connection.Address))
+        while (player.World.NewAccounts.TryTake(player.Player.Session!.Connection.Address))
         {
         }
         Assert.Equal(AccountOperationResultCode.FatalError, SignIn());

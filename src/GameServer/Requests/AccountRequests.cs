@@ -65,12 +65,12 @@ internal static class AccountRequests
         return new();
     }
 
-    /// <summary>The device gets a way of its own to the player, beside those of his other devices.</summary>
+    /// <summary>The device gets an account of its own that leads to the player, beside those of his other devices.</summary>
     private static PlayerMessage.AccountSignInS2C SignIn(GameWorld world, Player player, PlayerMessage.AccountSignInC2S request)
     {
         if (FindOwner(world, request.AccountType, request.Token) is not { } owner)
             return new() { Status = AccountOperationResultCode.UserNotExists };
-        if (!world.NewWays.TryTake(player.Session!.Connection.Address))
+        if (!world.NewAccounts.TryTake(player.Session!.Connection.Address))
             return new() { Status = AccountOperationResultCode.FatalError };
         var token = RandomNumberGenerator.GetHexString(32);
         world.Store.Link(AccountTypeCode.Device, token, owner.Id);
