@@ -251,7 +251,7 @@ public sealed class MatchHost : IDisposable
     {
         var netPlayer = connection.NetPlayer;
         var frame = Match.Core.LoopProvider.FrameNumber;
-        if (netPlayer.IsReadyForState && !(frame - connection.LastStateFrame < TicksBetweenStates))
+        if (netPlayer.IsReadyForState && (connection.LastStateFrame is not { } last || frame - last >= TicksBetweenStates))
         {
             connection.LastStateFrame = frame;
             netPlayer.IsReadyForState = false;
