@@ -60,10 +60,12 @@ internal sealed class GameConnectionHandler(GameWorld world)
     private async ValueTask PassAsync(Session session, PlayerMessage message, CancellationToken end)
     {
         await session.Turns.WaitAsync(end);
-        world.Thread.Post(() =>
-        {
-            session.Turns.Release();
-            world.Receive(session, message);
-        });
+        world.Thread.Post(
+            () =>
+            {
+                session.Turns.Release();
+                world.Receive(session, message);
+            },
+            message.GetType().Name);
     }
 }

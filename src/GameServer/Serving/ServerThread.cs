@@ -13,7 +13,7 @@ internal sealed class ServerThread : IDisposable
 {
     private static readonly TimeSpan Slow = TimeSpan.FromSeconds(1);
 
-    private readonly BlockingCollection<Action> _posted = [];
+    private readonly BlockingCollection<(Action Action, string? Name)> _posted = [];
     private readonly PriorityQueue<Action, long> _later = new();
     private readonly Thread _thread;
 
@@ -26,11 +26,13 @@ internal sealed class ServerThread : IDisposable
     private static ILogger Log => field ??= LogManager.GetLogger<ServerThread>();
 
     /// <summary>From any thread. Once the server ends, nothing more is taken.</summary>
-    public void Post(Action action)
+    /// <param name="action">What is to be done.</param>
+    /// <param name="name">For the log, if all have to wait for it: its method unless it is given.</param>
+    public void Post(Action action, string? name = null)
     {
         try
         {
-            _posted.Add(action);
+            _posted.Add((action, name));
         }
         catch (InvalidOperationException)
         {
@@ -57,9 +59,9 @@ internal sealed class ServerThread : IDisposable
     {
         while (!_posted.IsCompleted)
         {
-            if (_posted.TryTake(out var action, GetWait()))
-                Do(action);
-            while (_later.TryPeek(out action, out var due) && due <= Stopwatch.GetTimestamp())
+            if (_posted.TryTake(out var posted, GetWait()))
+                Do(posted.Action, posted.Name);
+            while (_later.TryPeek(out var action, out var due) && due <= Stopwatch.GetTimestamp())
             {
                 _later.Dequeue();
                 Do(action);
@@ -71,7 +73,7 @@ internal sealed class ServerThread : IDisposable
         ? (int)Math.Clamp(Math.Ceiling((due - Stopwatch.GetTimestamp()) * 1000.0 / Stopwatch.Frequency), 0, int.MaxValue)
         : Timeout.Infinite;
 
-    private static void Do(Action action)
+    private static void Do(Action action, string? name = null)
     {
         var started = Stopwatch.GetTimestamp();
         try
@@ -83,6 +85,6 @@ internal sealed class ServerThread : IDisposable
             Log.Error("The server goes on after an error", exception);
         }
         if (Stopwatch.GetElapsedTime(started) is var time && time > Slow)
-            Log.Warn($"All players have waited {time.TotalSeconds:0.0} s for one thing");
+            Log.Warn($"All players have waited {time.TotalSeconds:0.0} s for {name ?? action.Method.Name}");
     }
 }
