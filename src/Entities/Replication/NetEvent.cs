@@ -50,7 +50,7 @@ public abstract class NetEvent(int senderNodeId) : INetEvent
     }
 
     /// <summary>
-    /// Old objects that hold new ones cost each collection of memory more than anything else: whatever carries an object is made anew.
+    /// Old objects that hold new ones cost each garbage collection more than anything else: whatever carries an object is made anew.
     /// </summary>
     private protected static bool IsUsedOnce<TCarried>() => RuntimeHelpers.IsReferenceOrContainsReferences<TCarried>();
 

@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace GameServer.Matches;
 
 /// <summary>
-/// Let all matches of the server tick, each when its time has come, and each on one of them at a time. With one for each match, every
-/// collection of memory would have to look through hundreds of stacks.
+/// The threads on which all matches of the server tick, each match when its time has come and on one thread at a time. With a thread for
+/// each match, every garbage collection would have to look through hundreds of stacks.
 /// </summary>
 internal sealed class MatchThreads
 {

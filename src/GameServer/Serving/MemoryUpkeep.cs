@@ -1,20 +1,20 @@
 namespace GameServer.Serving;
 
 /// <summary>
-/// Has memory collected while little of it is new. All matches wait meanwhile, and a collection takes the longer the more has lived on since
-/// the last one. Left alone, the runtime waits for half a minute and then takes a quarter of a second.
+/// Starts garbage collections early, while there is little to look through. All matches wait during each, and it takes the longer the more
+/// new objects have survived since the last one. Left alone, the runtime waits for half a minute and then takes a quarter of a second.
 /// </summary>
 internal static class MemoryUpkeep
 {
-    // Comes together in a second with thousands of players, and hardly ever with a few.
+    // Allocated within a second with thousands of players, and hardly ever with a few.
     private const long MostNewBytes = 24 * 1024 * 1024;
 
-    // With the younger one alone it would grow, and then take twice as long.
+    // Generation 0 alone would leave all survivors in generation 1, which would grow and then take twice as long.
     private const int Generation = 1;
 
     private static readonly TimeSpan Period = TimeSpan.FromMilliseconds(100);
 
-    // Those of the oldest generation leave what is new where it is.
+    // Those of generation 2 count for all below it, too, but go on in the background and leave new objects where they are.
     private static int Collections => GC.CollectionCount(Generation) - GC.CollectionCount(GC.MaxGeneration);
 
     public static void Start() => new Thread(Run) { IsBackground = true, Name = "Memory" }.Start();

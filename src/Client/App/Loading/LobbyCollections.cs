@@ -4,8 +4,8 @@ using Game.Common.Entities.Room;
 namespace Client.App;
 
 /// <summary>
-/// The runtime collects memory when enough is new, which is most likely while a large screen opens: its player would wait for that, too. So the
-/// lobby does it sooner, between two frames, when there is so little to look through that nobody notices.
+/// The runtime collects garbage once enough was allocated, which is most likely while a large screen opens: its player would wait for that,
+/// too. So the lobby does it sooner, between two frames, when there is so little to look through that nobody notices.
 /// </summary>
 public sealed class LobbyCollections(ICoroutineManager coroutineManager, IRoomController roomController) : IAppService
 {

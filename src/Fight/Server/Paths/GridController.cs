@@ -9,7 +9,7 @@ public enum TileType : byte
 
 /// <summary>
 /// One square of the grid, with what a search notes on it. It only points there: thousands of objects for each match would hold up every
-/// collection of memory.
+/// garbage collection.
 /// </summary>
 public readonly struct Tile(GridController grid, int index) : IEquatable<Tile>
 {
