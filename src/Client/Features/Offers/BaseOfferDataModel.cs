@@ -26,7 +26,7 @@ public abstract partial class BaseOfferDataModel<TSelf>(ITimerManager timerManag
     {
         CurrentGood = currentGood;
         IsLastChance = false;
-        UpdateRefillingTimer(currentGood is not null, currentGood?.Offer?.ExpireTime ?? DateTime.Now);
+        UpdateRefillingTimer(currentGood is not null, currentGood?.Offer?.ExpireTime ?? default);
     }
 
     protected void UpdateRefillingTimer(bool isRefillingStarted, DateTime expireTime)
