@@ -3,7 +3,7 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace GameServer;
 
-/// <summary>Beside the output, which others may read.</summary>
+/// <summary>Writes the log to the error stream: programs may read the output.</summary>
 internal sealed class ConsoleLogging : ILoggerProvider
 {
     public LogLevel Least { get; set; } = LogLevel.Warning;

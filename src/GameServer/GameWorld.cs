@@ -38,7 +38,7 @@ internal sealed class GameWorld
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
 
-    // As they were last seen in the lobby.
+    // Those in the lobby with a licence that ends today. Whoever has left and come back is another object: the last one counts.
     private readonly Dictionary<long, Player> _losingLicences = [];
     private readonly HostTable _table;
     private readonly HostMode? _trial;

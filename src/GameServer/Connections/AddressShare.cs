@@ -5,7 +5,8 @@ using System.Net.Sockets;
 namespace GameServer.Connections;
 
 /// <summary>
-/// So much of what all share may one address take. A whole school can sit behind it, and whoever is on this machine itself could do worse.
+/// Limits how much of what all players share goes to one network address. The limit has to be generous, as a whole school can sit behind one.
+/// There is none for this machine itself: whoever is on it could do worse.
 /// </summary>
 internal sealed class AddressShare(int most)
 {

@@ -107,7 +107,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
         {
             while (await _outgoing.Reader.WaitToReadAsync())
             {
-                // What the line has taken over waits there until the client reads.
+                // What is written counts as waiting until the flush is over, which lasts until the client has read enough.
                 var taken = 0;
                 while (taken < MostBytesAtOnce && _outgoing.Reader.TryRead(out var packet))
                 {

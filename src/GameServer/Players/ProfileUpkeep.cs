@@ -199,7 +199,7 @@ internal static class ProfileUpkeep
         var days = profile.DailyLoginReward;
         days.TotalLoginDays++;
         days.ConsecutiveLoginDays = save.LastDay.AddDays(1) == today ? days.ConsecutiveLoginDays + 1 : 1;
-        // What a break in the row begins anew was paid or waits.
+        // The row begins anew. What the former one has brought was paid, or lies in LoginGifts.
         if (days.ConsecutiveLoginDays == 1)
             days.LastRewardConsecutive = 0;
         var presents = BaseDataFacade.Instance.DailyLoginRewardDef;

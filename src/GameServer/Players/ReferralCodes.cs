@@ -9,7 +9,7 @@ internal static class ReferralCodes
     private const int BitsPerLetter = 5;
     private const ulong Mask = (1UL << Length * BitsPerLetter) - 1;
 
-    // Each turns around what the other does.
+    // Multiplying by one undoes the other. Players who came one after the other get codes that differ in every letter.
     private const ulong Scatter = 0x2_5A3C_96E5;
     private static readonly ulong Gather = Invert(Scatter);
 
