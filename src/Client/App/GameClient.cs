@@ -56,7 +56,7 @@ public sealed class GameClient : IDisposable
     // Over everything that a match shows.
     private const float CanvasDepth = 200f;
 
-    // Of the lobby, which takes a moment to open behind its first present.
+    // That of the lobby: it is seen for a moment while the lobby opens behind its first present.
     private static readonly Color Sky = new(0.72f, 0.91f, 1f);
 
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());

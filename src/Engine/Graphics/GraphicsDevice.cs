@@ -18,7 +18,7 @@ public static unsafe class GraphicsDevice
     // Of frames that wait for their pixels.
     private const int LongestQueue = 16;
 
-    // Filling so many pixels so often takes longer than asking for it. The places keep the last target, which has to be small.
+    // Drawing this takes the processor longer than asking for it, so that the queue fills up. Its places keep the target, which has to be small.
     private const int SlowSize = 128;
     private const int SlowLayers = 64;
 

@@ -16,10 +16,10 @@ namespace Engine.Sound;
 /// </code></example>
 public sealed record SoundEvent
 {
-    // So much louder than before is from closer by.
+    // How many times as loud as the last one a sound has to be to count as closer by.
     private const float Closer = 1.25f;
 
-    // What is softer happens to somebody else.
+    // What is softer than this counts as somebody else's.
     private const float Own = 0.9f;
 
     private int _next;

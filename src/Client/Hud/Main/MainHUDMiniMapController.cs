@@ -59,7 +59,7 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
         return Math.Max(ground.x / pixelsPerUnit - AroundMap, 1f);
     }
 
-    /// <summary>On so small a picture nobody gets far between two.</summary>
+    /// <summary>Lets the camera take twenty pictures a second: on so small a map nobody gets far in between.</summary>
     private sealed class Shutter : Component
     {
         private const float Pause = 0.05f;

@@ -88,7 +88,7 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
         BindSubViewModel(model => model.Markers, viewModel => viewModel.Markers);
         BindSubViewModel(model => model.Progress, viewModel => viewModel.Progress);
         BindSubViewModel(model => model.Hints, viewModel => viewModel.Hints);
-        // It comes after the markers.
+        // Hints are made last, so that the markers are there to be handed over.
         When(viewModel => viewModel.Hints).Subscribe(hints => hints?.Marker = Markers).AddTo(Model.CompositeDisposable);
         BindOthers();
         DeathReasons.Bind(Model.DeathReasons);

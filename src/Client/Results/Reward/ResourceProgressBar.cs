@@ -61,7 +61,7 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
         CurrentTreasury = treasuryResult.PreMatchValues[resource];
         _currentTotal = 0;
         (FactorLabel, IsMultiplied) = ($"x{resourcesResult.Factor.ToStringInvariant()}", resourcesResult.Factor > 1);
-        // While more is to come, nothing would be wrong.
+        // Empty while there is something to count: "+0" would be wrong then.
         TotalLabel = resourcesResult.ResourceChanges.Any(change => change.Resource == resource) ? "" : "+0";
         Fill = FillBefore = Math.Clamp((float)CurrentTreasury / _capacity, 0f, 1f);
         IsProgressBarEmpty = CurrentTreasury < 1;

@@ -26,7 +26,7 @@ public class Button : UiComponent,
     private float _tapTime;
     private float _light;
 
-    // What others have given it, while it is another one.
+    // The scale that others have given the button, while pointing or pressing changes it.
     private Vector3? _scaleBefore;
     private Vector3 _scaled;
     private Spinner? _spinner;
