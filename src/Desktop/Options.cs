@@ -56,7 +56,8 @@ internal sealed record Options
             // It comes alone: whoever opens links knows no options.
             if (args[i].Contains("/dl/", StringComparison.OrdinalIgnoreCase))
             {
-                options = options with { Link = args[i--] };
+                options = options with { Link = args[i] };
+                i--;
                 continue;
             }
             string Value() => i + 1 < args.Length ? args[i + 1] : throw new ArgumentException($"{args[i]} needs a value");
