@@ -71,6 +71,14 @@ public sealed partial class UserBadgesSubViewModel(UserBadgesSubModel model, ILo
         .. IsChampionBadgeActive ? ["Champion-State"] : IsTopLeagueBadgeActive ? ["Profi-State"] : Array.Empty<string>(),
     ];
 
+    /// <summary>The picture of the first one, for where there is room for no more.</summary>
+    public string? FirstBadge =>
+        IsVipPassBadgeActive ? VipPassBadge
+        : IsKroblePassBadgeActive ? KroblePassBadge
+        : IsKillAssistBadgeActive ? KillAssistBadge
+        : IsChampionBadgeActive ? ChampionBadge
+        : IsTopLeagueBadgeActive ? TopLeagueBadge : null;
+
     public bool IsVipPassBadgeActive => Model.Flags.HasFlag(UserBadgesFlags.VipPass);
 
     public bool IsKroblePassBadgeActive => Model.Flags.HasFlag(UserBadgesFlags.KroblePass);
