@@ -20,9 +20,7 @@ using Game.Common.Definitions.Models.Tutorial;
 
 namespace Game.Common.Definitions;
 
-/// <summary>
-/// The game design that the whole program reads. Everything is null until the first load.
-/// </summary>
+/// <summary>Global access to the game design. All members are null until the first load.</summary>
 public sealed class BaseDataFacade
 {
     private BaseDataFacade()
@@ -96,14 +94,14 @@ public sealed class BaseDataFacade
         BadgesModel = new BadgesModel(dto.BadgesDef);
     }
 
-    /// <summary>Loading fills this object and never replaces it, so that it can be kept from before the load.</summary>
+    /// <summary>Loading fills this object and never replaces it, so references from before the load stay valid.</summary>
     public static BaseDataFacade Instance { get; } = new();
 
     public int Version { get; private set; }
 
     public string Hash { get; private set; } = null!;
 
-    // Characters and what they wear.
+    // Characters and their equipment.
     public IReadOnlyDictionary<int, CharacterDef> CharacterDefs { get; private set; } = null!;
     public IReadOnlyDictionary<int, WeaponDef> WeaponDefs { get; private set; } = null!;
     public IReadOnlyDictionary<int, PerkDef> PerkDefs { get; private set; } = null!;
@@ -115,14 +113,14 @@ public sealed class BaseDataFacade
     public CharacterModelCollection CharacterModels { get; private set; } = null!;
     public CharacterResourcesModel CharacterResources { get; private set; } = null!;
 
-    // Looks.
+    // Skins of weapons and perks.
     public IReadOnlyDictionary<int, WeaponSkinDef> WeaponSkinDefs { get; private set; } = null!;
     public IReadOnlyDictionary<int, PerkSkinDef> PerkSkinDefs { get; private set; } = null!;
 
     /// <summary>By weapon, then by character skin.</summary>
     public IReadOnlyDictionary<int, IReadOnlyDictionary<int, int>> WeaponSkinIdOverrides { get; private set; } = null!;
 
-    // The numbers of a match.
+    // Values for matches.
     public IReadOnlyDictionary<AttributeType, AttributeDef> Attributes { get; private set; } = null!;
     public IReadOnlyDictionary<int, AttributeModifierDef> AttributeModifiers { get; private set; } = null!;
     public IReadOnlyDictionary<int, AttributeBoosterDef> AttributeBoosterDefs { get; private set; } = null!;
@@ -139,7 +137,7 @@ public sealed class BaseDataFacade
     public IReadOnlyDictionary<int, PickupDef> PickupDefs { get; private set; } = null!;
     public IReadOnlyDictionary<int, PickupTableDef> PickupTableDefs { get; private set; } = null!;
 
-    // What can be given.
+    // Things that can be granted.
     public StuffModel StuffModel { get; private set; } = null!;
     public IReadOnlyDictionary<int, StuffDef> StuffDefs => StuffModel?.StuffDefs!;
     public IReadOnlyDictionary<int, ChestDef> ChestDefs { get; private set; } = null!;
@@ -170,19 +168,17 @@ public sealed class BaseDataFacade
     public ShopSharedModel Shop { get; private set; } = null!;
     public CurrencyModel CurrencyModel { get; private set; } = null!;
 
-    /// <summary>Fails as <see cref="InitFromDto"/> would, and changes nothing.</summary>
+    /// <summary>Throws if <see cref="InitFromDto"/> would, but changes nothing.</summary>
     public static void Check(DefinitionsDto dto) => _ = new BaseDataFacade(dto);
 
-    /// <summary>
-    /// Takes in a data set. It is indexed apart, so that a broken one fails here and leaves the definitions in use as they are.
-    /// </summary>
+    /// <summary>Replaces the definitions. If the new ones are invalid, this throws and keeps the current ones.</summary>
     public void InitFromDto(DefinitionsDto dto)
     {
         ArgumentNullException.ThrowIfNull(dto);
         TakeFrom(new BaseDataFacade(dto));
     }
 
-    /// <summary>As before the first load.</summary>
+    /// <summary>Restores the state before the first load.</summary>
     public void Clear() => TakeFrom(new BaseDataFacade());
 
     private void TakeFrom(BaseDataFacade other)

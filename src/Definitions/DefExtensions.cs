@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Loot;
 
 namespace Game.Common.Definitions;
 
-/// <summary>The text keys, pictures and sounds that definitions go by.</summary>
+/// <summary>Returns the text keys, icons and sounds of definitions.</summary>
 public static class DefExtensions
 {
     public static string GetName(this PerkDef perkDef) => $"PERK_{perkDef.Name.ToUpperInvariant()}_{perkDef.Id}";

@@ -5,11 +5,11 @@ namespace Game.Common.Definitions;
 
 public interface IDefinitionsProtoFormatter
 {
-    /// <summary>The whole definitions file; null when it holds nothing. A broken one is an exception.</summary>
+    /// <summary>Reads a definitions file. Returns null if it contains nil, and throws if it is invalid.</summary>
     DefinitionsDto? ReadDefinitions(byte[] bytes);
 }
 
-/// <summary>The definitions file is one record: no prefix before it, and what follows it is not looked at.</summary>
+/// <summary>The definitions file consists of one record without a prefix. Bytes after it are ignored.</summary>
 public sealed class DefinitionsProtoFormatter : IDefinitionsProtoFormatter
 {
     public DefinitionsDto? ReadDefinitions(byte[] bytes) => Proto.FromBytes<DefinitionsDto>(bytes);

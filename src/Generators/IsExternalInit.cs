@@ -1,4 +1,4 @@
 namespace System.Runtime.CompilerServices;
 
-// Records and init setters need it; the generators' framework does not have it.
+// Required by records and init setters, but missing in the framework for which generators are built.
 internal static class IsExternalInit;

@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Definitions.Tests;
 
-/// <summary>Tests that load the one facade of the process take turns.</summary>
+/// <summary>Tests that load definitions don't run in parallel, because the facade is static.</summary>
 [CollectionDefinition(nameof(BaseDataFacade), DisableParallelization = true)]
 public class FacadeCollection;
 
@@ -30,7 +30,7 @@ public class FacadeTests
     };
 
     [Fact]
-    public void ASecondLoadReplacesTheFirstOnTheSameObject()
+    public void SecondLoadReplacesTheDefinitionsInTheSameObject()
     {
         var facade = BaseDataFacade.Instance;
         facade.InitFromDto(SmallGame.Create());
@@ -48,7 +48,7 @@ public class FacadeTests
 
     [Theory]
     [MemberData(nameof(BrokenDataSets), DisableDiscoveryEnumeration = true)]
-    public void ABrokenDataSetLeavesTheOneInUse(string fault, Action<DefinitionsDto> damage)
+    public void InvalidDefinitionsThrowAndKeepTheCurrentOnes(string fault, Action<DefinitionsDto> damage)
     {
         var facade = BaseDataFacade.Instance;
         facade.InitFromDto(SmallGame.Create());
@@ -64,7 +64,7 @@ public class FacadeTests
     }
 
     [Fact]
-    public void AWeaponTakesItsSkinFromTheOverrideOrElseFromTheCharacterSkin()
+    public void WeaponSkinComesFromTheOverrideOrTheCharacterSkin()
     {
         BaseDataFacade.Instance.InitFromDto(SmallGame.Create(dto => dto.WeaponSkinIdOverrides =
         [
@@ -78,7 +78,7 @@ public class FacadeTests
     }
 
     [Fact]
-    public void ModifiersAreKeyedByTheAttributeTheyName()
+    public void ModifiersAreFoundByTheAttributeInTheirDefinition()
     {
         BaseDataFacade.Instance.InitFromDto(SmallGame.Create(dto => dto.AttributeModifiers =
             [new() { Id = 7, AttributeType = Game.Common.Definitions.Models.Attributes.AttributeType.WeaponShootDelay }]));

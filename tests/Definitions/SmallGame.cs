@@ -12,7 +12,7 @@ using Game.Common.Definitions.Models.Treasury;
 
 namespace Definitions.Tests;
 
-/// <summary>The least that loads: one character with its things, one arena with one enemy, and the goods that must be there.</summary>
+/// <summary>Creates the smallest valid definitions: one character with its items, one arena with one enemy, and the required goods.</summary>
 internal static class SmallGame
 {
     public const int Character = 1;
@@ -103,7 +103,7 @@ internal static class SmallGame
         return dto;
     }
 
-    /// <summary>One piece and a pack of every battle booster: ids 1 to 8.</summary>
+    /// <summary>Returns a single piece and a pack of each battle booster, with the ids 1 to 8.</summary>
     private static IEnumerable<GoodDef> BoosterGoods()
     {
         var id = 0;

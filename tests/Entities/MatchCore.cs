@@ -4,7 +4,7 @@ using Sample;
 
 namespace Entities.Tests;
 
-/// <summary>The pieces of one match, joined as the game joins them.</summary>
+/// <summary>The entity framework of one match, set up as in the game.</summary>
 public sealed class MatchCore
 {
     public MatchCore(byte current = NetPlayerManager.ServerNetPlayerId, params Type[] syncedTypes)
@@ -41,7 +41,7 @@ public sealed class MatchCore
 
     public ZaridoroGameNodeFactory GameNodes { get; }
 
-    /// <summary>The text of every event buffered while the action runs.</summary>
+    /// <summary>Returns the text of each event that is sent while the action runs.</summary>
     public string[] Sent(Action action)
     {
         var before = Dispatcher.LastEventNumber;

@@ -5,12 +5,12 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Entities.Tests;
 
-/// <summary>Keeps what the current test logs.</summary>
+/// <summary>Records the log messages of the current test.</summary>
 public sealed class TestLog : ILoggerProvider, ILogger
 {
     private static readonly AsyncLocal<List<string>?> Kept = new();
 
-    /// <summary>The lines logged from now on.</summary>
+    /// <summary>Starts recording, and returns the list that receives the messages.</summary>
     public static List<string> Keep() => Kept.Value = [];
 
     public ILogger GetLogger(Type type) => this;

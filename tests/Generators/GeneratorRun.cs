@@ -3,10 +3,10 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Generators.Tests;
 
-/// <summary>Compiles a snippet together with what the generators make of it.</summary>
+/// <summary>Compiles a snippet together with the code that is generated for it.</summary>
 public sealed class GeneratorRun
 {
-    // The assemblies that the test program itself runs with.
+    // The assemblies that the test program itself uses.
     private static readonly MetadataReference[] References =
     [
         .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
@@ -14,7 +14,7 @@ public sealed class GeneratorRun
             .Select(static path => MetadataReference.CreateFromFile(path)),
     ];
 
-    /// <summary>The snippets can use those of an earlier run as another project.</summary>
+    /// <summary>Generates and compiles. The files can use those of an earlier run like another project.</summary>
     public GeneratorRun(IEnumerable<IIncrementalGenerator> generators, IEnumerable<string> files, GeneratorRun? project = null)
     {
         var options = CSharpParseOptions.Default

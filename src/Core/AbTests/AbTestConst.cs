@@ -6,7 +6,7 @@ public static class AbTestConst
     public const string GroupNameB = "b";
     public const string GroupNameC = "c";
 
-    /// <summary>Who isn't in a test sees what its first group sees.</summary>
+    /// <summary>The group of players who aren't part of a test.</summary>
     public const string DefaultGroup = GroupNameA;
 
     public static readonly string[] Groups = [GroupNameA, GroupNameB, GroupNameC];

@@ -3,12 +3,12 @@ using Core.Utils;
 
 namespace Game.Common.ABTest;
 
-/// <summary>The groups of a player by test, which the server sends as <c>dynamic_shop:b,skip_meta_tutor:a</c>.</summary>
+/// <summary>A player's group in each A/B test. The server sends it as <c>dynamic_shop:b,skip_meta_tutor:a</c>.</summary>
 public sealed class AbTestGroupCollection
 {
     private readonly Dictionary<string, string> _groups = [];
 
-    /// <param name="values">What the server has sent. Entries that aren't a pair are passed over.</param>
+    /// <param name="values">The groups as the server sends them. Malformed entries are ignored.</param>
     public AbTestGroupCollection(string? values = null)
     {
         foreach (var entry in (values ?? "").Split(','))
@@ -28,6 +28,6 @@ public sealed class AbTestGroupCollection
 
     public bool Remove(string name) => _groups.Remove(name);
 
-    /// <summary>Nothing when the player is in no test.</summary>
+    /// <summary>Returns the groups in the server's format, or null if the player is in no test.</summary>
     public string? Serialize() => IsEmpty ? null : _groups.Select(static pair => $"{pair.Key}:{pair.Value}").JoinC();
 }

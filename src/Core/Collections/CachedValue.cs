@@ -2,13 +2,13 @@ using Core.Time;
 
 namespace Core.Collections;
 
-/// <summary>A value that is asked for again when it has become too old, by one thread at a time.</summary>
+/// <summary>A value that is cached until it expires, and then loaded again by one thread at a time.</summary>
 public sealed class CachedValue<T>(TimeSpan timeout, Func<T> source)
 {
     private readonly Func<T> _source = source ?? throw new ArgumentNullException(nameof(source));
     private readonly Lock _lock = new();
 
-    // Replaced as a whole, so that no thread sees half of it.
+    // Value and expiry are replaced together, so that readers, which take no lock, never see a mixed pair.
     private volatile Entry? _cache;
 
     public T Value
@@ -20,7 +20,7 @@ public sealed class CachedValue<T>(TimeSpan timeout, Func<T> source)
                 return cache.Value;
             lock (_lock)
             {
-                // Another thread may have been faster.
+                // Another thread may have refreshed the value while this one waited.
                 if (_cache is { } refreshed && now <= refreshed.Expire)
                     return refreshed.Value;
                 var value = _source();

@@ -6,17 +6,16 @@ public interface IReadOnlyDictionaryOfSet<in TKey, TValue>
 
     bool Contains(TKey key, TValue value);
 
-    /// <summary>The live set of the key, empty when it has none.</summary>
+    /// <summary>Returns the key's set itself, not a copy, or an empty sequence if the key is missing.</summary>
     IEnumerable<TValue> Enumerate(TKey key);
 }
 
-/// <summary>A set of values for each key. A key is there as long as it has a value.</summary>
+/// <summary>A dictionary with a set of values per key. A key is removed together with its last value.</summary>
 public sealed class DictionaryOfSet<TKey, TValue>(Dictionary<TKey, HashSet<TValue>>? data = null) : IReadOnlyDictionaryOfSet<TKey, TValue>
     where TKey : notnull
 {
     private readonly Dictionary<TKey, HashSet<TValue>> _data = data ?? [];
 
-    /// <summary>Whether the value is new.</summary>
     public bool Add(TKey key, TValue value) => SetOf(key).Add(value);
 
     public void AddRange(TKey key, IEnumerable<TValue> values) => SetOf(key).UnionWith(values);

@@ -1,10 +1,10 @@
 namespace Core.Collections;
 
-/// <summary>One list fills while the other is worked through.</summary>
+/// <summary>Two lists that swap roles: new items go into one while the other is being processed.</summary>
 /// <example><code>
 /// _events.Swap();
 /// foreach (var published in _events.Idle)
-///     Handle(published);      // what this adds has its turn after the next swap
+///     Handle(published);      // items added by this are handled after the next swap
 /// </code></example>
 public sealed class DoubleBufferArray<T>(int initialCapacity)
 {
@@ -18,7 +18,7 @@ public sealed class DoubleBufferArray<T>(int initialCapacity)
 
     public void Add(T data) => Active.Add(data);
 
-    /// <summary>What has been idle is emptied.</summary>
+    /// <summary>Swaps the two lists and clears the one that is filled from now on.</summary>
     public void Swap()
     {
         _isFirstActive = !_isFirstActive;

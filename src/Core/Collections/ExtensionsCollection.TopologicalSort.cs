@@ -7,12 +7,12 @@ public static partial class ExtensionsCollection
         nodes.TopologicalSort(edges, EqualityComparer<T>.Default.Equals);
 
     /// <summary>
-    /// Orders nodes so that the first of each edge comes before the second. A node that has just become free to follow comes before
-    /// those that were free already; start-up relies on it.
+    /// Sorts nodes so that the first node of each edge comes before the second. A node whose last predecessor was just placed goes ahead of
+    /// nodes that were ready before; the order of the start-up steps relies on this.
     /// </summary>
-    /// <param name="nodes">All nodes; their order decides where the edges leave it open.</param>
-    /// <param name="edges">Used up on the way.</param>
-    /// <param name="comparer">Whether two are the same node.</param>
+    /// <param name="nodes">All nodes. Their order decides where the edges don't.</param>
+    /// <param name="edges">The edges. The method removes them from the set.</param>
+    /// <param name="comparer">Whether two nodes are equal.</param>
     public static List<T> TopologicalSort<T>(this IEnumerable<T> nodes, ISet<(T Item1, T Item2)> edges, Func<T, T, bool> comparer)
     {
         var sorted = new List<T>();
@@ -42,32 +42,32 @@ public static partial class ExtensionsCollection
     }
 
     /// <summary>
-    /// The nodes that may come next, in numbered places. The lowest place is taken first, and a place that has been left is filled
-    /// again before a new one is opened.
+    /// The nodes without unplaced predecessors, in numbered slots. The lowest slot is taken first, and free slots are reused before new ones
+    /// are added.
     /// </summary>
     private sealed class ReadySet<T>
     {
         private readonly PriorityQueue<T, int> _nodes = new();
         private readonly HashSet<T> _members = [];
-        private readonly Stack<int> _leftPlaces = [];
-        private int _end;
+        private readonly Stack<int> _freeSlots = [];
+        private int _slotCount;
 
         public void Add(T node)
         {
             if (_members.Add(node))
-                _nodes.Enqueue(node, _leftPlaces.TryPop(out var place) ? place : _end++);
+                _nodes.Enqueue(node, _freeSlots.TryPop(out var slot) ? slot : _slotCount++);
         }
 
         public bool TryTake(out T node)
         {
-            if (!_nodes.TryDequeue(out node!, out var place))
+            if (!_nodes.TryDequeue(out node!, out var slot))
                 return false;
             _members.Remove(node);
-            _leftPlaces.Push(place);
+            _freeSlots.Push(slot);
             if (_nodes.Count == 0)
             {
-                _leftPlaces.Clear();
-                _end = 0;
+                _freeSlots.Clear();
+                _slotCount = 0;
             }
             return true;
         }

@@ -8,11 +8,11 @@ public static partial class ExtensionsCollection
     public static TValue? GetOrDefault<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> dict, TKey key) =>
         dict.TryGetValue(key, out var value) ? value : default;
 
-    /// <summary>The nearest item to an index that may lie outside, nothing when there are no items.</summary>
+    /// <summary>Returns the item at the index, clamped to the valid range, or the default value if the list is empty.</summary>
     public static T? GetClampedOrDefault<T>(this IReadOnlyList<T> items, int index) =>
         items.Count == 0 ? default : items[Math.Clamp(index, 0, items.Count - 1)];
 
-    /// <summary>-1 when it isn't there, or there is no array.</summary>
+    /// <summary>Returns -1 if the value isn't found or the array is null.</summary>
     public static int IndexOf<T>(this T[]? array, T value) => array is null ? -1 : Array.IndexOf(array, value);
 
     /// <inheritdoc cref="IndexOf{T}(T[], T)"/>
@@ -53,11 +53,11 @@ public static partial class ExtensionsCollection
         return sorted;
     }
 
-    /// <summary>Puts the key into the set or takes it out.</summary>
+    /// <summary>Adds the key to the set or removes it.</summary>
     /// <returns>Whether the set has changed.</returns>
     public static bool Toggle<T>(this ISet<T> set, T key, bool value) => value ? set.Add(key) : set.Remove(key);
 
-    /// <summary>Runs a routine to its end at once, whatever it wants to wait for.</summary>
+    /// <summary>Runs a coroutine to its end at once, without its waits.</summary>
     public static void Iterate(this IEnumerator<YieldData> coroutine, bool dispose)
     {
         while (coroutine.MoveNext())

@@ -2,6 +2,6 @@ namespace Core.Collections;
 
 public interface IDeepCloneable<out T>
 {
-    /// <summary>A copy that shares nothing changeable with the original.</summary>
+    /// <summary>Returns a copy that shares no mutable state with the original.</summary>
     T DeepClone();
 }

@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Core.Collections;
 
-/// <summary>Keeps the items that were enqueued last.</summary>
+/// <summary>A queue of limited capacity that evicts the least recently enqueued item.</summary>
 public sealed class LruQueue<T>
     where T : notnull
 {
@@ -17,7 +17,7 @@ public sealed class LruQueue<T>
         _capacity = capacity;
     }
 
-    /// <summary>Whether another item had to leave. One that is there already becomes the newest.</summary>
+    /// <summary>Adds an item, or makes it the newest if the queue contains it. Returns whether another item was evicted.</summary>
     public bool Enqueue(T item, [MaybeNullWhen(false)] out T evicted)
     {
         evicted = default;

@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Core.Collections;
 
-/// <summary>Values by two keys. The first is there as long as something is stored under it.</summary>
+/// <summary>A dictionary with two keys per value. A first key is removed together with its last value.</summary>
 public sealed class MultiKeyDictionary<TKey1, TKey2, TValue>(IEqualityComparer<TKey1>? comparer1, IEqualityComparer<TKey2>? comparer2)
     : IEnumerable<KeyValuePair<(TKey1 Key1, TKey2 Key2), TValue>>
     where TKey1 : notnull
@@ -56,10 +56,10 @@ public sealed class MultiKeyDictionary<TKey1, TKey2, TValue>(IEqualityComparer<T
 
     public void Clear() => _dictionary.Clear();
 
-    /// <summary>All second keys under a first one.</summary>
+    /// <summary>Returns the second keys under a first key. Throws if there are none.</summary>
     public IEnumerable<TKey2> KeysFor(TKey1 key1) => _dictionary.TryGetValue(key1, out var inner) ? inner.Keys : throw Missing(key1);
 
-    /// <summary>What is stored under a first key, nothing when nothing is.</summary>
+    /// <summary>Returns the values under a first key, or null if there are none.</summary>
     public Dictionary<TKey2, TValue>? GetLastDictionary(TKey1 key1) => _dictionary.GetValueOrDefault(key1);
 
     public IEnumerator<KeyValuePair<(TKey1 Key1, TKey2 Key2), TValue>> GetEnumerator()

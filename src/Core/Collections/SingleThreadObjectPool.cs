@@ -12,11 +12,11 @@ public interface ISingleThreadObjectPool<TObject>
     void Increase(int size);
 }
 
-/// <summary>Keeps objects for reuse by one thread. To dispose one means to make it ready for its next use.</summary>
+/// <summary>An object pool for a single thread. It calls <c>Dispose</c> of an object to reset it for its next use.</summary>
 /// <example><code>
 /// public sealed class BoosterPool() : SingleThreadObjectPool&lt;BoosterPool, Booster&gt;(static pool => new Booster(pool));
 /// </code></example>
-/// <param name="objectGenerator">Makes one when none is left.</param>
+/// <param name="objectGenerator">Creates an object when the pool is empty.</param>
 public abstract class SingleThreadObjectPool<TSelf, TObject>(Func<TSelf, TObject> objectGenerator)
     : ISingleThreadObjectPool<TObject>, IDisposable
     where TSelf : SingleThreadObjectPool<TSelf, TObject>
@@ -29,7 +29,7 @@ public abstract class SingleThreadObjectPool<TSelf, TObject>(Func<TSelf, TObject
 
     protected Stack<TObject> Objects { get; } = [];
 
-    /// <summary>Nothing once the pool is disposed.</summary>
+    /// <summary>Returns a pooled or new object, or null if the pool is disposed.</summary>
     public virtual TObject? GetObject() => IsDisposed ? null : Objects.TryPop(out var item) ? item : _objectGenerator((TSelf)this);
 
     public virtual void PutObject(TObject item)
@@ -38,7 +38,7 @@ public abstract class SingleThreadObjectPool<TSelf, TObject>(Func<TSelf, TObject
         Objects.Push(item);
     }
 
-    /// <summary>Makes some in advance.</summary>
+    /// <summary>Creates objects in advance.</summary>
     public virtual void Increase(int size)
     {
         for (var i = 0; i < size; i++)

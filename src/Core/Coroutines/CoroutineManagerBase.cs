@@ -6,7 +6,7 @@ namespace Core.Coroutines;
 
 public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenance, ILogger log) : ICoroutineManager
 {
-    // A finished process leaves its slot empty, so that nothing moves while the slots are walked.
+    // Finished coroutines are set to null, not removed, so that indexes stay valid while Update iterates over the list.
     private readonly List<CoroutineProcess?> _processes = new(initializeSize);
     private ulong _lastFrameMaintenance;
     private ulong _currentFrame;
@@ -51,7 +51,7 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
             return;
         LastDeltaTime = deltaTime;
         var rearrangements = _rearrangements;
-        // From the end: what is started on the way stands behind and has made its first step already.
+        // Backwards: coroutines started during the loop are appended, and have already run their first step.
         for (var i = _processes.Count - 1; i >= 0; i--)
         {
             if (_processes[i] is not { } process)
@@ -59,7 +59,7 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
             ProcessCoroutine(process, deltaTime);
             if (IsPaused)
                 return;
-            // The step has killed everything or closed the gaps: the places don't hold what they held.
+            // The step has killed all coroutines or compacted the list, so the indexes aren't valid any more.
             if (rearrangements != _rearrangements)
                 break;
             if (process.IsDone)
@@ -96,7 +96,7 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Routines that are started by what the killing sets off survive.</summary>
+    /// <summary>Kills all coroutines, except those that are started by the kill actions.</summary>
     public void KillAllCoroutines()
     {
         var processes = _processes.ToArray();
@@ -105,7 +105,7 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
         Kill(processes);
     }
 
-    /// <summary>Closes the gaps of finished processes.</summary>
+    /// <summary>Removes the empty slots of finished coroutines.</summary>
     public void Maintenance()
     {
         _lastFrameMaintenance = _currentFrame;
@@ -115,7 +115,7 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
 
     protected virtual void ProcessCoroutine(CoroutineProcess process, float deltaTime) => process.Process(deltaTime);
 
-    /// <summary>An error of a kill action is passed on when all have been killed.</summary>
+    /// <summary>Kills all processes, and then throws the first exception of their kill actions.</summary>
     private void Kill(CoroutineProcess?[] processes)
     {
         ExceptionDispatchInfo? failure = null;

@@ -1,6 +1,6 @@
 namespace Core.Coroutines;
 
-/// <summary>One running routine. It equals its routine, and other processes of the same one.</summary>
+/// <summary>A running coroutine. It equals its enumerator and other processes with the same enumerator.</summary>
 public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag, Action? onKill) : IEquatable<CoroutineProcess>
 {
     private float _waitTime;
@@ -10,10 +10,10 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
     private bool _isKilled;
     private bool _hasFailed;
 
-    /// <summary>Whose routine it is.</summary>
+    /// <summary>The tag of the coroutine's owner, 0 without an owner.</summary>
     public ulong Tag { get; } = tag;
 
-    /// <summary>Finished or killed.</summary>
+    /// <summary>Whether the coroutine has finished or was killed.</summary>
     public bool IsDone { get; set; }
 
     public bool IsStarted { get; set; }
@@ -25,7 +25,7 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
 
     public static bool operator !=(CoroutineProcess? process, IEnumerator<YieldData>? coroutine) => !(process == coroutine);
 
-    /// <summary>One step: time passes, and the routine goes on when its wait is over.</summary>
+    /// <summary>Advances the time, and resumes the coroutine if its wait is over.</summary>
     public void Process(float deltaTime)
     {
         if (IsDone)
@@ -33,7 +33,7 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
         if (IsStarted && !IsWaitOver(deltaTime))
             return;
         IsStarted = true;
-        // One that fails is over, or its error would end every frame before the others have had their turn.
+        // The last step threw an exception. Running it again could throw in every frame, before the other coroutines have had their turn.
         if (_hasFailed)
         {
             IsDone = true;
@@ -43,7 +43,7 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
         _hasFailed = true;
         var goesOn = coroutine.MoveNext();
         _hasFailed = false;
-        // It may have been killed in this very step, by itself or by what it called; that is final.
+        // The step may have killed its own coroutine, which then stays killed.
         if (_isKilled)
             return;
         IsDone = !goesOn;
@@ -51,7 +51,7 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
             Follow(coroutine.Current, deltaTime);
     }
 
-    /// <summary>Ends it where it stands; nothing of the routine itself runs any more. One that has ended stays as it is.</summary>
+    /// <summary>Ends the coroutine where it is, without running its finally blocks. Does nothing if it has already ended.</summary>
     public void Kill()
     {
         if (IsDone || _isKilled)
@@ -118,10 +118,10 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
         }
     }
 
-    /// <returns>Whether there was one more.</returns>
+    /// <returns>Whether the sequence had another wait.</returns>
     private bool TakeWait(IEnumerator<float> waits)
     {
-        // A sequence that fails is not asked again.
+        // Cleared before the call, so that a sequence that throws isn't used again.
         _waits = null;
         if (!waits.MoveNext())
             return false;

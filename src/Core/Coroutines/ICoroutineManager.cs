@@ -1,7 +1,7 @@
 namespace Core.Coroutines;
 
 /// <summary>
-/// Runs routines that wait, on the main thread. Owners take a tag, run their routines under it and kill it when they end.
+/// Runs coroutines on the main thread. Owners create a tag, start their coroutines with it, and kill them by this tag when they end.
 /// </summary>
 /// <example><code>
 /// IEnumerator&lt;YieldData&gt; Blink()
@@ -18,17 +18,17 @@ namespace Core.Coroutines;
 /// </code></example>
 public interface ICoroutineManager : IDisposable
 {
-    /// <summary>While set, no time passes for any routine.</summary>
+    /// <summary>Whether all coroutines are paused.</summary>
     bool IsPaused { get; set; }
 
     /// <summary>The duration of the frame that is being processed, in seconds.</summary>
     float LastDeltaTime { get; }
 
-    /// <summary>Runs work on another thread and hands its result over on this one.</summary>
+    /// <summary>Runs a function on a pool thread and passes its result to the callback on the main thread.</summary>
     CoroutineProcess RunThreadCoroutine<TIn, TOut>(
         Func<TIn, CancellationToken, TOut> execute, TIn parameter, Action<TOut>? callback, ulong coroutineTag);
 
-    /// <summary>The first step runs within the call. A routine that is running already goes on as it was.</summary>
+    /// <summary>Starts a coroutine and runs its first step at once. If it is already running, returns its process.</summary>
     CoroutineProcess RunCoroutine(IEnumerator<YieldData> coroutine, ulong tag = 0, Action? onKill = null);
 
     CoroutineProcess RunCoroutinesOneByOne(
@@ -36,15 +36,15 @@ public interface ICoroutineManager : IDisposable
 
     void KillCoroutines(ulong coroutineTag);
 
-    /// <summary>Never 0, which is for routines without an owner.</summary>
+    /// <summary>Returns a new tag. It is never 0, the tag of coroutines without an owner.</summary>
     ulong NewCoroutineTag();
 
-    /// <summary>One frame.</summary>
+    /// <summary>Advances all coroutines by one frame.</summary>
     void Update(float deltaTime);
 
-    /// <summary>Never runs the action within the call.</summary>
+    /// <summary>Runs the action after a delay: even without one, at the next update at the earliest.</summary>
     void ExecuteWithDelay(Action? action, float seconds, ulong coroutineTag = 0);
 
-    /// <summary>Kills everything and goes on.</summary>
+    /// <summary>Kills all coroutines. New ones can be started afterwards.</summary>
     void Reset();
 }

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Core.Coroutines;
 
-/// <summary>Runs work on a pool thread and hands its result, or its error, to the main thread.</summary>
+/// <summary>Runs a function on a pool thread and delivers its result or exception on the main thread.</summary>
 public sealed class ThreadCoroutine<TIn, TOut>(
     ICoroutineManager coroutineManager,
     ulong coroutineTag,

@@ -7,18 +7,18 @@ public enum YieldInstructionType
     JoinedCoroutine = 2,
 }
 
-/// <summary>What a routine waits for before it goes on. By default until the next update.</summary>
+/// <summary>What a coroutine waits for before its next step. The default value waits for the next update.</summary>
 public readonly struct YieldData
 {
     public readonly YieldInstructionType Type;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The duration of the wait, in seconds.</summary>
     public readonly float Time;
 
-    /// <summary>Seconds to wait, one after another.</summary>
+    /// <summary>The durations of consecutive waits, in seconds.</summary>
     public readonly IEnumerator<float>? TimeEnumerator;
 
-    /// <summary>A routine that has to end first.</summary>
+    /// <summary>A coroutine that has to finish first.</summary>
     public readonly IEnumerator<YieldData>? JoinedCoroutine;
 
     public YieldData(float time) => Time = time;

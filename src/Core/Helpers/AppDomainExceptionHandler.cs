@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Common.Helpers;
 
-/// <summary>Logs the errors that nobody handles, and the end of the program.</summary>
+/// <summary>Logs unhandled exceptions and the exit of the process.</summary>
 public static class AppDomainExceptionHandler
 {
     private static readonly ILogger Log = LogManager.GetLogger(typeof(AppDomainExceptionHandler));
@@ -12,7 +12,7 @@ public static class AppDomainExceptionHandler
     [ThreadStatic]
     private static bool _isLogging;
 
-    /// <param name="firstChanceHandle">Logs every error that is raised, handled or not.</param>
+    /// <param name="firstChanceHandle">Whether to log every exception that is thrown, even if it is handled.</param>
     public static void Initialize(bool firstChanceHandle)
     {
         AppDomain.CurrentDomain.UnhandledException += CurrentDomain_UnhandledException;
@@ -35,7 +35,7 @@ public static class AppDomainExceptionHandler
 
     private static void CurrentDomainOnFirstChanceException(object? sender, FirstChanceExceptionEventArgs args)
     {
-        // Logging raises and handles errors of its own, which would come back here without end.
+        // Logging throws and handles exceptions itself, which would cause an endless recursion.
         if (_isLogging)
             return;
         _isLogging = true;

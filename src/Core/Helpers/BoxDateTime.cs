@@ -2,7 +2,7 @@ using Core.Time;
 
 namespace Game.Common.Helpers;
 
-/// <summary>The time of the server: UTC, shifted by what the program is told at its start.</summary>
+/// <summary>The server's clock: UTC plus an offset that the server sends at start-up.</summary>
 public static class BoxDateTime
 {
     private static TimeSpan _boxTimeOffset;

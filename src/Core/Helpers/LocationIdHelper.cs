@@ -1,6 +1,6 @@
 namespace Game.Common.Helpers;
 
-/// <summary>A location id is a static location id, which names the arena, with a number below 100 behind it.</summary>
+/// <summary>Encodes location ids: the static location id, which identifies the arena, times 100, plus a number below 100.</summary>
 public static class LocationIdHelper
 {
     private const int SubLocations = 100;

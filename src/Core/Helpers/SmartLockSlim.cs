@@ -1,6 +1,6 @@
 namespace Game.Common.Helpers;
 
-/// <summary>A reader-writer lock that is held for a scope.</summary>
+/// <summary>A reader-writer lock that is released at the end of a <c>using</c> scope.</summary>
 /// <example><code>
 /// using (_lock.UpgradeableRead())
 /// {
@@ -14,7 +14,7 @@ public readonly struct SmartLockSlim(ReaderWriterLockSlim? @lock) : IDisposable
 {
     private readonly ReaderWriterLockSlim _lock = @lock ?? new ReaderWriterLockSlim();
 
-    /// <summary>A thread that holds it can't enter it again.</summary>
+    /// <summary>Creates a non-recursive lock: a thread that holds it can't enter it again.</summary>
     public SmartLockSlim()
         : this(null)
     {
@@ -29,7 +29,7 @@ public readonly struct SmartLockSlim(ReaderWriterLockSlim? @lock) : IDisposable
 
     public Locker Read() => new(_lock, LockType.Read);
 
-    /// <summary>One thread at a time, beside those that only read. It may then enter <see cref="Write"/>.</summary>
+    /// <summary>Enters read mode with the right to enter <see cref="Write"/> later. One thread at a time can do so, beside other readers.</summary>
     public Locker UpgradeableRead() => new(_lock, LockType.UpgradeableRead);
 
     public Locker Write() => new(_lock, LockType.Write);

@@ -5,7 +5,7 @@ using System.Runtime.CompilerServices;
 
 namespace Game.Common.Helpers;
 
-/// <summary>Texts for diagnostics.</summary>
+/// <summary>Formats methods, stack traces and values for diagnostics.</summary>
 public static class TraceHelper
 {
     private const BindingFlags PublicMembers = BindingFlags.Public | BindingFlags.Instance;
@@ -13,7 +13,7 @@ public static class TraceHelper
     public static string ToString(MethodBase target) =>
         target.DeclaringType is { } type ? $"{type.Name}::{target.Name}" : "T_NULL" + target.Name;
 
-    /// <summary>A method on the stack: 0 is the caller, 1 who called it.</summary>
+    /// <summary>Returns the name of a method on the call stack: 0 is the caller, 1 its caller.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     public static string GetMethodName(int frameOffset) =>
         new StackFrame(frameOffset + 1).GetMethod() is { } method ? ToString(method) : "<null>";
@@ -24,7 +24,7 @@ public static class TraceHelper
             ? PrettyPrint(frames.Select(Describe))
             : "GetFrames return NULL.";
 
-    /// <summary>One line that tells everything about a value, which must not contain itself.</summary>
+    /// <summary>Formats a value and all its public members on one line. Circular references are not supported.</summary>
     public static string PrettyPrint(object? data) => data switch
     {
         null => "<null>",

@@ -2,9 +2,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Logging;
 
-/// <summary>
-/// The short level methods that every class calls. Texts are logged as they stand: braces are no placeholders.
-/// </summary>
+/// <summary>Logging methods for each level. Messages are logged verbatim: braces are no placeholders.</summary>
 public static class ExtensionsLogging
 {
     private static readonly Func<string, Exception?, string> Verbatim = static (message, _) => message;

@@ -2,7 +2,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Logging;
 
-/// <summary>Hands out one logger per class from the provider that the program installs at start-up.</summary>
+/// <summary>Creates loggers through the provider that the program installs at start-up.</summary>
 public static class LogManager
 {
     private static ILoggerProvider? _loggerProvider;

@@ -2,7 +2,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Logging;
 
-/// <summary>Writes one message at each level, to see where they arrive.</summary>
+/// <summary>Logs a test message at each level, to check where they arrive.</summary>
 public sealed class LogTest(ILogger logger)
 {
     public void TestError() => logger.Error("This is test ERROR message");

@@ -12,10 +12,10 @@ public static class Bit
 
     public static int CountOfSetBits(ulong value) => BitOperations.PopCount(value);
 
-    /// <summary>The index of the lowest one bit, -1 for zero and below.</summary>
+    /// <summary>Returns the index of the lowest set bit, or -1 for 0 and negative values.</summary>
     public static sbyte GetLsbIndex(int value) => value <= 0 ? (sbyte)-1 : (sbyte)BitOperations.TrailingZeroCount(value);
 
-    /// <summary>The indexes of all one bits, ascending; none for zero and below.</summary>
+    /// <summary>Returns the indexes of all set bits in ascending order; none for 0 and negative values.</summary>
     public static int[] GetExponents(int value)
     {
         if (value <= 0)

@@ -9,11 +9,11 @@ public struct Circle(Vector2 center, float radius) : IEquatable<Circle>
 
     public static bool operator !=(Circle a, Circle b) => !a.Equals(b);
 
-    /// <summary>Circles that only touch do not intersect.</summary>
+    /// <summary>Whether the circles overlap; touching isn't enough.</summary>
     public readonly bool IntersectsCircle(Circle otherCircle) =>
         Vector2.Distance(Center, otherCircle.Center) < Radius + otherCircle.Radius;
 
-    /// <summary>Whether this circle meets a sector of the other one that opens by the angle, half of it on each side.</summary>
+    /// <summary>Whether this circle overlaps a sector of the other one, which spans the angle in degrees around the direction.</summary>
     public readonly bool IntersectsSector(Circle sectorCircle, Vector2 direction, float angle)
     {
         if (!IntersectsCircle(sectorCircle))
@@ -25,7 +25,7 @@ public struct Circle(Vector2 center, float radius) : IEquatable<Circle>
         return Vector2.Angle(Center - sectorCircle.Center, direction) < spread + angle * 0.5f;
     }
 
-    /// <summary>Points gather towards the centre: their distance from it is even, not their density.</summary>
+    /// <summary>Returns a random point. Points are denser near the centre, because their distance from it is distributed uniformly.</summary>
     public readonly Vector2 GetRndPointInside(Rnd rnd)
     {
         var point = new Vector2(Radius * rnd.Value, 0f);

@@ -11,7 +11,7 @@ public static class ExtensionVector2
 
     public static Vector2 Rotate(this Vector2 v, float degrees) => v.RotateInRadians(degrees * Mathf.Deg2Rad);
 
-    /// <summary>From -pi to pi, 0 for a vector to the right.</summary>
+    /// <summary>Returns the angle from -pi to pi; 0 is to the right.</summary>
     public static float AngleInRadians(this Vector2 v) => Mathf.Atan2(v.y, v.x);
 
     public static float AngleInDegrees(this Vector2 v) => v.AngleInRadians() * Mathf.Rad2Deg;
@@ -20,7 +20,7 @@ public static class ExtensionVector2
 
     public static Vector2 DegreeToVector2(this float degree) => (degree * Mathf.Deg2Rad).RadianToVector2();
 
-    /// <summary>Ties go to the even neighbour.</summary>
+    /// <summary>Rounds half to even.</summary>
     public static Vector2 Round(this Vector2 vector, int digits) =>
         new((float)Math.Round((double)vector.x, digits), (float)Math.Round((double)vector.y, digits));
 }
@@ -28,7 +28,7 @@ public static class ExtensionVector2
 public static class Vector2Extention
 {
     /// <summary>
-    /// Turns about the origin in double precision. The last bits differ from the other rotations, and callers rely on theirs.
+    /// Rotates about the origin in double precision. The result differs from the other rotations in the last bits, which callers rely on.
     /// </summary>
     public static Vector2 RotatePointAroundCenter(this Vector2 pointToRotate, double angleInDegrees)
     {

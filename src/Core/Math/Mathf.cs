@@ -1,8 +1,8 @@
 namespace Game.Common.Base;
 
 /// <summary>
-/// Scalar math of the match code. Both sides of a match compute with it and must get the same bits,
-/// so where a function widens to double and rounds back, that is part of its contract.
+/// Scalar math of the match code. Client and server must compute identical bits, so where a function calculates in double precision and
+/// rounds back, that is part of its contract.
 /// </summary>
 public static class Mathf
 {
@@ -26,10 +26,10 @@ public static class Mathf
 
     public static float Abs(float f) => MathF.Abs(f);
 
-    /// <summary>The most negative integer stays itself.</summary>
+    /// <summary>Returns <see cref="int.MinValue"/> unchanged, since it has no positive counterpart.</summary>
     public static int Abs(int value) => value < 0 ? unchecked(-value) : value;
 
-    // Written out instead of Math.Min and Math.Max, which treat NaN and signed zeros in another way.
+    // Not Math.Min and Math.Max, which handle NaN and signed zeros differently.
     public static float Min(float a, float b) => a >= b ? b : a;
 
     public static float Max(float a, float b) => a <= b ? b : a;
@@ -42,10 +42,10 @@ public static class Mathf
 
     public static int FloorToInt(float f) => (int)MathF.Floor(f);
 
-    /// <summary>Ties go to the even neighbour.</summary>
+    /// <summary>Rounds half to even.</summary>
     public static int RoundToInt(float f) => (int)Math.Round((double)f);
 
-    /// <summary>Zero and NaN count as positive.</summary>
+    /// <summary>Returns 1 for zero and NaN.</summary>
     public static float Sign(float f) => f < 0f ? -1f : 1f;
 
     public static int Sign(int i) => i >= 0 ? 1 : -1;

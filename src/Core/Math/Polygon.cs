@@ -1,6 +1,6 @@
 namespace Game.Common.Base;
 
-/// <summary>Points listed clockwise.</summary>
+/// <summary>A polygon whose points are in clockwise order.</summary>
 public sealed class Polygon
 {
     public Vector2[] Points;
@@ -10,7 +10,7 @@ public sealed class Polygon
     {
     }
 
-    /// <summary>Keeps the array itself.</summary>
+    /// <summary>Uses the array itself, not a copy.</summary>
     public Polygon(Vector2[] points) => Points = points;
 
     public static Polygon NewBox(float size)
@@ -34,7 +34,7 @@ public sealed class Polygon
         return new Rect(min, max - min);
     }
 
-    /// <summary>Whether the outline turns inwards here.</summary>
+    /// <summary>Whether the outline turns inwards at the point.</summary>
     public bool PointIsConcave(int pointIndex)
     {
         var point = Points[pointIndex];
@@ -43,7 +43,7 @@ public sealed class Polygon
         return a.x * b.y - a.y * b.x > 0f;
     }
 
-    /// <summary>Moves every point away from the inside, farther the sharper its corner is.</summary>
+    /// <summary>Moves every point outwards, farther at sharper corners.</summary>
     public Polygon Inflate(float dist)
     {
         var inflated = new Vector2[Points.Length];

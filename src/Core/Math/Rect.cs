@@ -1,6 +1,6 @@
 namespace Game.Common.Base;
 
-/// <summary>An axis-aligned rectangle. Its left and lower edges belong to it, the others do not.</summary>
+/// <summary>An axis-aligned rectangle. It includes its left and lower edges, but not the other two.</summary>
 public struct Rect : IEquatable<Rect>
 {
     private float _minX;
@@ -23,28 +23,28 @@ public struct Rect : IEquatable<Rect>
 
     public Rect(Rect source) => this = source;
 
-    /// <summary>Moves the rectangle.</summary>
+    /// <summary>The left edge. Setting it moves the rectangle.</summary>
     public float x
     {
         readonly get => _minX;
         set => _minX = value;
     }
 
-    /// <summary>Moves the rectangle.</summary>
+    /// <summary>The lower edge. Setting it moves the rectangle.</summary>
     public float y
     {
         readonly get => _minY;
         set => _minY = value;
     }
 
-    /// <summary>Moves the rectangle.</summary>
+    /// <summary>The lower left corner. Setting it moves the rectangle.</summary>
     public Vector2 position
     {
         readonly get => new(_minX, _minY);
         set => (_minX, _minY) = (value.x, value.y);
     }
 
-    /// <summary>Moves only the left edge.</summary>
+    /// <summary>The left edge. Setting it moves only this edge.</summary>
     public float X
     {
         readonly get => _minX;
@@ -55,7 +55,7 @@ public struct Rect : IEquatable<Rect>
         }
     }
 
-    /// <summary>Moves only the lower edge.</summary>
+    /// <summary>The lower edge. Setting it moves only this edge.</summary>
     public float yMin
     {
         readonly get => _minY;
@@ -66,35 +66,35 @@ public struct Rect : IEquatable<Rect>
         }
     }
 
-    /// <summary>Moves the left and the lower edge.</summary>
+    /// <summary>The lower left corner. Setting it moves only the left and the lower edge.</summary>
     public Vector2 min
     {
         readonly get => new(_minX, _minY);
         set => (X, yMin) = (value.x, value.y);
     }
 
-    /// <summary>Moves only the right edge.</summary>
+    /// <summary>The right edge. Setting it moves only this edge.</summary>
     public float xMax
     {
         readonly get => _width + _minX;
         set => _width = value - _minX;
     }
 
-    /// <summary>Moves only the upper edge.</summary>
+    /// <summary>The upper edge. Setting it moves only this edge.</summary>
     public float yMax
     {
         readonly get => _height + _minY;
         set => _height = value - _minY;
     }
 
-    /// <summary>Moves the right and the upper edge.</summary>
+    /// <summary>The upper right corner. Setting it moves only the right and the upper edge.</summary>
     public Vector2 max
     {
         readonly get => new(xMax, yMax);
         set => (xMax, yMax) = (value.x, value.y);
     }
 
-    /// <summary>Moves the rectangle.</summary>
+    /// <summary>The centre. Setting it moves the rectangle.</summary>
     public Vector2 center
     {
         readonly get => new(_minX + _width * 0.5f, _minY + _height * 0.5f);
@@ -130,7 +130,7 @@ public struct Rect : IEquatable<Rect>
 
     public readonly bool Contains(Vector2 point) => point.x >= _minX && point.x < xMax && point.y >= _minY && point.y < yMax;
 
-    /// <summary>The overlap, which is flat where the two only touch, or nothing.</summary>
+    /// <summary>Returns the overlap, or null if there is none. If the rectangles only touch, it has no area.</summary>
     public readonly Rect? Intersect(Rect other)
     {
         var left = _minX > other._minX ? _minX : other._minX;

@@ -1,27 +1,27 @@
 namespace Game.Common.Base;
 
 /// <summary>
-/// The random source of the match code. The same seed gives the same draws wherever the match runs; one draw more or less
-/// shifts all that follow.
+/// The random number generator of the match code. The same seed gives the same numbers on client and server. Any additional or missing
+/// call shifts all numbers that follow.
 /// </summary>
 public sealed class Rnd(int seed)
 {
-    /// <summary>For choices that need not be repeated.</summary>
+    /// <summary>Creates a generator whose numbers needn't be reproducible.</summary>
     public Rnd()
         : this(Environment.TickCount)
     {
     }
 
-    /// <summary>From 0 to 1; rounding can give 1 itself.</summary>
+    /// <summary>A random number from 0 to 1. Rounding to single precision can give exactly 1.</summary>
     public float Value => (float)Source.NextDouble();
 
-    // The runtime keeps the algorithm of seeded generators for compatibility; a test pins its numbers. Each holds a table, and most
-    // entities never draw.
+    // .NET keeps the algorithm of seeded generators for compatibility, and a test pins its numbers. Created on first use, since it allocates
+    // a table, and most entities need no random numbers.
     private Random Source => field ??= new Random(seed);
 
     public int GetNext(int max) => Source.Next(max);
 
-    /// <summary>The upper end is excluded.</summary>
+    /// <summary>The upper bound is exclusive.</summary>
     public int InsideInterval(int from, int to) => Source.Next(from, to);
 
     public float InsideInterval(float from, float to) => from + (to - from) * Value;
@@ -49,8 +49,8 @@ public sealed class Rnd(int seed)
     }
 
     /// <summary>
-    /// Puts items into buckets, with chances by the room that is left in each. Gives the bucket of each item and how many items
-    /// found room; the sizes are lowered.
+    /// Distributes items over buckets at random, weighted by the space left in each. Returns the bucket of each item and how many items were
+    /// placed; <paramref name="bucketSizes"/> is reduced accordingly.
     /// </summary>
     public (int[] Buckets, int Placed) ArrangeToBuckets(IList<int> bucketSizes, int numberOfItems)
     {
@@ -71,9 +71,7 @@ public sealed class Rnd(int seed)
         return (buckets, placed);
     }
 
-    /// <summary>
-    /// An index with a chance by its weight; any when all weigh nothing, -1 when the draw falls beyond the real sum.
-    /// </summary>
+    /// <summary>Returns a random index, weighted. If all weights are 0, any index; if the sum is given and too large, possibly -1.</summary>
     public int GetWeighted(IReadOnlyList<int> weights, int? weightSum = null)
     {
         var sum = weightSum ?? weights.Sum();

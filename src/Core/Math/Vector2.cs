@@ -1,11 +1,9 @@
 namespace Game.Common.Base;
 
-/// <summary>
-/// A point or direction in the plane, y up. <c>==</c> is tolerant, <see cref="Equals(Vector2)"/> and the hash are exact.
-/// </summary>
+/// <summary>A point or direction in the plane, y up. <c>==</c> has a tolerance, <see cref="Equals(Vector2)"/> and the hash code are exact.</summary>
 public struct Vector2 : IEquatable<Vector2>
 {
-    // The square of 0.00001 in single precision; the single nearest to 1e-10 is one step larger.
+    // The square of 0.00001 in single precision. The literal 1e-10f would be one step larger.
     private const float EqualityBound = 9.9999994e-11f;
 
     private const float NormalizationBound = 0.00001f;
@@ -71,11 +69,11 @@ public struct Vector2 : IEquatable<Vector2>
 
     public static float Distance(Vector2 a, Vector2 b) => (a - b).magnitude;
 
-    /// <summary>The unsigned angle in degrees, 90 when a vector is too short to have a direction.</summary>
+    /// <summary>Returns the unsigned angle in degrees, or 90 if one of the vectors is too short to have a direction.</summary>
     public static float Angle(Vector2 from, Vector2 to) =>
         Mathf.Acos(Mathf.Clamp(Dot(from.normalized, to.normalized), -1f, 1f)) * Mathf.Rad2Deg;
 
-    /// <summary>Counter-clockwise for positive degrees.</summary>
+    /// <summary>Rotates counter-clockwise for positive angles.</summary>
     public static Vector2 Rotate(Vector2 vector2, float degrees) => vector2.RotateInRadians(degrees * Mathf.Deg2Rad);
 
     public readonly float SqrMagnitude() => x * x + y * y;

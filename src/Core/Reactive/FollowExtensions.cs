@@ -4,10 +4,10 @@ using Core.Rx.IoC;
 
 namespace Core.Reactive;
 
-/// <summary>Hands over what properties are now, and again after every change.</summary>
+/// <summary>Calls a handler with the current values of some properties, and again after every change.</summary>
 /// <remarks>
-/// Without the operators that join streams: for each new type of value they have a hundred methods compiled, which would hold up
-/// a frame of a match.
+/// Implemented without operators such as CombineLatest: for each new type of value the runtime would have to compile a hundred methods,
+/// which delays a frame of the match.
 /// </remarks>
 /// <example><code>
 /// CompositeDisposable.Follow(player, player => player.IsDead, isDead => IsDie = isDead);

@@ -3,13 +3,13 @@ using System.Runtime.CompilerServices;
 
 namespace Core.Reactive;
 
-/// <summary>Tells when one of its properties changed.</summary>
+/// <summary>An object that reports changes of its properties.</summary>
 public interface IReactiveObject : INotifyPropertyChanged;
 
-/// <summary>Gives streams of its properties. <typeparamref name="T"/> is the class itself or an interface of it.</summary>
+/// <summary>A reactive object with a stream for each property. <typeparamref name="T"/> is the class itself or one of its interfaces.</summary>
 public interface IReactiveObject<T> : IReactiveObject
 {
-    /// <summary>The new values of a property: nothing on subscription, then its value after each notification.</summary>
+    /// <summary>Returns a stream of a property's new values. It doesn't start with the current value.</summary>
     /// <example><code>model.When(model => model.Level).Subscribe(Show)</code></example>
     IObservable<TProperty> When<TProperty>(
         Func<T, TProperty> property, [CallerArgumentExpression(nameof(property))] string accessor = "");

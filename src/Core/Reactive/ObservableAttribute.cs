@@ -1,13 +1,13 @@
 namespace Core.Reactive;
 
 /// <summary>
-/// Declares an observable property of a class that derives from <see cref="ReactiveObject"/>; storage, comparison and notification
-/// are generated. An initial value is not notified of.
+/// Marks an observable property of a class that derives from <see cref="ReactiveObject"/>. Its field, comparison and notification are
+/// generated. An initial value causes no notification.
 /// </summary>
 /// <example><code>
 /// [Observable] public partial int Level { get; private set; } = 1;
 ///
-/// // Optional; runs after all have heard of the change.
+/// // Optional; called after all observers have been notified.
 /// partial void OnLevelChanged(int oldValue, int newValue) => OnPropertyChanged(nameof(IsGrown));
 /// </code></example>
 [AttributeUsage(AttributeTargets.Property)]

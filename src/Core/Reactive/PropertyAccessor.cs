@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Core.Reactive;
 
-/// <summary>Finds out which property a lambda reads, from its source text; each text is looked at once.</summary>
+/// <summary>Finds the name of the property that a lambda reads, from the lambda's source text. Results are cached.</summary>
 public static class PropertyAccessor<TSelf>
 {
     private static readonly ConcurrentDictionary<string, string> Names = [];
@@ -14,7 +14,7 @@ public static class PropertyAccessor<TSelf>
         if (!member.Success)
             throw new ArgumentException("MemberExpression is expected.");
         var name = member.Groups["name"].Value;
-        // An interface does not list what it inherits.
+        // GetProperties doesn't return the inherited properties of an interface.
         var types = typeof(TSelf).GetInterfaces().Prepend(typeof(TSelf));
         return types.SelectMany(static type => type.GetProperties()).Any(property => property.Name == name)
             ? name
@@ -24,7 +24,7 @@ public static class PropertyAccessor<TSelf>
 
 internal static partial class PropertyAccessor
 {
-    /// <summary>The member of <c>x => x.Member</c>. A longer path matches too and is no property's name.</summary>
+    /// <summary>Matches <c>x => x.Member</c>. A longer path matches too, but is then rejected, since no property has such a name.</summary>
     [GeneratedRegex(@"^(static\s+)?\(?([\w.:<>?, ]+\s)?(?<self>\w+)\)?\s*=>\s*\k<self>\s*\.\s*(?<name>[\w.]+)!?$", RegexOptions.ExplicitCapture)]
     public static partial Regex Member { get; }
 }

@@ -6,14 +6,14 @@ internal abstract class PropertyObservable(string name, long order)
 
     public long Order => order;
 
-    /// <summary>Passes on the value that the property has now.</summary>
+    /// <summary>Sends the current value of the property to the observers.</summary>
     public abstract void Notify();
 
     private protected abstract void Release(Subscription subscription);
 
     private protected sealed class Subscription(PropertyObservable source, object observer) : IDisposable
     {
-        /// <summary>Gone as soon as it wants to hear no more, even of a change that others are just told of.</summary>
+        /// <summary>Null once unsubscribed, which takes effect at once, even during a notification.</summary>
         public object? Observer { get; private set; } = observer;
 
         public void Dispose()
@@ -26,16 +26,16 @@ internal abstract class PropertyObservable(string name, long order)
     }
 }
 
-/// <summary>The new values of one property. Its owner knows of it only while it is observed.</summary>
+/// <summary>A stream of one property's new values. The owner keeps a reference to it only while it has subscribers.</summary>
 /// <remarks>
-/// It keeps its observers itself: a subject of a library has three times as many methods compiled for each new type of value, and the
-/// frame waits in which that first comes.
+/// It isn't based on a library's subject, because the runtime would have to compile three times as many methods for each new type of value,
+/// which delays the frame in which the type first occurs.
 /// </remarks>
 internal sealed class PropertyObservable<TSelf, TProperty>(
     string name, Func<TSelf, TProperty> getter, TSelf owner, PropertyObservables observables)
     : PropertyObservable(name, observables.NextOrder()), IObservable<TProperty>, IDisposable
 {
-    // Never changed but replaced: observers come and go while others hear of a value.
+    // Replaced on every change, never modified, since observers can subscribe and unsubscribe during a notification.
     private Subscription[] _subscriptions = [];
     private bool _isDisposed;
 

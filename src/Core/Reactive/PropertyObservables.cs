@@ -1,16 +1,16 @@
 namespace Core.Reactive;
 
 /// <summary>
-/// The observed properties of one object. Only those are held that somebody observes, or an object that lives long would collect
-/// what closed screens once asked of it.
+/// The observed properties of one object. It only holds observables with subscribers. Otherwise long-lived objects would accumulate those
+/// of closed screens.
 /// </summary>
 internal sealed class PropertyObservables
 {
-    // Each list in the order in which the observables were made, whenever they are observed.
+    // Each list is sorted by the order in which the observables were created, not subscribed to.
     private readonly Dictionary<string, List<PropertyObservable>> _observed = [];
-    private long _made;
+    private long _nextOrder;
 
-    public long NextOrder() => _made++;
+    public long NextOrder() => _nextOrder++;
 
     public void Add(PropertyObservable observable)
     {
@@ -33,7 +33,7 @@ internal sealed class PropertyObservables
         {
             var current = observed[i];
             current.Notify();
-            // Its observers may have added or removed some, itself included. Later ones still hear of this change.
+            // The observers may have added or removed entries, including the current one. Later entries are still notified of this change.
             i = i < observed.Count && observed[i] == current ? i + 1 : IndexAfter(observed, current.Order);
         }
     }

@@ -4,12 +4,12 @@ using System.Runtime.CompilerServices;
 namespace Core.Reactive;
 
 /// <summary>
-/// The base of all that others watch. Its properties are declared with <see cref="ObservableAttribute"/>, or go through
-/// <see cref="SetField"/> where the value is kept elsewhere.
+/// The base class of observable objects. Properties are declared with <see cref="ObservableAttribute"/>, or call <see cref="SetField"/> if
+/// their value is stored elsewhere.
 /// </summary>
 public abstract class ReactiveObject : IReactiveObject
 {
-    // Made when a property is first observed: most objects have only handlers.
+    // Created when a property is first observed, since most objects only have event handlers.
     private protected PropertyObservables? Observables;
 
     protected ReactiveObject()
@@ -18,21 +18,21 @@ public abstract class ReactiveObject : IReactiveObject
 
     public event PropertyChangedEventHandler? PropertyChanged;
 
-    /// <summary>Runs the handlers and then the observers of the property; also for a computed one whose inputs changed.</summary>
+    /// <summary>Notifies the event handlers, then the observers of the property. Also for computed properties whose inputs changed.</summary>
     protected void OnPropertyChanged([CallerMemberName] string propertyName = "")
     {
         PropertyChanged?.Invoke(this, new PropertyChangedEventArgs(propertyName));
         Observables?.Notify(propertyName);
     }
 
-    /// <summary>For generated setters, which keep the arguments.</summary>
+    /// <summary>For generated setters, which cache the event arguments.</summary>
     protected void OnPropertyChanged(PropertyChangedEventArgs args)
     {
         PropertyChanged?.Invoke(this, args);
         Observables?.Notify(args.PropertyName!);
     }
 
-    /// <summary>Stores a value that differs and notifies of it. Returns whether it did, after all have heard of it.</summary>
+    /// <summary>Stores the value and notifies if it has changed. Returns whether it has.</summary>
     protected bool SetField<T>(ref T field, T value, [CallerMemberName] string propertyName = "")
     {
         if (EqualityComparer<T>.Default.Equals(field, value))

@@ -3,7 +3,7 @@ using Core.Rx;
 
 namespace Core.Reactive;
 
-/// <summary>Streams of several properties of one object. Without a selector they give tuples.</summary>
+/// <summary>Streams that combine several properties of one object, as tuples if there is no selector.</summary>
 public static class ReactiveObjectExtensions
 {
     public static IObservable<TResult> WhenAll<T, TProperty, TResult>(
@@ -13,7 +13,7 @@ public static class ReactiveObjectExtensions
         [CallerArgumentExpression(nameof(property))] string accessor = "") =>
         source.When(property, accessor).Select(selector);
 
-    /// <summary>Pairs the changes: the first of each property, the second of each, and so on.</summary>
+    /// <summary>Pairs the changes by their number: the first of each property, the second of each, and so on.</summary>
     public static IObservable<TResult> WhenAll<T, T1, T2, TResult>(
         this IReactiveObject<T> source,
         Func<T, T1> property1,
@@ -56,7 +56,7 @@ public static class ReactiveObjectExtensions
         source.WhenAll(
             property1, property2, property3, static (first, second, third) => (first, second, third), accessor1, accessor2, accessor3);
 
-    /// <summary>Gives the latest values after each change of any of the properties, beside those that they have now.</summary>
+    /// <summary>Returns the latest values after each change of any of the properties. It doesn't start with the current values.</summary>
     public static IObservable<TResult> WhenAny<T, T1, T2, TResult>(
         this IReactiveObject<T> source,
         Func<T, T1> property1,

@@ -1,5 +1,5 @@
 namespace Core.Reactive;
 
-/// <summary>On a property of a view-model that reads what the build can't follow: the class notifies of it itself.</summary>
+/// <summary>Marks a view-model property that reads something the source generator can't track. The class has to report its changes itself.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class WatchedByHandAttribute : Attribute;

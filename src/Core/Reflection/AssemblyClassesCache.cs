@@ -2,8 +2,8 @@ using System.Reflection;
 
 namespace Core.Reflection;
 
-/// <summary>The classes of a module that carry an attribute, by a key. Each module is searched once, for any thread.</summary>
-/// <param name="keySelector">The key of a marked class. One that is marked twice has two.</param>
+/// <summary>The classes of an assembly that have an attribute, by a key. Each assembly is searched only once. Thread-safe.</summary>
+/// <param name="keySelector">Returns the key of a class for each of its attributes.</param>
 public sealed class AssemblyClassesCache<TKey, TAttribute>(Func<Type, TAttribute, TKey> keySelector)
     where TKey : notnull
     where TAttribute : Attribute

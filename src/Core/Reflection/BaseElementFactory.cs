@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace Core.Reflection;
 
-/// <summary>An attribute that names what its class is made for.</summary>
+/// <summary>An attribute with the code by which a factory finds the class.</summary>
 public interface IFactoryAttribute<out TCode>
 {
     TCode Code { get; }
 }
 
-/// <summary>Makes the objects of a family whose classes are chosen by the code in their attribute.</summary>
+/// <summary>Creates objects of the class whose attribute has a certain code.</summary>
 /// <example><code>
 /// [GameMode(GameModeCode.Duel)]
 /// public sealed class Duel : GameMode;
@@ -16,7 +16,7 @@ public interface IFactoryAttribute<out TCode>
 /// var modes = new BaseElementFactory&lt;GameModeCode, GameModeAttribute, GameMode&gt;(typeof(GameMode).Assembly);
 /// var mode = modes.GetFactoryElement(GameModeCode.Duel);
 /// </code></example>
-/// <param name="assembly">The module whose classes are considered.</param>
+/// <param name="assembly">The assembly to search for classes.</param>
 public class BaseElementFactory<TCode, TAttribute, TElement>(Assembly assembly)
     where TCode : notnull
     where TAttribute : Attribute, IFactoryAttribute<TCode>
@@ -26,7 +26,7 @@ public class BaseElementFactory<TCode, TAttribute, TElement>(Assembly assembly)
 
     private readonly IReadOnlyDictionary<TCode, Type> _types = Cache[assembly];
 
-    /// <summary>Nothing when no class has the code.</summary>
+    /// <summary>Returns null if no class has the code.</summary>
     public Type? GetFactoryElementType(TCode code) => _types.GetValueOrDefault(code);
 
     /// <inheritdoc cref="GetFactoryElementType"/>

@@ -8,7 +8,7 @@ public static partial class ExtensionsReflection
 {
     public static string GetTypeName(this object target) => target.GetType().TypeName();
 
-    /// <summary>A readable name for logs and errors: <c>List&lt;string&gt;</c>, <c>int[]</c>, <c>Game.Client.Shop.Slot</c>.</summary>
+    /// <summary>Returns a readable name for logs and errors: <c>List&lt;string&gt;</c>, <c>int[]</c>, <c>Game.Client.Shop.Slot</c>.</summary>
     public static string TypeName(this Type type)
     {
         if (Nullable.GetUnderlyingType(type) is { } value)
@@ -28,11 +28,10 @@ public static partial class ExtensionsReflection
         };
     }
 
-    /// <summary>A method as it is declared, or as it is called: <c>TryGet&lt;int&gt;(key, out value)</c>.</summary>
-    /// <param name="method">The method.</param>
-    /// <param name="isCall">Only the name, generic arguments and names of parameters.</param>
-    /// <param name="forceStatic">Declares it as static.</param>
-    /// <param name="forceExtension">Declares it as an extension.</param>
+    /// <summary>Returns the declaration of a method, or a call such as <c>TryGet&lt;int&gt;(key, out value)</c>.</summary>
+    /// <param name="isCall">Whether to return a call: the name, the generic arguments and the names of the parameters.</param>
+    /// <param name="forceStatic">Whether to declare an instance method as static.</param>
+    /// <param name="forceExtension">Whether to declare the method as an extension.</param>
     public static string GetSignature(this MethodInfo method, bool isCall = false, bool forceStatic = false, bool forceExtension = false)
     {
         var text = new StringBuilder();
@@ -69,7 +68,7 @@ public static partial class ExtensionsReflection
             + (type.IsByRef ? type.GetElementType()! : type).TypeName() + " " + parameter.Name;
     }
 
-    /// <summary>A method that is already made for certain types has no constraints left to tell.</summary>
+    /// <summary>Returns the constraints of a type parameter. A concrete type argument has none.</summary>
     private static IEnumerable<string> Constraints(Type argument) =>
         argument.IsGenericParameter
             ? argument.GetGenericParameterConstraints().Select(constraint => $" where {argument.TypeName()} : {constraint.TypeName()}")

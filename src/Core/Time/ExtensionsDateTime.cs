@@ -2,7 +2,7 @@ namespace Core.Time;
 
 public static class ExtensionsDateTime
 {
-    /// <summary>Whole seconds since 1970. A time that isn't marked as UTC counts as local.</summary>
+    /// <summary>Returns whole seconds since 1970. A time that isn't marked as UTC counts as local.</summary>
     public static long ToUnixSecondsUtc(this DateTime dateTime) =>
         (dateTime.ToUniversalTime() - DateTime.UnixEpoch).Ticks / TimeSpan.TicksPerSecond;
 
@@ -14,6 +14,6 @@ public static class ExtensionsDateTime
 
     public static DateTime AsUnixMillisecondsUtc(this string timestamp) => long.Parse(timestamp).AsUnixMillisecondsUtc();
 
-    /// <summary>Midnight of its Monday.</summary>
+    /// <summary>Returns the start of the Monday of the same week.</summary>
     public static DateTime StartOfWeek(this DateTime dateTime) => dateTime.Date.AddDays(-(((int)dateTime.DayOfWeek + 6) % 7));
 }

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Core.Time;
 
-/// <summary>A UTC clock that never runs backwards, and goes on while the machine sleeps.</summary>
+/// <summary>A UTC clock that never runs backwards, and doesn't stop while the machine sleeps.</summary>
 public static partial class PreciseDateTime
 {
-    // CLOCK_BOOTTIME of Linux and CLOCK_MONOTONIC_RAW of macOS. Stopwatch stands still there while a laptop is closed.
+    // CLOCK_BOOTTIME on Linux and CLOCK_MONOTONIC_RAW on macOS. Stopwatch stops on both while the machine sleeps.
     private static readonly int SleeplessClock = OperatingSystem.IsLinux() ? 7 : OperatingSystem.IsMacOS() ? 4 : -1;
 
     private static readonly DateTime Sync = DateTime.UtcNow;

@@ -4,10 +4,10 @@ public static class Adler32
 {
     private const uint Base = 65521;
 
-    // The most bytes after which the sums still fit.
+    // The maximum number of bytes before the sums overflow 32 bits.
     private const int NMax = 5552;
 
-    /// <summary>The checksum continued from an earlier one; a new one starts from 1.</summary>
+    /// <summary>Continues a checksum with more data. <paramref name="initial"/> is 1 for a new checksum.</summary>
     public static int ComputeChecksum(ReadOnlySpan<byte> data, int initial)
     {
         var s1 = (uint)initial & 0xFFFF;

@@ -3,14 +3,14 @@ using System.IO.Compression;
 namespace Core.Utils;
 
 /// <summary>
-/// Unpacks archives without the times of their entries. Servers make these up, so that equal content gives equal bytes, and some devices can't
-/// set the time of a file.
+/// Extracts archives without setting the times of the files. Servers write made-up times, so that equal content gives equal archives, and
+/// some devices can't set file times.
 /// </summary>
 public static class AndroidZipFileExtensions
 {
     private const int BufferSize = 4096;
 
-    /// <summary>Nothing gets out of the directory, whatever the entries are called.</summary>
+    /// <summary>Extracts all files. Throws if an entry would be written outside of the directory.</summary>
     public static void ExtractToDirectoryWithoutUpdateLastWriteDate(this ZipArchive source, string destinationDirectoryName, bool overwrite = false)
     {
         ArgumentNullException.ThrowIfNull(source);
@@ -39,9 +39,9 @@ public static class AndroidZipFileExtensions
         }
     }
 
-    /// <param name="source">One file of an archive.</param>
-    /// <param name="destinationFileName">Its path from now on.</param>
-    /// <param name="overwrite">Otherwise there must be no such file yet.</param>
+    /// <param name="source">The file in the archive.</param>
+    /// <param name="destinationFileName">The path to extract it to.</param>
+    /// <param name="overwrite">Whether to replace an existing file; throws if not.</param>
     public static void ExtractToFileWithoutUpdateLastWriteDate(this ZipArchiveEntry source, string destinationFileName, bool overwrite = false)
     {
         ArgumentNullException.ThrowIfNull(source);

@@ -2,6 +2,6 @@ namespace Core.Utils;
 
 public static class ConcurrentRandom
 {
-    /// <summary>For any thread. The runtime keeps a generator for each.</summary>
+    /// <summary>A thread-safe random number generator.</summary>
     public static Random Instance => Random.Shared;
 }

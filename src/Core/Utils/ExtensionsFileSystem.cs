@@ -8,8 +8,8 @@ public static class ExtensionsFileSystem
         BackSlash = '\\',
     }
 
-    /// <param name="path">Any path, with separators of both kinds.</param>
-    /// <param name="separator">The only one in the result.</param>
+    /// <param name="path">The path; it may contain separators of both kinds.</param>
+    /// <param name="separator">The separator to use in the result.</param>
     /// <param name="endSeparator">Whether the result ends with one.</param>
     public static string NormalizeSeparators(this string path, PathSeparator separator, bool endSeparator)
     {
@@ -29,13 +29,13 @@ public static class ExtensionsFileSystem
         };
     }
 
-    /// <summary>The way from a directory to a path. One without an extension counts as a directory, too.</summary>
+    /// <summary>Returns the relative path from a directory to a path. A path without an extension counts as a directory.</summary>
     public static string GetRelativeFilePath(this string fullPath, string basePath, PathSeparator separator)
     {
         CheckPath(fullPath, isValid: !string.IsNullOrEmpty(fullPath));
         CheckPath(basePath, isValid: !string.IsNullOrEmpty(basePath));
         var isDirectory = !Path.HasExtension(fullPath.Replace('\\', '/'));
-        // Backslashes make an address only after a drive letter.
+        // Forward slashes, since Uri accepts backslashes only after a drive letter.
         var from = basePath.NormalizeSeparators(PathSeparator.ForwardSlash, endSeparator: true);
         var to = fullPath.NormalizeSeparators(PathSeparator.ForwardSlash, isDirectory);
         CheckPath(to, Uri.TryCreate(to, UriKind.Absolute, out var toUri));

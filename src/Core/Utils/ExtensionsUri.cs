@@ -2,7 +2,7 @@ namespace Core.Utils;
 
 public static class ExtensionsUri
 {
-    /// <summary>Adds a query of the parameters that have a name and a value. They are written as they are: escape them before.</summary>
+    /// <summary>Appends a query with the parameters that have a name and a value. The caller has to escape them.</summary>
     public static string MakeQueryUrl(this string url, params (string? Name, object? Value)[]? parameters)
     {
         var query =

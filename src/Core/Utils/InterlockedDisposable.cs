@@ -1,6 +1,6 @@
 namespace Core.Utils;
 
-/// <summary>Is disposed once, even when several threads and the finalizer want to at the same time.</summary>
+/// <summary>Makes sure that <see cref="OnDispose"/> runs only once, even if several threads and the finalizer dispose the object.</summary>
 public abstract class InterlockedDisposable : IDisposable
 {
     private int _disposed;
@@ -21,7 +21,7 @@ public abstract class InterlockedDisposable : IDisposable
             OnDispose(disposing);
     }
 
-    /// <param name="disposing">False in the finalizer, when other objects may be gone already.</param>
+    /// <param name="disposing">False in the finalizer, where other objects may have been finalized already.</param>
     protected virtual void OnDispose(bool disposing)
     {
     }

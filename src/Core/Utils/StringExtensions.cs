@@ -4,7 +4,7 @@ namespace Core.Utils;
 
 public static class StringExtensions
 {
-    /// <summary>Absent values leave an empty place between their separators.</summary>
+    /// <summary>Joins the values. Null becomes an empty string between separators.</summary>
     [return: NotNullIfNotNull(nameof(values))]
     public static string? Join<T>(this IEnumerable<T>? values, string? separator = null) =>
         values is null ? null : string.Join(separator, values);
@@ -12,7 +12,7 @@ public static class StringExtensions
     [return: NotNullIfNotNull(nameof(values))]
     public static string? JoinC<T>(this IEnumerable<T>? values) => values.Join(",");
 
-    /// <summary>One value a line.</summary>
+    /// <summary>Joins the values, one per line.</summary>
     [return: NotNullIfNotNull(nameof(values))]
     public static string? JoinL<T>(this IEnumerable<T>? values) => values.Join(Environment.NewLine);
 

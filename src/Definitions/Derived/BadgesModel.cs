@@ -18,7 +18,7 @@ public sealed class BadgesModel(BadgesDef def)
 
     public IReadOnlyList<int> ChampionLevels { get; } = [.. def.ChampionLevels.Order()];
 
-    /// <summary>How many of the ascending thresholds the value has reached.</summary>
+    /// <summary>Returns how many of the ascending thresholds the value has reached.</summary>
     public static int GetLevel(IReadOnlyList<int> levels, int value)
     {
         var level = levels.Count;

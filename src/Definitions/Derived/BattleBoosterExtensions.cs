@@ -19,11 +19,11 @@ public static class BattleBoosterExtensions
     public static BattleBoosterType ConvertToBattleBoosterType(this ResourceType resourceType) =>
         (BattleBoosterType)(resourceType - ResourceType.BattleBooster);
 
-    /// <summary>A player can have one booster of each group switched on.</summary>
+    /// <summary>Whether both boosters belong to the same group. Only one booster of each group can be active.</summary>
     public static bool IsSameBoosterGroup(this BattleBoosterType lhs, BattleBoosterType rhs) =>
         (lhs.IsInsurance() && rhs.IsInsurance()) || (lhs.IsKroblePercent() && rhs.IsKroblePercent());
 
-    /// <summary>Percent.</summary>
+    /// <summary>Returns the bonus in percent.</summary>
     public static int ConvertToMultiplierValue(this BattleBoosterType boosterType) => boosterType switch
     {
         BattleBoosterType.KroblesPercentLvl1 => 2,

@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Game.Common.Definitions.Derived;
 
-/// <summary>Which goods sell a battle booster, and which boosters a mode allows.</summary>
+/// <summary>Finds the goods that sell a battle booster, and the boosters that a game mode allows.</summary>
 public sealed class BattleBoosterModel
 {
     private static readonly BattleBoosterType[] PercentBoosters =
@@ -29,17 +29,17 @@ public sealed class BattleBoosterModel
         BonusValues = dto.BattleBoostersDef.BonusValues;
     }
 
-    /// <summary>The good that sells one piece.</summary>
+    /// <summary>The goods that sell a single booster.</summary>
     public IReadOnlyDictionary<BattleBoosterType, int> BoosterGoodIdsForMatchmaking => _goodIdsForMatchmaking;
 
-    /// <summary>The goods that sell more than one piece at once.</summary>
+    /// <summary>The goods that sell several boosters at once.</summary>
     public IReadOnlySet<int> BoosterGoodIdsForShop => _goodIdsForShop;
 
     /// <inheritdoc cref="BattleBoostersDef.BonusValues"/>
     public IReadOnlyDictionary<BattleBoosterType, int> BonusValues { get; }
 
-    /// <summary>What an insurance brings home, whatever happens.</summary>
-    /// <param name="mostKrobles">That the player has had at one time.</param>
+    /// <summary>Returns the minimum number of krobles that a player with an insurance gets for a match.</summary>
+    /// <param name="mostKrobles">The highest number of krobles that the player has carried at one time.</param>
     public int GetInsuredKrobles(int mostKrobles) => Math.Max(BonusValues.GetValueOrDefault(BattleBoosterType.KroblesInsurance), mostKrobles / 2);
 
     public IEnumerable<BattleBoosterType> GetValidBoostersForGameMode(GameModeCode gameModeCode) => gameModeCode switch

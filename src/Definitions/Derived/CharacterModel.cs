@@ -12,7 +12,7 @@ public sealed partial class CharacterModelCollection
             InventoryItemType.MainWeapon, InventoryItemType.RageWeapon, InventoryItemType.Perk,
         ];
 
-        // Most of these fit everybody: all of them for all characters would be too much to build ahead.
+        // Created on first use: most of these items fit all characters, so creating all lists in advance would be expensive.
         private readonly Lazy<IReadOnlyDictionary<int, PedestalDef>> _pedestals;
         private readonly Lazy<IReadOnlyDictionary<int, GraveDef>> _graves;
 
@@ -29,7 +29,7 @@ public sealed partial class CharacterModelCollection
 
         public IReadOnlyList<int> DefaultInventory { get; }
 
-        /// <summary>0 for a slot that is open from the start.</summary>
+        /// <summary>The level that unlocks each slot; 0 if it is unlocked from the start.</summary>
         public IReadOnlyDictionary<InventoryItemType, int> SlotUnlockLevels { get; }
 
         public required IReadOnlyDictionary<int, CharacterSkinDef> Skins { get; init; }

@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Game.Common.Definitions.Derived;
 
-/// <summary>What each character can wear, and from which level on.</summary>
+/// <summary>The items that fit each character, and the levels that unlock its slots.</summary>
 public sealed partial class CharacterModelCollection
 {
     private readonly Dictionary<int, CharacterModel> _models;
@@ -11,12 +11,12 @@ public sealed partial class CharacterModelCollection
     {
         var inventory = bdf.InventoryModel;
 
-        // Who can wear them is looked up later, when it is too late for a broken file.
+        // Checked here, because the lists are only read on first use, when an invalid file can't be rejected any more.
         ISlotInventory[] shared = [.. inventory.PedestalDefs.Values, .. inventory.GraveDefs.Values];
         if (Array.Find(shared, item => item.ValidCharacters is null) is { } broken)
             throw new ArgumentException($"Item {broken.Id} has no list of characters");
 
-        // Sorted by character once: a filter per character would cost characters times items.
+        // Grouped by character once, because filtering all items for each character would take much longer.
         var skins = inventory.CharacterSkinDefs.Values.ToLookup(def => def.CharacterId);
         var weapons = bdf.WeaponDefs.Values.ToLookup(def => (def.CharacterId, def.WeaponType));
         var perks = bdf.PerkDefs.Values.ToLookup(def => def.CharacterId);

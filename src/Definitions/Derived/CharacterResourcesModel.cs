@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.Level;
 
 namespace Game.Common.Definitions.Derived;
 
-/// <summary>The looks of the creatures that perks summon, for a battle room to load ahead.</summary>
+/// <summary>The views of the creatures that perks summon, so that a battle room can preload them.</summary>
 public sealed class CharacterResourcesModel
 {
     private readonly Dictionary<int, EnemyViewDef> _enemyViewDefsByPerks = [];
@@ -17,11 +17,11 @@ public sealed class CharacterResourcesModel
                 continue;
             _enemyViewDefsByPerks.Add(perk.Id, views.TryGetValue(enemy.PerkEnemyViewId, out var view)
                 ? view
-                : throw new InvalidOperationException($"Perk {perk.Id} summons a creature with the unknown look {enemy.PerkEnemyViewId}"));
+                : throw new InvalidOperationException($"Perk {perk.Id} summons a creature with the unknown view {enemy.PerkEnemyViewId}"));
         }
     }
 
-    /// <summary>One look per distinct perk that summons something.</summary>
+    /// <summary>Returns one view for each distinct perk that summons a creature.</summary>
     public IEnumerable<EnemyViewDef> GetEnemyViewDefsByPerkIds(int[] ids) =>
         ids.Distinct().Select(id => _enemyViewDefsByPerks.GetValueOrDefault(id)).OfType<EnemyViewDef>();
 }

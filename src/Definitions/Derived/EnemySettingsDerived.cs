@@ -21,7 +21,7 @@ public sealed class EnemySettingsDerived
 
     public EnemySettings Raw { get; }
 
-    /// <summary>One look per sub-type, so that a shared one stands here more than once.</summary>
+    /// <summary>The view of each sub-type. A view that several sub-types share is contained several times.</summary>
     public EnemyViewDef[] EnemyViewDefs { get; }
 
     public EnemySubType GetEnemySubType(int enemyTypeId, int enemySubTypeId) =>

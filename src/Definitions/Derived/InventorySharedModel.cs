@@ -29,7 +29,7 @@ public sealed class InventorySharedModel
         }
     }
 
-    /// <summary>Items of every kind, which share one id space.</summary>
+    /// <summary>Items of all types. Their ids are unique across all types.</summary>
     public IReadOnlyDictionary<int, BaseInventoryItemDef> InventoryItems { get; }
 
     public IReadOnlyDictionary<int, BaseUpgradableItemDef> UpgradableInventoryItems { get; }
@@ -40,7 +40,7 @@ public sealed class InventorySharedModel
 
     public IReadOnlyDictionary<int, CharacterSkinDef> CharacterSkinDefs { get; }
 
-    /// <summary>What every player owns without getting it.</summary>
+    /// <summary>The items that every player owns from the start.</summary>
     public IReadOnlyDictionaryOfSet<InventoryItemType, int> DefaultInventory => _defaultInventory;
 
     public void ApplyInitialProfileInventoryItemIds(IEnumerable<int> itemIds)

@@ -7,7 +7,7 @@ using Game.Common.Helpers;
 namespace Game.Common.Definitions.Derived;
 
 /// <summary>
-/// What is on a location. Locations of one static id share their level and its animations; enemies and objects are their own.
+/// The definitions of locations. Those with the same static id share their level and its animations, but not their enemies and objects.
 /// </summary>
 public sealed class LocationModel
 {
@@ -45,10 +45,10 @@ public sealed class LocationModel
 
     public bool LocationExists(int locationId) => _enemySettings.ContainsKey(locationId);
 
-    /// <summary>Whether any arena has as many variants.</summary>
+    /// <summary>Whether any arena has a variant with this number.</summary>
     public bool HasIndex(int dynamicId) => _enemySettings.Keys.Any(id => LocationIdHelper.DecodeLocationId(id).DynamicId == dynamicId);
 
-    /// <summary>Takes a static location id.</summary>
+    /// <summary>Whether there is a level for a static location id.</summary>
     public bool LocationStaticExists(int locationId) => _levelDefs.ContainsKey(locationId);
 
     private static int StaticId(int locationId) => LocationIdHelper.DecodeLocationId(locationId).StaticId;

@@ -1,11 +1,11 @@
 namespace Game.Common.Definitions.Derived;
 
-/// <summary>When there are new quests. A week has a count for each of its days, from Sunday on.</summary>
+/// <summary>Finds the days with new quests. The counts are for the days of a week, starting with Sunday.</summary>
 public static class QuestDays
 {
     private const int DaysOfWeek = 7;
 
-    /// <summary>The midnight that brings the next ones.</summary>
+    /// <summary>Returns the next midnight with new quests.</summary>
     public static DateTime GetNext(IReadOnlyList<int>? counts, DateTime now)
     {
         for (var days = 1; days <= DaysOfWeek; days++)
@@ -16,7 +16,7 @@ public static class QuestDays
         return DateTime.MaxValue;
     }
 
-    /// <summary>The day of those that hold now: today or before.</summary>
+    /// <summary>Returns the day of the current quests, which is today or earlier.</summary>
     public static DateTime GetLatest(IReadOnlyList<int>? counts, DateTime now)
     {
         for (var days = 0; days < DaysOfWeek; days++)

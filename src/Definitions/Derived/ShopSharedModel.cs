@@ -45,7 +45,7 @@ public sealed class ShopSharedModel
 
     public IReadOnlyDictionary<int, GoodDef> Goods { get; }
 
-    /// <summary>By good.</summary>
+    /// <summary>The special offers by the id of their good.</summary>
     public IReadOnlyDictionary<int, SpecialOfferEntry> SpecialOffers { get; }
 
     public StoreGroupDef[] StoreGroupDefs { get; }
@@ -53,19 +53,19 @@ public sealed class ShopSharedModel
     public GoodDef GetGoodById(int goodId) =>
         Goods.TryGetValue(goodId, out var good) ? good : throw new KeyNotFoundException($"Good not found: Id {goodId}");
 
-    /// <summary>Takes a base id or the id in a platform store.</summary>
+    /// <summary>Finds a good by the base id of its product, or by its id in a platform store.</summary>
     public GoodDef GetGoodByStoreProduct(string storeProductId) =>
         _storeProductsByIds.TryGetValue(storeProductId, out var entry)
             ? entry.Good
             : throw new KeyNotFoundException($"Good not found: ProductId {storeProductId}");
 
-    /// <summary>Takes a base id or the id in a platform store.</summary>
+    /// <summary>Returns the id in a platform store. Accepts the base id of a product or its id in any platform store.</summary>
     public string GetSpecificStoreProductId(string productId, StorePlatformType platformType) =>
         _storeProductsByIds.TryGetValue(productId, out var entry)
             ? entry.Product.GetSpecificStoreProductId(platformType)
             : throw new KeyNotFoundException($"Store product not found: ProductId {productId}");
 
-    /// <summary>Takes a base id only.</summary>
+    /// <summary>Finds a product by its base id only.</summary>
     public bool TryGetStoreProduct(string productId, [NotNullWhen(true)] out StoreProductDef? definition) =>
         _storeProducts.TryGetValue(productId, out definition);
 
@@ -76,16 +76,16 @@ public sealed class ShopSharedModel
 
     public IReadOnlyList<SpecialOfferEntry>? GetSpecialOfferByGroup(int groupId) => _groupSpecialOffers.GetValueOrDefault(groupId);
 
-    /// <summary>By good, for the offers that have conditions.</summary>
+    /// <summary>Returns the conditions of offers by the id of their good. Offers without conditions are left out.</summary>
     public Dictionary<int, UserProfileConditionBase[]> GetSpecialOfferConditions() =>
         SpecialOffers.Values.Where(offer => offer.Conditions is not null).ToDictionary(offer => offer.GoodId, offer => offer.Conditions!);
 
     public bool IsOneBuy(int goodId) => Goods.TryGetValue(goodId, out var good) && good.IsOneBuy;
 
-    /// <summary>The goods that give something that this good gives too, itself among them.</summary>
+    /// <summary>Returns the goods that contain anything that this good contains, including itself.</summary>
     public IEnumerable<int> GetCompatibleGoods(int goodId) => FindGoods(_contents.Of(Goods[goodId].StuffId));
 
-    /// <summary>For each thing in turn the goods that give it.</summary>
+    /// <summary>Returns the goods that contain these things, one thing after another.</summary>
     public IEnumerable<int> GetForStuffCompatibleGoods(IEnumerable<int> stuffs) =>
         stuffs.Where(_contents.IsLasting).SelectMany(stuffId => FindGoods([stuffId]));
 
@@ -101,7 +101,7 @@ public sealed class ShopSharedModel
                 : storage.PrefixStoreProduct.GetValueOrDefault(platform) + productId;
     }
 
-    /// <summary>In the order of the file.</summary>
+    /// <summary>Returns the goods in the order of the file.</summary>
     private IEnumerable<int> FindGoods(IEnumerable<int> things) =>
         _contents.FindGivers(things).SelectMany(stuffId => _placesByStuff[stuffId]).Order().Select(place => _goods[place].Id);
 }

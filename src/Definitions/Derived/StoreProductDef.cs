@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Game.Common.Definitions.Derived;
 
-/// <summary>What the platform stores sell for a good, under an id of its own in each store.</summary>
+/// <summary>The product that platform stores sell for a good, with a separate id for each store.</summary>
 public sealed class StoreProductDef(string productId, StoreProductType productType, IReadOnlyDictionary<StorePlatformType, string>? ids)
 {
     private readonly IReadOnlyDictionary<StorePlatformType, string> _ids = ids ?? new Dictionary<StorePlatformType, string>();
@@ -12,7 +12,7 @@ public sealed class StoreProductDef(string productId, StoreProductType productTy
 
     public StoreProductType ProductType { get; } = productType;
 
-    /// <summary>Every id of the product.</summary>
+    /// <summary>All ids of the product.</summary>
     public IReadOnlySet<string> HashProductIds { get; } = new HashSet<string>(ids?.Values ?? []) { productId };
 
     public string GetSpecificStoreProductId(StorePlatformType platformType) => _ids.GetValueOrDefault(platformType, ProductId);

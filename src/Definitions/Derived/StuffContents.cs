@@ -3,8 +3,8 @@ using Game.Common.Definitions.Models.Stuff;
 namespace Game.Common.Definitions.Derived;
 
 /// <summary>
-/// The lasting things that what is sold gives: characters, items, modes and passes, also those inside sets. Walked when asked,
-/// because sets that share other sets hold far more together than the file does.
+/// Finds the permanent contents of goods: characters, items, modes and passes, also those in sets. Nothing is computed in advance, because sets
+/// can share other sets, and the full lists would be far larger than the file.
 /// </summary>
 internal sealed class StuffContents
 {
@@ -23,7 +23,7 @@ internal sealed class StuffContents
 
     public IEnumerable<int> Of(int stuffId) => Reach([stuffId], PartsOf).Where(IsLasting);
 
-    /// <summary>Everything that gives one of these things in the end, themselves among them.</summary>
+    /// <summary>Returns everything that directly or indirectly contains one of these things, including the things themselves.</summary>
     public IEnumerable<int> FindGivers(IEnumerable<int> things) => Reach(things, thing => _holders[thing]);
 
     public bool IsLasting(int stuffId) => _stuffDefs.TryGetValue(stuffId, out var stuff) && stuff.TypeId switch
@@ -33,7 +33,7 @@ internal sealed class StuffContents
         _ => false,
     };
 
-    /// <summary>Each id once, even if a broken file has sets that hold themselves.</summary>
+    /// <summary>Returns each id once, even if an invalid file has sets that contain themselves.</summary>
     private static HashSet<int> Reach(IEnumerable<int> from, Func<int, IEnumerable<int>> next)
     {
         var reached = new HashSet<int>(from);

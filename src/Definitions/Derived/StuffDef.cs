@@ -1,17 +1,17 @@
 namespace Game.Common.Definitions.Derived;
 
-/// <summary>What a stuff id means. Ids are looked up, never taken apart.</summary>
+/// <summary>The meaning of a stuff id. Ids have to be looked up, not decoded.</summary>
 public class StuffDef
 {
     public int Id;
 
-    /// <summary>For people: kind, slot and thing.</summary>
+    /// <summary>A readable description: type, slot and entity.</summary>
     public string Definition = "";
 
     public StuffTypeCode TypeId;
     public SlotCode SlotId;
 
-    /// <summary>The id of the thing within its kind.</summary>
+    /// <summary>The id of the entity within its type.</summary>
     public int EntityId;
 }
 
@@ -41,7 +41,7 @@ public enum StuffTypeCode : byte
     Stuff = 255,
 }
 
-/// <summary>The second part of a stuff id; what it says depends on the kind.</summary>
+/// <summary>The second part of a stuff id. Its meaning depends on the type.</summary>
 public enum SlotCode : byte
 {
     Any = 0,

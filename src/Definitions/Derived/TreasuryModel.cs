@@ -29,10 +29,10 @@ public sealed class TreasuryModel
             ? booster
             : throw new ArgumentException($"Invalid treasury booster level: {level}");
 
-    /// <summary>0 when there is none above.</summary>
+    /// <summary>Returns 0 if there is no higher level.</summary>
     public int GetNextLevel(int currentLevel) => Array.Find(_boostersSorted, booster => booster.Level > currentLevel)?.Level ?? 0;
 
-    /// <summary>0 when there is no next level.</summary>
+    /// <summary>Returns 0 if there is no higher level.</summary>
     public int GetNextBoosterGoodId(int currentBoosterLevel) =>
         GetNextLevel(currentBoosterLevel) is not 0 and var next ? _boosterGoodsByLevels[next] : 0;
 }

@@ -8,10 +8,10 @@ public sealed partial class BotParameters
 {
     public int Id { get; set; }
 
-    /// <summary>From this many krobles on it delivers.</summary>
+    /// <summary>The number of krobles from which the bot delivers them.</summary>
     public int KroblesAmountToPass { get; set; } = 30;
 
-    /// <summary>From this many krobles on it goes to a collector that has to be led.</summary>
+    /// <summary>The number of krobles from which the bot goes to a collector that has to be led.</summary>
     public int KroblesAmountToPullLama { get; set; } = 7;
 
     public float SearchKroblesRange { get; set; } = 5f;
@@ -20,37 +20,37 @@ public sealed partial class BotParameters
 
     public int ChangingPosMsDelay { get; set; } = 1000;
 
-    /// <summary>How often it asks itself whether it is stuck.</summary>
+    /// <summary>How often the bot checks whether it is stuck.</summary>
     public int NavigationPointMsDelay { get; set; } = 5000;
 
     public int ChangeShootTargetMsDelay { get; set; } = 1000;
 
     public float WeaponScatterChance { get; set; } = 0.5f;
 
-    /// <summary>The pause after a salvo, in milliseconds. Below a tick there is none.</summary>
+    /// <summary>The pause after a salvo, in milliseconds. There is none below the length of a tick.</summary>
     public float WeaponShotFrequency { get; set; } = 1.5f;
 
     /// <summary>
-    /// For each percent of the score by which it is further ahead than it wants, the pause is so many milliseconds longer, and so is the rest
-    /// after each thing that it has picked up; behind, it is shorter. Where there is no user, or this is 0, it plays as well as it can.
+    /// The additional pause in milliseconds for each percent of the score by which the bot is further ahead than wanted; if it is behind, the pause
+    /// is shorter. The same applies to the rest after picking something up. With 0, or without users, the bot plays as well as it can.
     /// </summary>
     public float PauseForLead { get; set; }
 
-    /// <summary>How far ahead of the best user it wants to be, in percent of the score.</summary>
+    /// <summary>How far the bot wants to be ahead of the best user, in percent of the score.</summary>
     public float WantedLead { get; set; }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public float WeaponShotScatterMin { get; set; } = 30f;
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public float WeaponShotScatterMax { get; set; } = 60f;
 
-    /// <summary>How long a salvo lasts, in milliseconds.</summary>
+    /// <summary>The maximum duration of a salvo, in milliseconds.</summary>
     public float ShootingTimeMax { get; set; } = 1f;
 
     public float PerkUseRange { get; set; } = 2f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public int PerkCooldown { get; set; } = 4;
 
     public float SearchCollectorRange { get; set; } = 5f;
@@ -61,32 +61,32 @@ public sealed partial class BotParameters
 
     public float EnemyRunRange { get; set; } = 3.2f;
 
-    /// <summary>Share of its full health below which it looks for some.</summary>
+    /// <summary>The share of its full health below which the bot looks for health.</summary>
     public float HealthToCollect { get; set; } = 0.7f;
 
     public int EnemiesCountToUseRage { get; set; } = 3;
 
     public float EnemiesRangeToUseRage { get; set; } = 3f;
 
-    /// <summary>Fires the rage weapon at dangerous enemies too.</summary>
+    /// <summary>Whether the bot also uses the rage weapon against dangerous enemies.</summary>
     public bool ShootSkillsWithRage { get; set; } = true;
 
     public float SearchPriorityEnemyRange { get; set; } = 10f;
 
-    /// <summary>It chases a leader who has more than it by this factor.</summary>
+    /// <summary>The bot chases the leader if the leader's krobles, multiplied by this factor, are more than its own.</summary>
     public float BattleForKroblesDiffToChase { get; set; } = 1f;
 
     public float BattleForKroblesChaserPerkProbability { get; set; } = 1f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public int BattleForKroblesChaserPerkCooldown { get; set; }
 
-    /// <summary>The characters that such a bot plays.</summary>
+    /// <summary>The characters that the bot can play; empty for all.</summary>
     public int[] Characters { get; set; } = [];
 
     public int[] Inventories { get; set; } = [];
 
-    /// <summary>The character that always takes part, unless somebody plays it already. 0 for none.</summary>
+    /// <summary>A character that always takes part, unless someone else already plays it; 0 for none.</summary>
     public int Guest { get; set; }
 
     public float PerkUsageSqrRange => PerkUseRange * PerkUseRange;

@@ -1,8 +1,8 @@
 namespace Game.Server.Fight.Actors.Enemies;
 
 /// <summary>
-/// How an enemy behaves. The names are those of enemy views. The class of a kind is marked with it; all others are common enemies,
-/// whose views stand in <see cref="Definitions.HostTable.CommonEnemies"/>.
+/// The behavior of an enemy, named like its view. The class of each behavior is marked with its value. Enemies without a special behavior are
+/// listed in <see cref="Definitions.HostTable.CommonEnemies"/>.
 /// </summary>
 public enum EnemyBehaviorTypes
 {

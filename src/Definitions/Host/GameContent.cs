@@ -4,18 +4,18 @@ using Game.Common.Protocol;
 
 namespace Game.Server.Definitions;
 
-/// <summary>The compiled game design: what clients load, and what only a match host needs.</summary>
+/// <summary>The compiled game design: the definitions that clients load, too, and those that only a match host needs.</summary>
 public sealed record GameContent(DefinitionsDto Definitions, HostTable Host)
 {
-    /// <summary>This file is for clients as well.</summary>
+    /// <summary>The file that clients load as well.</summary>
     public const string DefinitionsFile = "definitions.bin";
 
-    /// <summary>Languages with the texts for their keys, in the form in which clients load them. Only a compiler writes it.</summary>
+    /// <summary>The texts by language and key, in the format that clients load. Only the compiler writes this file.</summary>
     public const string TextsFile = "LocaleStrings.json";
 
     private const string HostFile = "host.bin";
 
-    /// <summary>All that a compiled design consists of.</summary>
+    /// <summary>All files of a compiled design.</summary>
     public static IReadOnlyList<string> Files { get; } = [DefinitionsFile, HostFile, TextsFile];
 
     public static GameContent Load(string folder) => new(

@@ -3,48 +3,48 @@ using Game.Common.Protocol;
 
 namespace Game.Server.Definitions;
 
-/// <summary>What a match is worth besides the krobles that were brought home.</summary>
+/// <summary>The rewards of a match besides the krobles that were delivered.</summary>
 [ProtoRecord]
 public sealed partial class HostMatchPay
 {
-    /// <summary>By place. Whoever is behind the last one here gets as much as he.</summary>
+    /// <summary>The battle points for each place. All further places get as many as the last one.</summary>
     public int[] BattlePoints = [];
 
-    /// <summary>By place.</summary>
+    /// <summary>The reputation for each place.</summary>
     public int[] Reputation = [];
 
-    /// <summary>At any place of the first matches: newcomers see no places there, and all of them begin in the lobby with the same.</summary>
+    /// <summary>For any place in the first matches: new players see no places there, and all of them enter the lobby with the same points.</summary>
     [Range(0, 100)] public int NewcomerBattlePoints;
 
-    /// <summary>As above.</summary>
+    /// <summary>The reputation for any place in the first matches.</summary>
     [Range(0, 100)] public int NewcomerReputation;
 }
 
-/// <summary>What comes in place of things that a player has already, so that no present is empty.</summary>
+/// <summary>What players get instead of things that they already have, so that no reward is empty.</summary>
 [ProtoRecord]
 public sealed partial class HostDoubles
 {
-    /// <summary>Of the character himself.</summary>
+    /// <summary>For a character: cards of this character.</summary>
     [Range(1, 1000)] public int CardsForCharacter = 1;
 
-    /// <summary>Of the thing to wear, which grow with them.</summary>
+    /// <summary>For a customization item: cards that upgrade it.</summary>
     [Range(1, 1000)] public int CardsForLook = 1;
 
-    /// <summary>Of the character who carries it.</summary>
+    /// <summary>For a weapon or a perk: cards of its character.</summary>
     [Range(1, 1000)] public int CardsForWeapon = 1;
 
-    /// <summary>For a card of somebody who has learned everything.</summary>
+    /// <summary>For a card of a character with the highest level.</summary>
     [Range(1, 1000)] public int KroblesForCard = 1;
 
-    /// <summary>For a card of something to wear that can't grow any more.</summary>
+    /// <summary>For a card of a customization item with the highest level.</summary>
     [Range(1, 1000)] public int KroblesForLookCard = 1;
 }
 
-/// <summary>A place for modes to choose from. Those that share it take turns from day to day.</summary>
+/// <summary>A slot of the mode selection. If it has several modes, they change from day to day.</summary>
 [ProtoRecord]
 public sealed partial class HostModeSlot
 {
-    /// <summary>Opens it.</summary>
+    /// <summary>The reputation that unlocks the slot.</summary>
     [Range(0, 100000)] public int Reputation;
 
     public GameModeCode[] Modes = [];

@@ -5,22 +5,22 @@ using Game.Server.Fight.Bot;
 
 namespace Game.Server.Definitions;
 
-/// <summary>What a match host needs beyond the definitions that clients load too.</summary>
+/// <summary>The definitions that only a match host needs.</summary>
 [ProtoRecord]
 public sealed partial class HostTable
 {
     public List<HostMode> Modes = [];
 
-    /// <summary>The ids by which results name the tags of enemies.</summary>
+    /// <summary>The ids of enemy tags in match results.</summary>
     public Dictionary<string, int> EnemyTags = [];
 
-    /// <summary>The views of enemies that do nothing special. Any other name of a view must be that of a behaviour.</summary>
+    /// <summary>The views of enemies without a special behavior. The name of any other view must be that of a behavior.</summary>
     public List<string> CommonEnemies = [];
 
-    /// <summary>Kinds of bots, to choose from.</summary>
+    /// <summary>The types of bots that matches can choose.</summary>
     public List<BotParameters> Bots = [];
 
-    /// <summary>Whom players meet until they have won as often as there are rows here: one kind for each win.</summary>
+    /// <summary>The opponents of new players: one type of bot for each number of wins, starting at 0.</summary>
     public List<BotParameters> FirstBots = [];
 
     public HostGifts Gifts = new();
@@ -31,81 +31,81 @@ public sealed partial class HostTable
 
     public HostDoubles Doubles = new();
 
-    /// <summary>The first one is open to everybody.</summary>
+    /// <summary>The first one is unlocked for all players.</summary>
     public List<HostModeSlot> ModeSlots = [];
 
-    /// <summary>Of the championships, the lowest one first.</summary>
+    /// <summary>The leagues of the championships, starting with the lowest one.</summary>
     public List<HostLeague> Leagues = [];
 
     public HostMode? FindMode(GameModeIdent ident) => Modes.Find(mode => mode.Ident == ident);
 }
 
-/// <summary>What players get for nothing.</summary>
+/// <summary>Rewards that players get for free.</summary>
 [ProtoRecord]
 public sealed partial class HostGifts
 {
-    /// <summary>So long nobody has seen the player when he is given something for coming back.</summary>
+    /// <summary>The number of days without a login after which a player gets a reward for coming back.</summary>
     [Range(1, 365)] public int DaysAway = 7;
 
     public StuffRewardDescription? Comeback;
 
-    /// <summary>For the first matches.</summary>
+    /// <summary>The reward for completing the first matches.</summary>
     public StuffRewardDescription? Lessons;
 
-    /// <summary>For a friend who plays with the player's code.</summary>
+    /// <summary>The player's reward for a friend who uses their code.</summary>
     public StuffRewardDescription? Friend;
 
-    /// <summary>For the friend himself.</summary>
+    /// <summary>The reward of this friend.</summary>
     public StuffRewardDescription? Invited;
 
     [Range(0, 100)] public int FriendsPerWeek;
 
-    /// <summary>For looking at what can be played.</summary>
+    /// <summary>The reward for looking at a slot of the mode selection.</summary>
     public StuffRewardDescription? Click;
 
-    /// <summary>Until it can be taken again.</summary>
+    /// <summary>The time until this reward can be claimed again.</summary>
     public TimeSpan ClickPause = TimeSpan.FromHours(12);
 }
 
-/// <summary>What changes in the shop by itself.</summary>
+/// <summary>How the shop changes over time.</summary>
 [ProtoRecord]
 public sealed partial class HostShop
 {
-    /// <summary>Things to wear that are sold on a day, out of those that the player lacks.</summary>
+    /// <summary>The number of customization items that the shop offers each player per day, out of those that the player doesn't have.</summary>
     [Range(0, 50)] public int LooksPerDay = 3;
 
-    /// <summary>Between two offers of one group.</summary>
+    /// <summary>The pause between two offers of the same group.</summary>
     public TimeSpan OfferPause = TimeSpan.FromHours(12);
 
-    /// <summary>So long an offer can still be taken when its time is up.</summary>
+    /// <summary>How long an expired offer can still be bought.</summary>
     public TimeSpan LastChance = TimeSpan.FromDays(1);
 }
 
-/// <summary>Whom players compete with in a championship, and for what.</summary>
+/// <summary>A league of the championships, with its rewards.</summary>
 [ProtoRecord]
 public sealed partial class HostLeague
 {
-    /// <summary>Nobody falls below it.</summary>
+    /// <summary>Whether players can't be relegated from this league.</summary>
     public bool IsFrozen;
 
-    /// <summary>Of a group.</summary>
+    /// <summary>The number of players in a group.</summary>
     [Range(2, 100)] public byte PlayerCount = 20;
 
-    /// <summary>How many win, how many are just behind them, and how many get something for having been there.</summary>
+    /// <summary>The number of winners, of awardees right behind them, and of participants with a reward.</summary>
     public byte[] Places = [1, 3, 8];
 
-    /// <summary>Krobles with which one is ranked.</summary>
+    /// <summary>The minimum number of krobles for a place.</summary>
     [Range(0, 100000)] public int ScoreThreshold;
 
-    /// <summary>Matches that the busiest rivals play in a week.</summary>
+    /// <summary>The maximum number of matches that simulated rivals play in a week.</summary>
     [Range(1, 1000)] public int MostMatches = 25;
 
-    /// <summary>Krobles that rivals bring home from a match.</summary>
+    /// <summary>The minimum number of krobles that simulated rivals get for a match.</summary>
     [Range(1, 1000)] public int LeastOfMatch = 40;
 
     [Range(1, 1000)] public int MostOfMatch = 170;
 
-    /// <summary>For leaving it upwards the first time.</summary>
+    /// <summary>The reward for the first promotion from this league.</summary>
     public StuffRewardDescription? Promotion;
 
     public StuffRewardDescription? Winner;
@@ -115,7 +115,7 @@ public sealed partial class HostLeague
     public StuffRewardDescription? Participant;
 }
 
-/// <summary>How one game mode is played, in one of its configurations.</summary>
+/// <summary>The settings of a game mode in one of its configurations.</summary>
 [ProtoRecord]
 public sealed partial class HostMode
 {
@@ -123,32 +123,32 @@ public sealed partial class HostMode
     public GameModeConfigSlot Slot;
     public string Name = "";
 
-    /// <summary>What to do, in a sentence. {target} stands for the score that it takes.</summary>
+    /// <summary>What to do in this mode, in one sentence. {target} is replaced by the required score.</summary>
     public string Goal = "";
 
-    /// <summary>The full id.</summary>
+    /// <summary>The full location id.</summary>
     public int LocationId;
 
-    /// <summary>Where those play it who still meet the first bots. 0 where that makes no difference.</summary>
+    /// <summary>The location for players who still meet the first bots; 0 if it is the same.</summary>
     public int FirstLocationId;
 
     [Range(0, 3600)] public int DurationInSeconds;
 
-    /// <summary>Of a full match.</summary>
+    /// <summary>The number of participants in a full match.</summary>
     [Range(0, 16)] public int PlayerCount;
 
-    /// <summary>0 when everyone plays alone.</summary>
+    /// <summary>0 if everyone plays alone.</summary>
     [Range(0, 16)] public int TeamCount;
 
     public GameModeConfigBase? Config;
 
-    /// <summary>The kind of bots that play here; without one, any kind does.</summary>
+    /// <summary>The type of bots for this mode; any type if it is missing.</summary>
     public BotParameters? Bot;
 
     public GameModeIdent Ident => new(Mode, Slot);
 
     public int PlayersPerTeam => TeamCount == 0 ? 1 : PlayerCount / TeamCount;
 
-    /// <summary>The team of the participant at this place, from 1.</summary>
+    /// <summary>Returns the team of the participant with this index. Teams start at 1.</summary>
     public byte GetTeamId(int index) => (byte)((TeamCount == 0 ? index : index % TeamCount) + 1);
 }

@@ -3,15 +3,15 @@ using Game.Common.Entities.Profile;
 
 namespace Game.Server.Definitions;
 
-/// <summary>What profiles don't tell and offers ask for.</summary>
+/// <summary>The history of a player, which conditions of offers need but profiles don't contain.</summary>
 public sealed record PlayerPast
 {
-    private const int MostLosses = 20;
+    private const int MaxLosses = 20;
 
-    /// <summary>When each character has reached a new level for the last time.</summary>
+    /// <summary>The time of each character's last upgrade.</summary>
     public Dictionary<int, DateTime> Upgrades { get; init; } = [];
 
-    /// <summary>The matches since the last one that was won.</summary>
+    /// <summary>The matches since the last win.</summary>
     public List<LostMatch> Losses { get; init; } = [];
 
     public void AddMatch(bool isWon, DateTime now, int characterId)
@@ -20,7 +20,7 @@ public sealed record PlayerPast
             Losses.Clear();
         else
             Losses.Add(new(now, characterId));
-        if (Losses.Count > MostLosses)
+        if (Losses.Count > MaxLosses)
             Losses.RemoveAt(0);
     }
 
@@ -29,11 +29,11 @@ public sealed record PlayerPast
 
 public sealed record LostMatch(DateTime EndedAt, int CharacterId);
 
-/// <summary>Whom an offer is for.</summary>
+/// <summary>Checks for which players an offer is meant.</summary>
 public static class OfferConditions
 {
-    /// <summary>Levels count from 0, as in profiles.</summary>
-    /// <returns>Null for what nobody remembers.</returns>
+    /// <summary>Whether the player meets the condition. Levels start at 0, as in profiles.</summary>
+    /// <returns>Null if the server doesn't store what the condition is about.</returns>
     public static bool? IsMet(this UserProfileConditionBase condition, UserProfileEntry profile, PlayerPast past, DateTime now) => condition switch
     {
         HasCharacterCondition known => profile.Characters.ContainsKey(known.CharacterId),

@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models;
 
-/// <summary>Match tuning that belongs to no single character, weapon or arena.</summary>
+/// <summary>Settings for matches that don't belong to a single character, weapon or arena.</summary>
 [ProtoRecord]
 public partial class CommonSettings
 {
@@ -26,14 +26,14 @@ public partial class CommonSettings
         public int LosePassiveTargetSeconds;
         public int LoseAggressiveTargetSeconds;
 
-        /// <summary>Share of the players' summed aggression by which a player's passive allowance grows.</summary>
+        /// <summary>The number of additional passive enemies for a player who is as aggressive as all others together.</summary>
         public float MaxPassiveEnemiesModifier;
 
         public int EnemyReaggrDelayMs;
         public Dictionary<StatusEffectType, StatusEffectReaggrSettings> StatusEffectsReaggrSettings = [];
     }
 
-    /// <summary>Extra enemies allowed on a player while a status effect lasts.</summary>
+    /// <summary>The additional enemies for a player while a status effect lasts.</summary>
     [ProtoRecord]
     public partial class StatusEffectReaggrSettings
     {
@@ -55,7 +55,7 @@ public partial class CommonSettings
         public float DistanceToCenter;
         public float Radius;
 
-        /// <summary>Ticks.</summary>
+        /// <summary>In ticks.</summary>
         public int StunDuration;
     }
 
@@ -64,19 +64,19 @@ public partial class CommonSettings
     {
         public float FreezeRadius;
 
-        /// <summary>Ticks.</summary>
+        /// <summary>In ticks.</summary>
         public int FreezeDuration;
 
         public float BaitRadius;
 
-        /// <summary>Ticks.</summary>
+        /// <summary>In ticks.</summary>
         public int BaitDuration;
     }
 
     [ProtoRecord]
     public partial class EnemyBehaviourSettings
     {
-        /// <summary>Enemies may leave the area they spawned in.</summary>
+        /// <summary>Whether enemies may leave the area in which they appeared.</summary>
         public bool IsMigrationEnabled;
 
         public float RadiusNearSpawn;

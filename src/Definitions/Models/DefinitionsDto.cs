@@ -19,7 +19,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models;
 
-/// <summary>The whole game design, as the definitions file carries it.</summary>
+/// <summary>The complete game design, as stored in the definitions file.</summary>
 [ProtoRecord]
 public partial class DefinitionsDto
 {
@@ -79,6 +79,6 @@ public partial class DefinitionsDto
 
     public int Version;
 
-    /// <summary>Tells the data set apart; the game server compares it.</summary>
+    /// <summary>Identifies the data set. The game server compares it.</summary>
     public string Hash;
 }

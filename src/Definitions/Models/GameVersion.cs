@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Models;
 
-/// <summary>The build that runs, as its "version" asset tells.</summary>
+/// <summary>The version of the running build, from its "version" asset.</summary>
 public class GameVersion
 {
     public int Version;

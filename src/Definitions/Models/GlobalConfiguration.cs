@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Models;
 
-/// <summary>The fixed rate at which every match runs.</summary>
+/// <summary>The fixed tick rate of all matches.</summary>
 public static class GlobalConfiguration
 {
     public static FpsConfig Shared { get; } = new();

@@ -3,11 +3,11 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models;
 
-/// <summary>What is the same for every player, whatever the character.</summary>
+/// <summary>Settings that are the same for all characters.</summary>
 [ProtoRecord]
 public partial class PlayerDef
 {
-    /// <summary>Factor on the speed of a character that walks away from where it looks.</summary>
+    /// <summary>The factor for the speed of characters that walk backwards.</summary>
     [Range(0, 10)] public float BackwardsSpeed;
 
     /// <summary>The speed at which the run animation plays at its normal rate.</summary>
@@ -17,7 +17,7 @@ public partial class PlayerDef
     public int PlayerSpawnDelayMs;
     public float ShowConusAlpha;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>In milliseconds.</summary>
     public float ShowConusTime;
 
     public List<string>? ExcludedSkeltaSlotsForUi;

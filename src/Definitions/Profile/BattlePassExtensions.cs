@@ -5,7 +5,7 @@ namespace Game.Common.Helpers;
 
 public static class BattlePassExtensions
 {
-    /// <summary>The season that started last, null before the first.</summary>
+    /// <summary>Returns the season that started last, or null before the first one.</summary>
     public static BattlePassSeasonDef? GetCurrentSeason(this BattlePassDef bpd)
     {
         var now = DateTime.UtcNow;

@@ -7,11 +7,11 @@ namespace Game.Common.Helpers;
 
 public static class UserProfileExtensions
 {
-    /// <summary>Whether the profile has at least so much of every resource.</summary>
+    /// <summary>Whether the profile has at least the given amount of each resource.</summary>
     public static bool CheckCondition(this UserProfileEntry profile, IReadOnlyDictionary<ResourceType, int> conditions) =>
         conditions.All(condition => profile.Resources.GetValueOrDefault(condition.Key) >= condition.Value);
 
-    /// <summary>Whether the profile owns the thing itself; cards and levels of it do not count.</summary>
+    /// <summary>Whether the player owns the thing itself, and not only cards or levels of it.</summary>
     public static bool IsHanded(this UserProfileEntry profile, StuffDef stuff) => stuff.TypeId switch
     {
         StuffTypeCode.Inventory when stuff.SlotId == SlotCode.InventorySelf => profile.CustomizationItems.ContainsKey(stuff.EntityId),
@@ -23,7 +23,7 @@ public static class UserProfileExtensions
     public static IEnumerable<StuffDef> GetHandedStuffs(this UserProfileEntry profile) =>
         BaseDataFacade.Instance.StuffDefs.Values.Where(stuff => profile.IsHanded(stuff));
 
-    /// <summary>What everybody may see of the profile.</summary>
+    /// <summary>Returns the part of the profile that everybody may see.</summary>
     public static UserProfileStatsEntry? ToStats(this UserProfileEntry? profile) => profile is null ? null : new UserProfileStatsEntry
     {
         Id = profile.Id,
@@ -38,7 +38,7 @@ public static class UserProfileExtensions
         UnlockedCharacters = profile.Characters?.Count ?? 0,
     };
 
-    /// <summary>Levels are kept from 0 and shown from 1.</summary>
+    /// <summary>Levels are stored starting at 0, and shown starting at 1.</summary>
     public static string FormatCharacterInfo(this UserProfileBattleEntry profile) =>
         $"Character: {profile.InventorySlot!.Character} Level: {profile.Character!.Level + 1}";
 }

@@ -3,19 +3,19 @@ using System.Reflection;
 
 namespace Game.Common.Entities.Collections;
 
-/// <summary>On an integer property of an entity: the joint id under which a list or dictionary holds it, 0 when none does.</summary>
+/// <summary>Marks an integer property that receives the entity's joint id in a list or dictionary, and 0 when it is removed.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class ItemIdAttribute : Attribute;
 
-/// <summary>On an integer property of an entity: its position when it entered a list, 0 when it left.</summary>
+/// <summary>Marks an integer property that receives the index at which the entity is added to a list, and 0 when it is removed.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class IndexAttribute : Attribute;
 
-/// <summary>On a property of an entity: the key under which a dictionary holds it.</summary>
+/// <summary>Marks a property that receives the entity's key in a dictionary.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class KeyAttribute : Attribute;
 
-/// <summary>Writes the marked properties of an entity that enters or leaves a collection.</summary>
+/// <summary>Sets the marked properties of an entity that is added to a collection or removed from it.</summary>
 internal static class ItemMarkers
 {
     private static readonly ConcurrentDictionary<(Type Entity, Type Marker), PropertyInfo[]> Marked = new();

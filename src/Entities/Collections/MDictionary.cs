@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Common.Entities.Collections;
 
-/// <summary>The replicated dictionary.</summary>
+/// <summary>A replicated dictionary.</summary>
 public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity, IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>
     where TKey : notnull
 {
@@ -44,14 +44,14 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
 
     public void Add(KeyValuePair<TKey, TValue> item) => Add(item.Key, item.Value);
 
-    /// <summary>Adds an entry under the id that it has on the other side, unless that id is here already.</summary>
+    /// <summary>Adds an entry with a joint id that the other side has sent, unless the dictionary contains that id.</summary>
     public void AddByJointIdIfNotExist(int jointId, TKey key, TValue value)
     {
         if (!HasJointId(_joints, jointId))
             Add(key, Node.CreateDynamicJoint(typeof(TValue), jointId), value);
     }
 
-    /// <summary>Sets every entry of the source; others stay.</summary>
+    /// <summary>Sets all entries of the source and keeps the others.</summary>
     public void Refill(IEnumerable<KeyValuePair<TKey, TValue>> source)
     {
         foreach (var (key, value) in source)
@@ -73,7 +73,7 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
         return true;
     }
 
-    /// <summary>Removes the entry of the key, whatever value it holds.</summary>
+    /// <summary>Removes the entry with the key, even if its value differs.</summary>
     public bool Remove(KeyValuePair<TKey, TValue> item) => Remove(item.Key);
 
     public void RemoveAll(Predicate<TValue> predicate) => RemoveAll(predicate, static (predicate, value) => predicate(value));
@@ -90,7 +90,7 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
 
     public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => _values.TryGetValue(key, out value);
 
-    /// <summary>The joint of a key's entry, if there is one.</summary>
+    /// <summary>Returns the joint of the key's entry, or null if there is none.</summary>
     public DynamicJointInfo? GetJoint(TKey key) => _joints.GetValueOrDefault(key);
 
     public void CopyTo(KeyValuePair<TKey, TValue>[] array, int arrayIndex) =>
@@ -134,12 +134,12 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
     private static TKey KeyOf(ICollectionItemNetEvent itemEvent) =>
         itemEvent is CollectionItemNetEvent<TKey, TValue> typed ? typed.Key : (TKey)itemEvent.KeyObject!;
 
-    private void RemoveAll<TState>(TState state, Func<TState, TValue, bool> isMeant)
+    private void RemoveAll<TState>(TState state, Func<TState, TValue, bool> isMatch)
     {
         var entries = Node.Container.Pool.GetList(_values);
         foreach (var (key, value) in entries)
         {
-            if (isMeant(state, value))
+            if (isMatch(state, value))
                 Remove(key);
         }
         Node.Container.Pool.Return(entries);

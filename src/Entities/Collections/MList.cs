@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Game.Common.Entities.Collections;
 
-/// <summary>The replicated list.</summary>
+/// <summary>A replicated list.</summary>
 public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadOnlyList<T>, IList
 {
     private readonly List<T> _items = [];
@@ -38,11 +38,11 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     public void Insert(int index, T item) => Insert(index, Node.CreateDynamicJoint(typeof(T)), item);
 
-    /// <summary>Adds an item under the id that it has on the other side.</summary>
+    /// <summary>Inserts an item with a joint id that the other side has sent.</summary>
     public void InsertWithJointId(int index, int jointId, T item) =>
         Insert(index, Node.CreateDynamicJoint(typeof(T), jointId), item);
 
-    /// <summary>Puts another item into a place; an equal one changes nothing.</summary>
+    /// <summary>Replaces the item at an index. Does nothing if the new item equals it.</summary>
     public void Set(int index, T item)
     {
         if (EqualityComparer<T>.Default.Equals(_items[index], item))
@@ -51,7 +51,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         Insert(index, item);
     }
 
-    /// <summary>Makes the content equal to the source, touching only the places that differ.</summary>
+    /// <summary>Makes the list equal to the source. Only items that differ are changed.</summary>
     public void Refill(IEnumerable<T> source)
     {
         var items = source.ToArray();
@@ -100,7 +100,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     public int IndexOf(T item) => _items.IndexOf(item);
 
-    /// <summary>The position of the item with a joint id, -1 when there is none.</summary>
+    /// <summary>Returns the index of the item with the joint id, or -1 if there is none.</summary>
     public int IndexOfJointId(int jointId)
     {
         for (var i = 0; i < _joints.Count; i++)
@@ -168,15 +168,15 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     private protected override IEnumerator EnumerateItems() => GetEnumerator();
 
-    // Nothing stands for an empty value.
+    // Null stands for the default value, even of value types.
     private static T Cast(object? value) => value is null ? default! : (T)value;
 
-    private void RemoveAll<TState>(TState state, Func<TState, T, bool> isMeant)
+    private void RemoveAll<TState>(TState state, Func<TState, T, bool> isMatch)
     {
         var items = Node.Container.Pool.GetList(_items);
         foreach (var item in items)
         {
-            if (isMeant(state, item))
+            if (isMatch(state, item))
                 Remove(item);
         }
         Node.Container.Pool.Return(items);
@@ -190,7 +190,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         Node.ComplexSave();
         _items.Insert(index, item);
         _joints.Insert(index, joint);
-        // Rules hear of a new item before it is linked, and of a dictionary's entry after: what they tell in turn depends on it.
+        // Lists notify the rules before the new item is linked, dictionaries afterwards. The events that the rules cause depend on this order.
         Node.ComplexCheck();
         ItemMarkers.Write<ItemIdAttribute, int>(item, joint.Id);
         ItemMarkers.Write<IndexAttribute, int>(item, index);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Game.Common.Entities.Collections;
 
-/// <summary>The replicated set. It never ends what it holds.</summary>
+/// <summary>A replicated set. It never destroys its items.</summary>
 public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnlySet<T>
     where T : notnull
 {
@@ -17,7 +17,7 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
 
     public bool Add(T item) => !Contains(item) && Add(item, Node.CreateDynamicJoint(typeof(T)));
 
-    /// <summary>Adds an item under the id that it has on the other side, unless the id or the item is here already.</summary>
+    /// <summary>Adds an item with a joint id that the other side has sent, unless the set contains the id or the item.</summary>
     public void AddByJointId(T item, int jointId)
     {
         if (!HasJointId(_joints, jointId) && !Contains(item))
@@ -85,7 +85,7 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
 
     public bool SetEquals(IEnumerable<T> other) => _items.SetEquals(other);
 
-    /// <summary>The item's joint, if the set holds it.</summary>
+    /// <summary>Returns the item's joint, or null if the set doesn't contain the item.</summary>
     public DynamicJointInfo? GetJoint(T item) => _joints.GetValueOrDefault(item);
 
     public void CopyTo(T[] array, int arrayIndex) => _items.CopyTo(array, arrayIndex);

@@ -3,14 +3,14 @@ using System.Collections;
 namespace Game.Common.Entities.Collections;
 
 /// <summary>
-/// Base of the replicated collections. A collection is an entity that lives in a property of its owner; each of its items has
-/// a joint whose id names it on both sides of the match.
+/// The base class of the replicated collections. A collection is an entity in a property of its owner. Each of its items has a joint, whose
+/// id identifies the item on both sides of the match.
 /// </summary>
 public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyListener, ICollection
 {
     public abstract int Count { get; }
 
-    /// <summary>The slots of the items, in the collection's order.</summary>
+    /// <summary>The joints of the items, in the collection's order.</summary>
     public abstract IEnumerable<DynamicJointInfo> Joints { get; }
 
     bool ICollection.IsSynchronized => false;
@@ -23,13 +23,13 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
 
     public abstract void SetByJoint(DynamicJointInfo joint, object? value);
 
-    /// <summary>The item as an event that says it was added.</summary>
+    /// <summary>Returns an event that reports the item as added.</summary>
     public abstract ItemEvent GetItemEventByJoint(string ruleName, Node ruleNode, DynamicJointInfo joint);
 
-    /// <summary>Makes a change that the other side has sent.</summary>
+    /// <summary>Applies a change that the other side has sent.</summary>
     public abstract void ApplyItemEvent(ICollectionItemNetEvent itemEvent);
 
-    /// <summary>Drops an entity that has left the match.</summary>
+    /// <summary>Removes an entity that has left the match.</summary>
     public abstract void EntityDestroyed(IEntity entity);
 
     public virtual void SetOwnership(bool isOwning)
@@ -46,7 +46,6 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
 
     private protected abstract IEnumerator EnumerateItems();
 
-    /// <summary>For the collections that keep the joints by item.</summary>
     private protected static bool HasJointId<TItem>(Dictionary<TItem, DynamicJointInfo> joints, int jointId)
         where TItem : notnull
     {
@@ -58,7 +57,7 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
         return false;
     }
 
-    /// <summary>Lets the rules that read an item's entity find it here, and hears when the entity leaves.</summary>
+    /// <summary>Links an item's entity: rules that read the collection see its changes, and the collection is notified when it leaves.</summary>
     private protected void Link(DynamicJointInfo joint, object? item)
     {
         if (item is not IEntity entity)
@@ -75,24 +74,24 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
         Node.DetachSource(joint, entity.Node);
     }
 
-    /// <summary>What a collection owns, and what can live nowhere else, ends with its place in it.</summary>
+    /// <summary>Destroys a removed item if the collection owns it, or if it is a sub-entity, which can't exist anywhere else.</summary>
     private protected void DestroyOwned(object? item)
     {
         if (item is ISubEntity || (item is IEntity && Node.IsOwning))
             Node.Container.Destroy(item);
     }
 
-    /// <summary>Tells the rules bound to this collection, then the other side. Where items have no keys, an empty one is sent.</summary>
+    /// <summary>Notifies the rules that read this collection, then the other side, which gets an empty key.</summary>
     private protected void FireItem<T>(ItemEventType eventType, DynamicJointInfo joint, T item, int index = 0) =>
         FireItem(eventType, joint, item, default(T), false, index);
 
-    /// <summary>The same for an entry of a dictionary, whose rules get the key too.</summary>
+    /// <summary>Notifies the rules that read this collection, then the other side. The rules get the key only in a dictionary.</summary>
     private protected void FireItem<TKey, TValue>(
         ItemEventType eventType, DynamicJointInfo joint, TValue item, TKey key, bool hasKey, int index = 0)
     {
         foreach (var container in Node.AllAffectedRules())
         {
-            if (!container.IsAwaited<ItemEvent>())
+            if (!container.HasSubscribersFor<ItemEvent>())
                 continue;
             Node.Dispatch(new ItemEvent(container.Rule.Name, container.Node, joint, this)
             {
@@ -111,7 +110,7 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
     {
         foreach (var container in Node.AllAffectedRules())
         {
-            if (!container.IsAwaited<CollectionSimpleEvent>())
+            if (!container.HasSubscribersFor<CollectionSimpleEvent>())
                 continue;
             Node.Dispatch(new CollectionSimpleEvent(container.Rule.Name, container.Node, this)
             {

@@ -1,6 +1,6 @@
 namespace Tessivar.Common;
 
-/// <summary>A growing array that is used again.</summary>
+/// <summary>A growing array that can be pooled.</summary>
 public sealed class Buffer<T>
 {
     private const int InitialSize = 16;
@@ -34,7 +34,7 @@ public sealed class Buffer<T>
             System.Array.Resize(ref Array, 2 * Count);
     }
 
-    /// <summary>Also visits what is added during the walk.</summary>
+    /// <summary>Also returns items that are added during the enumeration.</summary>
     public IEnumerator<T> GetEnumerator()
     {
         for (var i = 0; i < Count; i++)

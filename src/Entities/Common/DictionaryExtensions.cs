@@ -8,7 +8,7 @@ public static class DictionaryExtensions
             collection.Add(item);
     }
 
-    /// <summary>A new map of both; the other one wins where both have a key.</summary>
+    /// <summary>Returns a new dictionary with the entries of both. The value of <paramref name="other"/> wins if both have a key.</summary>
     public static Dictionary<TKey, TValue> Merge<TKey, TValue>(
         this IReadOnlyDictionary<TKey, TValue> map, IReadOnlyDictionary<TKey, TValue> other)
         where TKey : notnull

@@ -8,14 +8,14 @@ public static class EnumerableExtensions
     public static bool EnumerableEqual(IEnumerable old, IEnumerable? @new) =>
         @new is not null && old.Cast<object?>().SequenceEqual(@new.Cast<object?>());
 
-    /// <summary>Walks a copy, so that the action may change the sequence.</summary>
+    /// <summary>Iterates over a copy, so that the action may change the sequence.</summary>
     public static void ForEach<T>(this IEnumerable<T> sequence, Action<T> action)
     {
         foreach (var item in sequence.ToArray())
             action(item);
     }
 
-    /// <summary>The same with a borrowed buffer.</summary>
+    /// <summary>Iterates over a copy in a pooled buffer, so that the action may change the sequence.</summary>
     public static void ForEach<T>(this IEnumerable<T> sequence, Action<T> action, Pool pool)
     {
         var buffer = pool.GetBuffer<T>();

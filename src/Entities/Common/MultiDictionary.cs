@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tessivar.Common.Collections;
 
-/// <summary>Several values to a key, in the order they came.</summary>
+/// <summary>A dictionary with a list of values per key.</summary>
 public sealed class MultiDictionary<TKey, TValue>
     where TKey : notnull
 {
@@ -15,20 +15,20 @@ public sealed class MultiDictionary<TKey, TValue>
         list.Add(value);
     }
 
-    /// <summary>The live list of the key. A key stays known when its last value is gone.</summary>
+    /// <summary>Gets the key's list itself, not a copy. A key is kept when its last value is removed.</summary>
     public bool TryGetValue(TKey key, [NotNullWhen(true)] out List<TValue>? values) => _lists.TryGetValue(key, out values);
 
     public void RemoveAllValues(Predicate<TValue> predicate) =>
         RemoveAllValues(predicate, static (predicate, value) => predicate(value));
 
-    /// <summary>The same for a test that captures nothing.</summary>
-    public void RemoveAllValues<TState>(TState state, Func<TState, TValue, bool> isMeant)
+    /// <summary>Removes all values that match, without allocating a closure.</summary>
+    public void RemoveAllValues<TState>(TState state, Func<TState, TValue, bool> isMatch)
     {
         foreach (var list in _lists.Values)
         {
             for (var i = list.Count - 1; i >= 0; i--)
             {
-                if (isMeant(state, list[i]))
+                if (isMatch(state, list[i]))
                     list.RemoveAt(i);
             }
         }

@@ -1,21 +1,19 @@
 namespace Tessivar.Common;
 
-/// <summary>
-/// Lends objects that are needed for a moment and used again and again. A match has its own, used by its thread only.
-/// </summary>
+/// <summary>A pool of objects that are needed only for a moment. Each match has its own, which only its thread may use.</summary>
 public sealed class Pool
 {
     private static int _types;
 
     private object?[] _free = [];
 
-    /// <summary>The object returned last, as it was returned, or a new one.</summary>
+    /// <summary>Returns the most recently returned object, without resetting it, or a new one.</summary>
     public T Get<T>()
         where T : class, new() => Free<T>().TryPop(out var item) ? item : new T();
 
     public List<T> GetList<T>() => Get<List<T>>();
 
-    /// <summary>A copy, so that the items may be walked while they come and go.</summary>
+    /// <summary>Returns a pooled copy of the items, so that the original can change during an iteration.</summary>
     public List<T> GetList<T>(IEnumerable<T> items)
     {
         var copy = GetList<T>();
@@ -23,7 +21,7 @@ public sealed class Pool
         return copy;
     }
 
-    /// <summary>The same of items that a change would move.</summary>
+    /// <summary>Returns a pooled copy of a span, whose items a change of the original would move.</summary>
     public List<T> GetList<T>(ReadOnlySpan<T> items)
     {
         var copy = GetList<T>();

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Tessivar.Common;
 
 /// <summary>
-/// A list that lives within its owner and takes memory with its first item only. Nodes have several of them, most are empty, and a server
-/// has a million nodes.
+/// A list as a struct that allocates no memory until the first item is added. Nodes have several of them, most are empty, and a server has
+/// a million nodes.
 /// </summary>
 public struct SmallList<T>
 {
@@ -12,7 +12,7 @@ public struct SmallList<T>
 
     public int Count { get; private set; }
 
-    /// <summary>Holds until the next change.</summary>
+    /// <summary>The items. The span is valid until the next change of the list.</summary>
     public readonly Span<T> Items => _items.AsSpan(0, Count);
 
     public readonly bool Contains(T item) => IndexOf(item) >= 0;

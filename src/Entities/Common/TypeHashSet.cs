@@ -3,13 +3,13 @@ using Game.Common.Entities;
 
 namespace Tessivar.Common.Collections;
 
-/// <summary>Items by type: a list for each type ever asked for, kept up to date.</summary>
+/// <summary>Items by type, with an up-to-date list for each type that was ever requested.</summary>
 public sealed class TypeHashSet<T>
     where T : class
 {
     private readonly Dictionary<Type, IList> _lists = [];
 
-    // The lists that take the items of a concrete type; asking for a new type makes them incomplete.
+    // The lists that contain the items of a concrete type. Cleared when a list for another type is created.
     private readonly Dictionary<Type, List<IList>> _listsOf = [];
 
     public TypeHashSet() => Clear();
@@ -26,7 +26,7 @@ public sealed class TypeHashSet<T>
             list.Remove(item);
     }
 
-    /// <summary>The live list of the items that are, derive from or implement the type.</summary>
+    /// <summary>Returns the items that are of the type, derive from it or implement it, as a live sequence.</summary>
     public IEnumerable<T> Get(Type type) => GetInternal(type).Cast<T>();
 
     public T? First(Type type) => GetInternal(type) is { Count: > 0 } items ? (T)items[0]! : null;

@@ -1,42 +1,41 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// Delivers the local events of a match to their subscriptions, and keeps the numbered events that the other side has yet to
-/// receive.
+/// Delivers the local events of a match to their subscribers, and buffers the numbered events that are to be sent to the other side.
 /// </summary>
 public sealed class Dispatcher(Container container, LoopProvider loopProvider)
 {
-    /// <summary>How many frames an event stays available.</summary>
+    /// <summary>The number of frames for which an event stays buffered.</summary>
     public const int MAXFramesSaved = 20;
 
     private readonly EventIndexer _index = new();
     private readonly ReplicationBuffer _buffer = new(container.Pool);
     private readonly HashSet<Node> _nodesToPurge = [];
-    private ulong[] _followedRules = [];
+    private ulong[] _subscribedRules = [];
     private int _registryVersion;
     private int _deliveries;
 
-    // Used for each step of every entity; one within another takes a new one.
+    // Reused for all lifetime events. Null during a delivery, so that a nested event gets its own object.
     private LifetimeEvent? _lifetimeEvent;
 
-    /// <summary>The number of the newest event that was ever buffered.</summary>
+    /// <summary>The number of the newest event, even if it isn't buffered any more.</summary>
     public int LastEventNumber { get; set; }
 
-    /// <summary>While set, nodes raise no events and replicate nothing.</summary>
+    /// <summary>Whether nodes neither raise events nor replicate changes.</summary>
     public bool SilentMode { get; set; }
 
     public int LastAvailableFrame => loopProvider.FrameNumber - MAXFramesSaved;
 
-    /// <summary>The number of the newest buffered event, -1 when there is none.</summary>
+    /// <summary>The number of the newest buffered event, or -1 if there is none.</summary>
     public int LastEventIdx => _buffer.LastEventIdx;
 
-    /// <summary>Grows whenever the rules that a change reaches may be others than before, in the whole match.</summary>
+    /// <summary>Incremented when changes may reach other rules than before, which invalidates the caches of all nodes in the match.</summary>
     internal int ReachVersion { get; private set; }
 
-    /// <summary>Numbers the walks through the graph of nodes.</summary>
+    /// <summary>The number of the current traversal of the node graph, by which nodes recognize that they were visited already.</summary>
     internal int Walks { get; set; }
 
-    /// <summary>What a walk up has found so far.</summary>
+    /// <summary>The rules that the current traversal has found. The list is reused.</summary>
     internal List<ValueContainer> Found { get; } = [];
 
     public void NetDispatch(NetEvent netEvent)
@@ -48,8 +47,7 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
     }
 
     /// <summary>
-    /// The events above a number, oldest first. Read them before the match goes on: they are used again later, and the list by the next
-    /// call.
+    /// Returns the events after a number, oldest first. Read them at once: the next call reuses the list, and the match reuses the events.
     /// </summary>
     public List<NetEvent> GetEventsSince(int lastReadEvent) => _buffer.Since(lastReadEvent);
 
@@ -57,7 +55,7 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
 
     public void ClearAllEvents() => _buffer.Clear();
 
-    /// <summary>Delivers an event: first to those who target its rule's entity, then to those who watch the type.</summary>
+    /// <summary>Delivers an event, first to subscriptions to the rule's entity, then to those to its type.</summary>
     public void Dispatch(Event raised)
     {
         var ruleEvent = raised as RuleEvent;
@@ -68,7 +66,7 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
             _index.SubscriptionsFor(new EventIndexKey(raised.GetType(), raised.ForType, ruleEvent?.RuleName)));
     }
 
-    /// <summary>Tells of a step in an entity's life.</summary>
+    /// <summary>Raises a lifetime event of an entity.</summary>
     public void Dispatch(IEntity entity, LifetimeEventType step)
     {
         var raised = _lifetimeEvent ?? new LifetimeEvent(entity);
@@ -82,10 +80,10 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
     public void AddListener(IListener listener) =>
         listener.Rules(new ListenerContext(listener, this, container, container.GetSingleton<Domain>()));
 
-    /// <summary>Ends all that a listener has subscribed to.</summary>
+    /// <summary>Ends all subscriptions of a listener.</summary>
     public void RemoveListener(IListener listener) => listener.Node.EndListening();
 
-    /// <summary>Ends all subscriptions that name the entity as their target.</summary>
+    /// <summary>Ends all subscriptions with the entity as their target.</summary>
     public void ReleaseTarget(IEntity entity) => entity.Node.EndBeingTarget();
 
     public void AddSubscription(Subscription subscription)
@@ -102,7 +100,7 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
             _index.Add(subscription);
     }
 
-    /// <summary>Drops ended subscriptions; once per tick, outside any delivery.</summary>
+    /// <summary>Removes ended subscriptions. Called once per tick; does nothing during a delivery.</summary>
     public void CleanSubscriptions()
     {
         if (_deliveries > 0)
@@ -139,10 +137,10 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
             _index.PurgeLater(subscription);
     }
 
-    /// <summary>The rules that anyone in this match has subscribed to.</summary>
-    internal ulong FollowedRules(int word) => _followedRules.Word(word);
+    /// <summary>Returns one word of the <see cref="RuleBits"/> of all rules that have subscribers in this match.</summary>
+    internal ulong SubscribedRules(int word) => _subscribedRules.Word(word);
 
-    /// <summary>Notices rules that other matches or newly loaded assemblies have brought.</summary>
+    /// <summary>Invalidates the caches if other matches or newly loaded assemblies have added rules.</summary>
     internal void NoticeRules()
     {
         var version = RuleRegistry.Version;
@@ -155,9 +153,9 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
     private void Follow(int ruleId)
     {
         NoticeRules();
-        if ((_followedRules.Word(ruleId / 64) >> (ruleId % 64) & 1) != 0)
+        if ((_subscribedRules.Word(ruleId / 64) >> (ruleId % 64) & 1) != 0)
             return;
-        _followedRules = _followedRules.With(ruleId);
+        _subscribedRules = _subscribedRules.With(ruleId);
         ReachVersion++;
     }
 }

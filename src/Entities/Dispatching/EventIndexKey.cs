@@ -1,9 +1,9 @@
 namespace Game.Common.Entities;
 
-/// <summary>What an event is about, or what a subscription waits for.</summary>
+/// <summary>The event type, entity type and rule of an event or a subscription.</summary>
 internal readonly record struct EventIndexKey(Type EventType, Type ForType, string? RuleName)
 {
-    /// <summary>Whether an event of this key reaches subscriptions of the other one.</summary>
+    /// <summary>Whether events with this key reach subscriptions with the other one.</summary>
     public bool Satisfies(in EventIndexKey subscription) =>
         (RuleName is null || RuleName == subscription.RuleName)
         && EventType.IsDerivedFrom(subscription.EventType)

@@ -1,8 +1,8 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// The subscriptions that watch whole types. Each kind of event has its list of those it reaches, made when the first such
-/// event comes and kept up to date as subscriptions are made.
+/// The subscriptions that aren't stored with a target entity. The list of those that a kind of event reaches is created with the first such
+/// event, and updated with each new subscription.
 /// </summary>
 internal sealed class EventIndexer
 {
@@ -50,7 +50,7 @@ internal sealed class EventIndexer
     private static EventIndexKey KeyOf(Subscription subscription) =>
         new(subscription.EventType, subscription.ForType, subscription.RuleName);
 
-    /// <summary>The subscriptions of one key, and the lists they are in.</summary>
+    /// <summary>The subscriptions with one key, and all lists that contain them.</summary>
     private sealed class Record
     {
         private readonly SubscriptionList _subscriptions = new();

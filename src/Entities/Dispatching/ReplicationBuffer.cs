@@ -1,12 +1,12 @@
 namespace Game.Common.Entities;
 
-/// <summary>The numbered events of the last frames, for the other side of the match.</summary>
+/// <summary>The numbered events of the last frames, which are sent to the other side of the match.</summary>
 internal sealed class ReplicationBuffer(Pool pool)
 {
     private const int Capacity = 1024;
 
     private readonly List<NetEvent> _events = new(Capacity);
-    private readonly List<NetEvent> _asked = [];
+    private readonly List<NetEvent> _requested = [];
 
     // The newest change of each collapsible property since the last event of another kind.
     private readonly Dictionary<(int NodeId, int PropertyId), NetEvent> _latest = [];
@@ -31,16 +31,16 @@ internal sealed class ReplicationBuffer(Pool pool)
 
     public List<NetEvent> Since(int number)
     {
-        _asked.Clear();
+        _requested.Clear();
         for (var i = FirstAbove(number); i < _events.Count; i++)
         {
             if (!_events[i].IsCollapsed)
-                _asked.Add(_events[i]);
+                _requested.Add(_events[i]);
         }
-        return _asked;
+        return _requested;
     }
 
-    /// <summary>Drops the events in front of the first one of the given frame or a later one, if there is such an event.</summary>
+    /// <summary>Removes all events before a frame, unless there are no newer ones.</summary>
     public void DropBefore(int frame)
     {
         for (var i = 0; i < _events.Count; i++)
@@ -56,7 +56,7 @@ internal sealed class ReplicationBuffer(Pool pool)
 
     private int FirstAbove(int number)
     {
-        // Numbers ascend, and readers ask for the newest events.
+        // Searches backwards, since readers usually request only the newest events.
         var first = _events.Count;
         while (first > 0 && _events[first - 1].Number > number)
             first--;

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>One reaction of a listener. It ends with its listener or its target and cannot be ended by hand.</summary>
+/// <summary>A listener's subscription to events. It ends with the listener or its target, and can't be ended by hand.</summary>
 public sealed class Subscription
 {
     private readonly Delegate _action;
@@ -8,20 +8,20 @@ public sealed class Subscription
     private readonly Predicate<Event>[]? _filters;
     private readonly Node? _listenerNode;
 
-    // The entity that the listener's callback belongs to, when that is not the listener itself.
+    // The entity whose method is the callback, if it isn't the listener itself.
     private readonly IEntity? _callbackOwner;
 
-    // Most take every event of their list. The lists of a target hold several kinds of events, except those for values.
-    private readonly bool _isChoosy;
+    // Most subscriptions accept every event of their list. Lists of a target entity hold several kinds of events, except those for values.
+    private readonly bool _needsCheck;
 
-    /// <param name="listenerContext">Of the listener.</param>
-    /// <param name="forType">The entity type watched; events about derived types match too.</param>
-    /// <param name="ruleName">Of the value or signal.</param>
-    /// <param name="eventType">The event class waited for; derived classes match too.</param>
-    /// <param name="action">What the listener wants to have called.</param>
-    /// <param name="call">Calls it for an event.</param>
-    /// <param name="targetEntity">The one entity watched, or nothing for every entity of the type.</param>
-    /// <param name="filters">All must accept an event; they are asked in order up to the first refusal.</param>
+    /// <param name="listenerContext">The context of the listener.</param>
+    /// <param name="forType">The entity type; events about derived types match too.</param>
+    /// <param name="ruleName">The rule of the value or signal.</param>
+    /// <param name="eventType">The event type; derived types match too.</param>
+    /// <param name="action">The listener's callback.</param>
+    /// <param name="call">Calls the callback with an event.</param>
+    /// <param name="targetEntity">The only entity to watch, or null for all entities of the type.</param>
+    /// <param name="filters">All of them must accept an event. They are called in order until one rejects it.</param>
     internal Subscription(
         ListenerContext listenerContext,
         Type forType,
@@ -36,7 +36,7 @@ public sealed class Subscription
         (_action, _call, _filters, _listenerNode) = (action, call, filters, listenerContext.Listener?.Node);
         var owner = action.Target as IEntity;
         _callbackOwner = ReferenceEquals(owner, listenerContext.Listener) ? null : owner;
-        _isChoosy = (targetEntity is not null && eventType != typeof(ValueChangedEvent)) || filters is not null || _callbackOwner is not null;
+        _needsCheck = (targetEntity is not null && eventType != typeof(ValueChangedEvent)) || filters is not null || _callbackOwner is not null;
         IsPersonal = targetEntity is not null && eventType.IsDerivedFrom<RuleEvent>();
     }
 
@@ -54,7 +54,7 @@ public sealed class Subscription
 
     public bool Removed { get; private set; }
 
-    /// <summary>Whether it is kept with its target; all others are in the index of the match.</summary>
+    /// <summary>Whether the subscription is stored with its target entity, not in the match's index.</summary>
     internal bool IsPersonal { get; }
 
     public void Callback(Event raised) => _call(_action, raised);
@@ -69,7 +69,7 @@ public sealed class Subscription
         return true;
     }
 
-    /// <summary>Ends it at once; the lists that hold it are purged once per tick.</summary>
+    /// <summary>Ends the subscription at once. The lists that contain it are cleaned up once per tick.</summary>
     internal void Remove()
     {
         if (Removed)
@@ -79,9 +79,9 @@ public sealed class Subscription
     }
 
     internal bool Accepts(Event raised) =>
-        !Removed && (!_isChoosy || IsMeant(raised)) && _listenerNode is not { IsLifetimeEnabled: false };
+        !Removed && (!_needsCheck || IsMatch(raised)) && _listenerNode is not { IsLifetimeEnabled: false };
 
-    private bool IsMeant(Event raised)
+    private bool IsMatch(Event raised)
     {
         if (_callbackOwner is { Node.State: NodeState.Destroyed })
             Remove();

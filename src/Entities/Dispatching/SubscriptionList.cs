@@ -1,8 +1,8 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// Subscriptions in the order they were made. Deliveries walk it in place up to the count they started with, so it only grows
-/// between two purges.
+/// Subscriptions in the order of their creation. Deliveries iterate over the list itself, up to the count at their start, so entries may
+/// only be added until the next purge.
 /// </summary>
 internal sealed class SubscriptionList
 {
@@ -21,7 +21,7 @@ internal sealed class SubscriptionList
 
     public void Deliver(Event raised)
     {
-        // Those made on the way do not hear this event.
+        // Subscriptions that are added during the delivery don't receive this event.
         var count = Count;
         for (var i = 0; i < count; i++)
         {

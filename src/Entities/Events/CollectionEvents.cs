@@ -13,29 +13,29 @@ public enum ItemEventType
     Removed = 1,
 }
 
-/// <summary>A replicated collection changed; the sender is the collection.</summary>
+/// <summary>A change of a replicated collection, which is the sender.</summary>
 public abstract class CollectionEvent(string ruleName, Node ruleNode, PrimitiveCollection? sender)
     : RuleEvent(ruleName, ruleNode, sender);
 
-/// <summary>It changed as a whole.</summary>
+/// <summary>A change of a whole collection.</summary>
 public sealed class CollectionSimpleEvent(string ruleName, Node ruleNode, PrimitiveCollection? sender)
     : CollectionEvent(ruleName, ruleNode, sender)
 {
     public CollectionEventType EventType { get; init; }
 }
 
-/// <summary>One item came or went.</summary>
+/// <summary>An item was added to a collection or removed from it.</summary>
 public sealed class ItemEvent(string ruleName, Node ruleNode, DynamicJointInfo joint, PrimitiveCollection sender)
     : CollectionEvent(ruleName, ruleNode, sender)
 {
     public ItemEventType EventType { get; init; }
 
-    /// <summary>The position in a list, 0 otherwise.</summary>
+    /// <summary>The index in a list, 0 for other collections.</summary>
     public int Index { get; init; }
 
     public object? Item { get; init; }
 
-    /// <summary>The key in a dictionary.</summary>
+    /// <summary>The key in a dictionary, null for other collections.</summary>
     public object? Key { get; init; }
 
     public DynamicJointInfo Joint { get; } = joint;

@@ -2,23 +2,23 @@ namespace Game.Common.Entities;
 
 public enum LifetimeEventType
 {
-    /// <summary>The entity has its node, nothing is injected yet.</summary>
+    /// <summary>The entity has its node, but nothing is injected yet.</summary>
     Activating = 0,
 
-    /// <summary>Injected and managed, before the initializer.</summary>
+    /// <summary>The entity is injected and part of the match, but not initialized yet.</summary>
     Initializing = 1,
 
-    /// <summary>Only on the side that owns the entity.</summary>
+    /// <summary>The entity is initialized. Only raised on the side that owns the entity.</summary>
     Created = 2,
 
-    /// <summary>Only on the side that owns the entity.</summary>
+    /// <summary>The entity's <c>OnStart</c> has run. Only raised on the side that owns the entity.</summary>
     OnStarted = 3,
 
-    /// <summary>Destroyed, or parked in its pool.</summary>
+    /// <summary>The entity is being destroyed or returned to its pool.</summary>
     OnDestroyed = 4,
 }
 
-/// <summary>One step in the life of an entity. The object is used again after its delivery: do not keep it.</summary>
+/// <summary>A step in the life of an entity. The object is reused after its delivery: don't store it.</summary>
 public sealed class LifetimeEvent(IEntity sender) : Event(sender, sender.GetType())
 {
     public LifetimeEventType EventType { get; set; }

@@ -5,7 +5,7 @@ public abstract class RuleEvent(string ruleName, Node ruleNode, IEntity? sender)
 {
     public string RuleName { get; } = ruleName;
 
-    /// <summary>The node whose rule it is about; the change itself may have been on another entity, the sender.</summary>
+    /// <summary>The node of the rule. The change itself may have happened on another entity, the sender.</summary>
     public Node RuleNode { get; } = ruleNode;
 
     public override string ToString() => $"{base.ToString()} {RuleName}";

@@ -1,7 +1,7 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// A one-shot event of an entity. The container puts it into its property; listeners subscribe with <c>Called</c>.
+/// An event that an entity raises by a call. The container creates the signal in its property; listeners subscribe with <c>Called</c>.
 /// </summary>
 public abstract class SignalBase(Node node, PropertyJointInfo joint)
 {
@@ -9,7 +9,7 @@ public abstract class SignalBase(Node node, PropertyJointInfo joint)
 
     public PropertyJointInfo Joint { get; } = joint;
 
-    private protected void Tell<TArgs>(TArgs args)
+    private protected void Notify<TArgs>(TArgs args)
     {
         foreach (var container in Node.ReachedFrom(Joint.Slot))
             container.Call(Node, args);
@@ -25,8 +25,8 @@ public sealed class Signal(Node node, PropertyJointInfo joint) : SignalBase(node
             Node.Dispatcher.NetDispatch(SignalNetEvent.Take(Node.Container.Pool, Node.Id, Joint));
     }
 
-    /// <summary>Tells the listeners on this side only.</summary>
-    internal void CallHere() => Tell<object?>(null);
+    /// <summary>Notifies only the listeners on this side.</summary>
+    internal void CallHere() => Notify<object?>(null);
 }
 
 public sealed class Signal<TArgs>(Node node, PropertyJointInfo joint) : SignalBase(node, joint)
@@ -38,6 +38,6 @@ public sealed class Signal<TArgs>(Node node, PropertyJointInfo joint) : SignalBa
             Node.Dispatcher.NetDispatch(SignalNetEvent<TArgs>.Take(Node.Container.Pool, Node.Id, Joint, args));
     }
 
-    /// <summary>Tells the listeners on this side only.</summary>
-    internal void CallHere(TArgs args) => Tell(args);
+    /// <summary>Notifies only the listeners on this side.</summary>
+    internal void CallHere(TArgs args) => Notify(args);
 }

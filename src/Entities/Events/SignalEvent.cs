@@ -1,9 +1,9 @@
 namespace Game.Common.Entities;
 
-/// <summary>A signal was called.</summary>
+/// <summary>A call of a signal.</summary>
 public abstract class SignalEvent(string ruleName, Node ruleNode) : RuleEvent(ruleName, ruleNode, ruleNode.Entity)
 {
-    /// <summary>The argument of the call, nothing for a signal without one.</summary>
+    /// <summary>The argument of the call, null for a signal without one.</summary>
     public abstract object? Arguments { get; }
 }
 
@@ -11,7 +11,7 @@ public sealed class SignalEvent<TArgs>(string ruleName, Node ruleNode) : SignalE
 {
     public override object? Arguments => Argument;
 
-    /// <summary>The argument with its type.</summary>
+    /// <summary>The argument without boxing.</summary>
     public TArgs Argument { get; private set; } = default!;
 
     internal void Fill(IEntity sender, TArgs argument)

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>The value of a rule has changed. The object is used again after its delivery: do not keep it.</summary>
+/// <summary>A change of a rule's value. The object is reused after its delivery: don't store it.</summary>
 public abstract class ValueChangedEvent(string ruleName, Node ruleNode) : RuleEvent(ruleName, ruleNode, ruleNode.Entity)
 {
     public abstract object? OldValue { get; }
@@ -16,10 +16,10 @@ public sealed class ValueChangedEvent<TValue>(string ruleName, Node ruleNode) : 
 
     public override object? NewValue => New;
 
-    /// <summary>The old value with its type.</summary>
+    /// <summary>The old value without boxing.</summary>
     public TValue Old { get; private set; } = default!;
 
-    /// <summary>The new value with its type.</summary>
+    /// <summary>The new value without boxing.</summary>
     public TValue New { get; private set; } = default!;
 
     internal void Fill(IEntity sender, TValue oldValue, TValue newValue)

@@ -7,7 +7,7 @@ public static class GameNodeExtensions
 {
     private static ILogger Log => field ??= LogManager.GetLogger<IGameNodeDescriptor>();
 
-    /// <summary>The descriptor as the type the node needs. One of another type is logged and gives nothing.</summary>
+    /// <summary>Casts the descriptor to the type that the node needs. Logs an error and returns null if it has another type.</summary>
     public static T? CastDescriptor<T>(this IGameNode? source, IGameNodeDescriptor? descriptor)
         where T : class, IGameNodeDescriptor
     {
@@ -16,6 +16,6 @@ public static class GameNodeExtensions
         return descriptor as T;
     }
 
-    /// <summary>Parks the node until its type is needed again.</summary>
+    /// <summary>Returns the node to its pool.</summary>
     public static void ReleaseSelf(this IZaridoroGameNode gameNode) => gameNode.Node.Container.Release(gameNode);
 }

@@ -5,17 +5,17 @@ namespace Game.Common.Entities.GameNodes;
 
 public sealed class GameNodeMemoryAllocationPool : IGameNodeMemoryAllocationPool
 {
-    private readonly Dictionary<Type, List<IGameNode>> _parked = [];
+    private readonly Dictionary<Type, List<IGameNode>> _pooled = [];
 
     private static ILogger Log => field ??= LogManager.GetLogger<GameNodeMemoryAllocationPool>();
 
-    public bool IsAnyInPool(Type type) => _parked.TryGetValue(type, out var nodes) && nodes.Count > 0;
+    public bool IsAnyInPool(Type type) => _pooled.TryGetValue(type, out var nodes) && nodes.Count > 0;
 
     public IGameNode? GetFromPool(Type type) => GetFromPool(type, static _ => true);
 
     public IGameNode? GetFromPool(Type type, Predicate<IGameNode> condition)
     {
-        if (!_parked.TryGetValue(type, out var nodes))
+        if (!_pooled.TryGetValue(type, out var nodes))
             return null;
         var index = nodes.FindIndex(condition);
         if (index < 0)
@@ -27,16 +27,16 @@ public sealed class GameNodeMemoryAllocationPool : IGameNodeMemoryAllocationPool
 
     public void ReturnToPool(IGameNode gameNode)
     {
-        if (!_parked.TryGetValue(gameNode.GetType(), out var nodes))
-            _parked.Add(gameNode.GetType(), nodes = []);
+        if (!_pooled.TryGetValue(gameNode.GetType(), out var nodes))
+            _pooled.Add(gameNode.GetType(), nodes = []);
         nodes.Add(gameNode);
     }
 
     public void Shrink()
     {
-        foreach (var node in _parked.Values.SelectMany(static nodes => nodes).OfType<IDisposable>())
+        foreach (var node in _pooled.Values.SelectMany(static nodes => nodes).OfType<IDisposable>())
             node.Dispose();
-        _parked.Clear();
+        _pooled.Clear();
         Log.Debug("Pool size after shrink is 0");
     }
 }

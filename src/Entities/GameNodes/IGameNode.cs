@@ -1,9 +1,9 @@
 namespace Game.Common.Entities.GameNodes;
 
-/// <summary>A short-lived object of a match that is used again instead of being made anew.</summary>
+/// <summary>A short-lived object of a match that is pooled.</summary>
 public interface IGameNode
 {
-    /// <summary>Begins a new life. A replica gets no descriptor: its values arrive from the other side.</summary>
+    /// <summary>Initializes a new or reused node. Replicas get no descriptor, since the other side sends their values.</summary>
     void Initialize(IGameNodeDescriptor? descriptor);
 
     void OnReturningToPool();
@@ -14,20 +14,20 @@ public interface IGameNode
 /// <summary>A game node that is an entity of the match.</summary>
 public interface IZaridoroGameNode : IGameNode, IEntity;
 
-/// <summary>A game node whose properties the container fills when it is made.</summary>
+/// <summary>A game node whose properties are injected when it is created.</summary>
 public interface IInjectableGameNode : IZaridoroGameNode
 {
-    /// <summary>Once, after the first activation.</summary>
+    /// <summary>Called once, after the first activation.</summary>
     void OnStart();
 
-    /// <summary>Once, when the node is destroyed for good.</summary>
+    /// <summary>Called once, when the node is finally destroyed.</summary>
     void OnFinish();
 }
 
-/// <summary>What a game node begins its life with.</summary>
+/// <summary>The initial values of a game node.</summary>
 public interface IGameNodeDescriptor;
 
-/// <summary>Tells the factory to build the replica of a game node of another net player.</summary>
+/// <summary>Makes the factory create a replica of another net player's game node.</summary>
 public sealed class CommonZaridoroGameNodeDescriptor : IGameNodeDescriptor
 {
     public int EntityId { get; set; }

@@ -1,9 +1,9 @@
 namespace Game.Common.Entities.GameNodes;
 
-/// <summary>Builds game nodes, from their pool where it can, and takes them back.</summary>
+/// <summary>Creates game nodes, from the pool if possible, and returns them to it.</summary>
 public interface IGameNodeFactory
 {
-    /// <summary>For nodes that implement <see cref="IInjectableGameNode"/>.</summary>
+    /// <summary>Creates a node that implements <see cref="IInjectableGameNode"/>.</summary>
     IGameNode? CreateWithInject(Type type, IGameNodeDescriptor? descriptor);
 
     T? CreateWithInject<T>(IGameNodeDescriptor? descriptor)
@@ -17,7 +17,7 @@ public interface IGameNodeFactory
     void Release(IGameNode? gameNode);
 }
 
-/// <summary>The parked game nodes of one match, by type.</summary>
+/// <summary>The pool of game nodes in one match, by type.</summary>
 public interface IGameNodeMemoryAllocationPool
 {
     bool IsAnyInPool<T>()
@@ -28,14 +28,14 @@ public interface IGameNodeMemoryAllocationPool
     T? GetFromPool<T>()
         where T : class, IGameNode => (T?)GetFromPool(typeof(T));
 
-    /// <summary>The node that has waited longest.</summary>
+    /// <summary>Takes the node that has been in the pool longest, or returns null.</summary>
     IGameNode? GetFromPool(Type type);
 
-    /// <summary>The first waiting node that the condition accepts.</summary>
+    /// <summary>Takes the first node that meets the condition, or returns null.</summary>
     IGameNode? GetFromPool(Type type, Predicate<IGameNode> condition);
 
     void ReturnToPool(IGameNode gameNode);
 
-    /// <summary>Gives all memory back at the end of the match.</summary>
+    /// <summary>Releases all pooled nodes at the end of the match.</summary>
     void Shrink();
 }

@@ -3,8 +3,8 @@ using Game.Common.Entities.Collections;
 namespace Game.Common.Entities.GameNodes;
 
 /// <summary>
-/// Gives a game node from the pool the replicated values of a new one. Only changes travel: a value left over from its former
-/// life and set again would never reach a client that joined in between and builds the node anew.
+/// Resets the replicated properties of a reused game node to the values of a new one. Only changes are sent: if the node kept an old value
+/// and got the same one again, clients that joined in between and create a new node would never receive it.
 /// </summary>
 internal sealed class PristineValues(Container container)
 {

@@ -3,18 +3,16 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Common.Entities.GameNodes;
 
-/// <summary>
-/// Builds and releases the game nodes of one match and tells the other side, which builds its replicas through its own factory.
-/// </summary>
+/// <summary>Creates and releases the game nodes of one match, and reports both to the other side, whose own factory creates the replicas.</summary>
 public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool allocationPool, Domain domain, Container container)
     : IGameNodeFactory
 {
     private readonly PristineValues _pristineValues = new(container);
-    private int _soughtId;
+    private int _requestedId;
 
     private static ILogger Log => field ??= LogManager.GetLogger<ZaridoroGameNodeFactory>();
 
-    private Predicate<IGameNode> HasSoughtId => field ??= gameNode => ((IZaridoroGameNode)gameNode).Node.Id == _soughtId;
+    private Predicate<IGameNode> HasRequestedId => field ??= gameNode => ((IZaridoroGameNode)gameNode).Node.Id == _requestedId;
 
     public IGameNode? CreateWithInject(Type type, IGameNodeDescriptor? descriptor) => Build(type, descriptor, true);
 
@@ -72,12 +70,12 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
             Log.Error($"Incorrect inject game node settings for derived type {type} and required inject {requiredInject}");
 
         var replica = descriptor as CommonZaridoroGameNodeDescriptor;
-        // Ids of sub-entities follow from their owner's, so a replica takes back the node that had its id, or a new one.
-        _soughtId = replica?.EntityId ?? 0;
-        var parked = replica is null ? allocationPool.GetFromPool(type) : allocationPool.GetFromPool(type, HasSoughtId);
-        var gameNode = (IZaridoroGameNode)(parked ?? container.GetConstructor(type)(type));
+        // The ids of sub-entities derive from their owner's. So a replica reuses only the pooled node that had its id, or gets a new one.
+        _requestedId = replica?.EntityId ?? 0;
+        var pooled = replica is null ? allocationPool.GetFromPool(type) : allocationPool.GetFromPool(type, HasRequestedId);
+        var gameNode = (IZaridoroGameNode)(pooled ?? container.GetConstructor(type)(type));
         var netPlayer = replica is null ? domain.NetPlayerManager.CurrentNetPlayer : replica.NetPlayer;
-        if (parked is null)
+        if (pooled is null)
         {
             domain.Activate(gameNode, replica?.EntityId, netPlayer);
         }
@@ -87,13 +85,13 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
             _pristineValues.Restore(gameNode);
         }
 
-        Activate(gameNode, replica is null ? descriptor : null, parked is null, replica is null);
+        Activate(gameNode, replica is null ? descriptor : null, pooled is null, replica is null);
         if (IsInGame(gameNode))
             gameNode.OnReturningToGame();
         return gameNode;
     }
 
-    // Whoever hears of a new node may release it at once.
+    // A subscriber may already have released the new node.
     private static bool IsInGame(IZaridoroGameNode gameNode) => gameNode.Node.State == NodeState.Managed;
 
     private void Activate(IZaridoroGameNode gameNode, IGameNodeDescriptor? descriptor, bool isNew, bool isOwn)

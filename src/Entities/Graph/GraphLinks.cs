@@ -1,16 +1,16 @@
 namespace Game.Common.Entities;
 
-/// <summary>In the holder's list: it holds the entity of <see cref="Node"/> in the joint.</summary>
+/// <summary>An entry in the list of a holder, which references the entity of <see cref="Node"/> in the joint.</summary>
 public readonly record struct SourceInfo(JointInfo InProperty, Node Node)
 {
     public override string ToString() => $"{Node} ({InProperty.Name})";
 }
 
-/// <summary>In the held node's list: <see cref="Node"/> holds its entity in the joint.</summary>
+/// <summary>An entry in the list of a referenced node: <see cref="Node"/> is the holder, which references it in the joint.</summary>
 public readonly record struct AffectedCompoundInfo(JointInfo StoredAsJoint, Node Node)
 {
     public override string ToString() => $"{Node} (has prop: {StoredAsJoint.Name})";
 }
 
-/// <summary>An entity that the container made for a property of its owner.</summary>
+/// <summary>An entity that the container created for a property of its owner.</summary>
 public readonly record struct SubEntityInfo(PropertyJointInfo InProperty, Node Node);

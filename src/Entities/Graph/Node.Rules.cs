@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-// How a change of a property reaches the rules that read it, here and on the entities that hold this one.
+// Finds the rules that a change of a property affects, on this entity and on those that reference it.
 public sealed partial class Node
 {
     private static readonly ValueContainer[] None = [];
@@ -12,10 +12,10 @@ public sealed partial class Node
     private int _walk;
     private ulong _walkedFor;
 
-    /// <summary>Whether the property can be set without a word to anyone.</summary>
+    /// <summary>Whether nobody needs to be notified of changes of the property.</summary>
     public bool IsQuiet(int slot) => _slots[slot].IsQuiet;
 
-    /// <summary>Before an assignment: keeps the values of the rules that read the property.</summary>
+    /// <summary>Called before an assignment. Saves the values of the rules that read the property, to compare them afterwards.</summary>
     public void SaveRulesFor(int slot)
     {
         if (!IsValid || SourceChangedDisabled)
@@ -24,7 +24,7 @@ public sealed partial class Node
             container.BeforeChange();
     }
 
-    /// <summary>After an assignment: follows the reference, replicates the change and tells the rules that changed.</summary>
+    /// <summary>Called after an assignment. Updates the reference graph, replicates the change and reports rules whose value has changed.</summary>
     public void SourceChanged<TValue>(int slot, TValue oldValue, TValue newValue)
     {
         if (!IsValid || SourceChangedDisabled)
@@ -39,7 +39,7 @@ public sealed partial class Node
             if (oldValue is IEntity { Node: { } oldNode })
                 DetachSource(joint, oldNode);
             if (newValue is IEntity newEntity)
-                AttachSource(joint, newEntity.Node ?? throw new InvalidOperationException($"{joint} got an entity that is in no match."));
+                AttachSource(joint, newEntity.Node ?? throw new InvalidOperationException($"{joint} was set to an entity that isn't part of a match."));
         }
         if (joint.HasSyncAttr && CanSendNetEvents && !IsSyncDisabledForProperty(joint))
             Dispatcher.NetDispatch(FieldChangedNetEvent<TValue>.Take(Container.Pool, Id, joint, newValue));
@@ -56,10 +56,10 @@ public sealed partial class Node
 
     public PropertyJointInfo GetJoint(string propertyName) => Metatype.PropertyJointsByNames[propertyName];
 
-    /// <summary>The rules that a change of the content of this collection reaches.</summary>
+    /// <summary>Returns the rules that are affected by a change of this collection's content.</summary>
     public ReadOnlySpan<ValueContainer> AllAffectedRules()
     {
-        // Nearly always, since a collection is made for one property of its owner.
+        // The usual case, since a collection is created for one property of its owner.
         if (_compounds.Count == 1)
             return ReachedThrough(AffectedCompounds[0]);
         var all = new OrderedDictionary<ValueContainer, bool>();
@@ -71,21 +71,21 @@ public sealed partial class Node
         return all.Keys.ToArray();
     }
 
-    /// <summary>Before a change of this collection's content.</summary>
+    /// <summary>Called before a change of this collection's content.</summary>
     public void ComplexSave()
     {
         foreach (var container in AllAffectedRules())
             container.BeforeChange();
     }
 
-    /// <summary>After a change of this collection's content.</summary>
+    /// <summary>Called after a change of this collection's content.</summary>
     public void ComplexCheck()
     {
         foreach (var container in AllAffectedRules())
             container.AfterChange(Entity);
     }
 
-    /// <summary>The rules that a change of the property, or a call of the signal in it, reaches.</summary>
+    /// <summary>Returns the rules that are affected by a change of the property, or by a call of the signal in it.</summary>
     internal ValueContainer[] ReachedFrom(int slot)
     {
         var joint = _slots[slot];
@@ -125,7 +125,7 @@ public sealed partial class Node
         found.Clear();
         for (var word = 0; word < RuleRegistry.Words; word++)
         {
-            var rules = joint.RulesIn(word) & Dispatcher.FollowedRules(word);
+            var rules = joint.RulesIn(word) & Dispatcher.SubscribedRules(word);
             if (rules == 0)
                 continue;
             _walk = ++Dispatcher.Walks;
@@ -137,7 +137,7 @@ public sealed partial class Node
     }
 
     /// <summary>
-    /// Goes from holder to holder, along joints that the rules read. For each rule the way ends at the first entity that has it.
+    /// Searches the holders upwards, along joints that the rules read. For each rule, the search ends at the first entity that has it.
     /// </summary>
     private void Climb(ulong rules, int word, List<ValueContainer> found)
     {
@@ -181,14 +181,14 @@ public sealed partial class Node
     }
 
     /// <summary>
-    /// Forgets which rules are reached from here and below, after a joint above has been filled or emptied: only what that joint
-    /// is read by can have changed.
+    /// Clears the cached rules of this node and of those below it, after a joint above has changed. Only rules that read this joint can be
+    /// affected.
     /// </summary>
     private void ForgetReach(JointInfo above)
     {
         for (var word = 0; word < RuleRegistry.Words; word++)
         {
-            var rules = above.RulesIn(word) & Dispatcher.FollowedRules(word);
+            var rules = above.RulesIn(word) & Dispatcher.SubscribedRules(word);
             if (rules == 0)
                 continue;
             Dispatcher.Walks++;

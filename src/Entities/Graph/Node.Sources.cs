@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-// The graph of references: who holds whom in which joint, and who owns whom.
+// The reference graph: which entities reference each other in which joints, and which one owns which.
 public sealed partial class Node
 {
     private SmallList<SourceInfo> _sources;
@@ -8,13 +8,13 @@ public sealed partial class Node
     private SmallList<Node> _destroyListeners;
     private SmallList<SubEntityInfo> _subEntities;
 
-    /// <summary>The entities that this one holds.</summary>
+    /// <summary>The entities that this one references.</summary>
     public ReadOnlySpan<SourceInfo> Sources => _sources.Items;
 
-    /// <summary>The places where others hold this entity.</summary>
+    /// <summary>The joints in which other entities reference this one.</summary>
     public ReadOnlySpan<AffectedCompoundInfo> AffectedCompounds => _compounds.Items;
 
-    /// <summary>Nodes told when this one leaves; the link is kept on both sides.</summary>
+    /// <summary>The nodes to notify when this one leaves the match. Both nodes store the link.</summary>
     public ReadOnlySpan<Node> DestroyListeners => _destroyListeners.Items;
 
     public ReadOnlySpan<SubEntityInfo> SubEntities => _subEntities.Items;
@@ -24,7 +24,7 @@ public sealed partial class Node
     /// <summary>Whether the entity owns what it contains.</summary>
     public bool IsOwning { get; set; }
 
-    /// <summary>The id last given to an item of this collection.</summary>
+    /// <summary>The last joint id given to an item of this collection.</summary>
     public int DynamicJointUk { get; set; } = -1;
 
     public void AttachSource(JointInfo joint, Node held)
@@ -41,7 +41,7 @@ public sealed partial class Node
         {
             if (property.ContainsOwner)
                 SetOwnership(held, false);
-            // A collection made for the property knows its owner already, and that it owns its content.
+            // A collection that was created for the property already has its owner, and setting it again would reset IsOwning.
             if (property.OwnsContent && held.Owner != this)
                 held.SetOwnership(this, false);
         }
@@ -50,7 +50,7 @@ public sealed partial class Node
 
     public void DetachSource(JointInfo joint, Node held)
     {
-        // While the link still stands: the items of a collection are read by the rules that read the collection.
+        // Before the link is removed, since the rules that read a collection's items are found through it.
         held.ForgetReach(joint);
         held._compounds.Remove(new AffectedCompoundInfo(joint, this));
         for (var i = _sources.Count - 1; i >= 0; i--)
@@ -93,10 +93,10 @@ public sealed partial class Node
         node._destroyListeners.Remove(this);
     }
 
-    /// <summary>A slot for a new item of this collection.</summary>
+    /// <summary>Creates a joint for a new item of this collection.</summary>
     public DynamicJointInfo CreateDynamicJoint(Type itemType) => CreateDynamicJoint(itemType, --DynamicJointUk);
 
-    /// <summary>A slot whose id comes from the other side.</summary>
+    /// <summary>Creates a joint with an id that the other side has sent.</summary>
     public DynamicJointInfo CreateDynamicJoint(Type itemType, int id) => new(this, id, itemType, Entity.GetType());
 
     internal void AddSubEntity(PropertyJointInfo joint, Node node)
@@ -105,7 +105,7 @@ public sealed partial class Node
         node.Name = joint.Name;
     }
 
-    /// <summary>Releases everything when the entity is destroyed.</summary>
+    /// <summary>Removes all references from and to a destroyed entity, and destroys what it owns.</summary>
     internal void Cleare()
     {
         var subEntities = Container.Pool.GetList(SubEntities);
@@ -123,7 +123,7 @@ public sealed partial class Node
                 DetachSource(joint, held);
         }
         Container.Pool.Return(sources);
-        // What the callbacks on the way have put back.
+        // Callbacks may have added references again.
         foreach (var source in Sources)
             source.Node.ForgetHolder(this);
         _compounds.Clear();
@@ -132,7 +132,7 @@ public sealed partial class Node
         NetPlayer.Entities.Remove(Id);
     }
 
-    /// <summary>Lets the holders go when the entity is parked; it keeps what it holds.</summary>
+    /// <summary>Removes the references to an entity that returns to its pool. It keeps its own references.</summary>
     internal void ClearAffectedOnly()
     {
         ReleaseHolders();
@@ -155,7 +155,7 @@ public sealed partial class Node
         foreach (var compound in compounds)
         {
             var (joint, holder) = compound;
-            // Rules that heard of an earlier holder may have given this one another entity.
+            // Rules that were notified about an earlier holder may have assigned another entity to this one.
             if (!_compounds.Contains(compound))
                 continue;
             if (holder.Owner == this)
@@ -170,7 +170,7 @@ public sealed partial class Node
         Container.Pool.Return(compounds);
     }
 
-    // The property that closes a one-to-one pair with the given entity.
+    // The one-to-one property that can point back to the given entity.
     private PropertyJointInfo? OppositeOf(IEntity entity)
     {
         foreach (var joint in Metatype.OneToOneJoints)

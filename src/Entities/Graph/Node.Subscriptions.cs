@@ -10,7 +10,7 @@ public sealed partial class Node
 
     internal void AddTargeting(Subscription subscription) => (_targeting ??= []).Add(subscription);
 
-    /// <summary>Without a rule name there is nothing that could reach it.</summary>
+    /// <summary>Adds a subscription to a rule of this entity. Without such a rule, no event could ever reach it.</summary>
     internal void AddPersonal(Subscription subscription)
     {
         if (subscription.RuleName is { } ruleName && Metatype.Rules.TryGetValue(ruleName, out var rule))

@@ -1,8 +1,8 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// The record of one entity in its match: identity, state, the entities it holds and those that hold it, and the rules that
-/// are computed over it.
+/// What a match knows about one entity: its id and state, the references from and to other entities, and the rules that are computed from
+/// it.
 /// </summary>
 public sealed partial class Node
 {
@@ -37,15 +37,15 @@ public sealed partial class Node
 
     public NetPlayer NetPlayer { get; private set; }
 
-    /// <summary>Unique among the entities of its net player.</summary>
+    /// <summary>The entity's id, unique within its net player.</summary>
     public int Id { get; private set; }
 
-    /// <summary>The property that a sub-entity was made for.</summary>
+    /// <summary>The name of the property for which a sub-entity was created.</summary>
     public string? Name { get; set; }
 
     public NodeState State { get; internal set; }
 
-    /// <summary>While set, changes are stored and not reported.</summary>
+    /// <summary>Whether changes are stored without being reported.</summary>
     public bool SourceChangedDisabled { get; set; }
 
     public int ChangeVersionId { get; set; }
@@ -54,18 +54,18 @@ public sealed partial class Node
 
     public bool IsValid => State != NodeState.Destroyed;
 
-    /// <summary>Whether this process runs the authoritative side.</summary>
+    /// <summary>Whether this side of the match is the server.</summary>
     public bool IsServer => _netPlayers.CurrentNetPlayer is { NetPlayerId: NetPlayerManager.ServerNetPlayerId };
 
-    /// <summary>Whether it belongs to another participant than the one this core runs for.</summary>
+    /// <summary>Whether the entity belongs to another participant than the current one.</summary>
     public bool IsNetEntity => NetPlayer != _netPlayers.CurrentNetPlayer;
 
-    /// <summary>Whether its entity reacts to events here. Replicas do not, unless their class exists on the client only.</summary>
+    /// <summary>Whether the entity receives events on this side. Replicas don't, unless their class exists only on clients.</summary>
     public bool IsLifetimeEnabled => !IsNetEntity || Metatype.IsClientSplitEntity;
 
     public bool CanSendEvents => IsValid && !Dispatcher.SilentMode;
 
-    /// <summary>Whether changes here go to the other side. A client sends only what it controls.</summary>
+    /// <summary>Whether changes are sent to the other side. A client only sends those of its own controllers.</summary>
     public bool CanSendNetEvents =>
         IsValid
         && !Dispatcher.SilentMode
@@ -99,7 +99,7 @@ public sealed partial class Node
             Dispatcher.Dispatch(raised);
     }
 
-    /// <summary>Tells this side of a step in the entity's life.</summary>
+    /// <summary>Raises a lifetime event on this side.</summary>
     public void Dispatch(LifetimeEventType step)
     {
         if (CanSendEvents)
@@ -112,7 +112,7 @@ public sealed partial class Node
             Dispatcher.NetDispatch(netEvent);
     }
 
-    /// <summary>Tells the other side of a step in the entity's life.</summary>
+    /// <summary>Sends a lifetime event to the other side.</summary>
     public void NetDispatch(ContainerEventType step)
     {
         if (CanSendNetEvents)
@@ -132,11 +132,11 @@ public sealed partial class Node
         return $"{Metatype.ReadableName} id:{Id}{name}{owner}";
     }
 
-    /// <summary>The same without asking who may send: for an entity that has left already.</summary>
+    /// <summary>Sends a lifetime event without checking whether this side may send, for entities that have already left the match.</summary>
     internal void Record(ContainerEventType step) =>
         Dispatcher.NetDispatch(ContainerNetEvent.Take(Container.Pool, step, Id, Entity.GetType()));
 
-    /// <summary>Back from the pool, for a net player and under an id that may be others than before.</summary>
+    /// <summary>Reactivates an entity from the pool, possibly with another net player and id than before.</summary>
     internal void ReattachNetPlayer(NetPlayer netPlayer, int? id)
     {
         NetPlayer = netPlayer;

@@ -2,11 +2,11 @@ namespace Game.Common.Entities;
 
 public enum NodeState
 {
-    /// <summary>Made or parked, not part of the match.</summary>
+    /// <summary>Created or pooled, but not part of the match.</summary>
     Idling = 0,
 
     Managed = 1,
 
-    /// <summary>Gone for good.</summary>
+    /// <summary>Removed from the match for good.</summary>
     Destroyed = 2,
 }

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Common.Entities;
 
-/// <summary>Makes, wires and ends every entity of one match, and finds its services by type.</summary>
+/// <summary>Creates, injects and destroys the entities of one match, and finds its services by type.</summary>
 public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
 {
     private readonly Dictionary<Type, Func<object?, object?>> _resolvers = [];
@@ -13,19 +13,19 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
     private readonly MultiDictionary<Type, InjectionInfo> _singletonInjectionQueue = new();
     private readonly HashSet<Type> _syncLifetimeTypes = [.. syncLifetimeTypes ?? []];
 
-    /// <summary>Working collections of this match.</summary>
+    /// <summary>Pooled objects that this match reuses.</summary>
     public Pool Pool { get; } = new();
 
     public IGameNodeFactory GameNodeFactory => field ??= GetSingleton<IGameNodeFactory>();
 
-    /// <summary>The frame that the clock has reached; the clock writes it before it steps the frame pump.</summary>
+    /// <summary>The current frame. The match sets it before it updates the <see cref="LoopProvider"/>.</summary>
     public int CurrentFrameId { get; set; }
 
     private static ILogger Log => field ??= LogManager.GetLogger<Container>();
 
     public void AddCtor<T>(Func<Type, object> constructor) => AddCtor(typeof(T), constructor);
 
-    /// <summary>For an abstract type or an interface the constructor serves every type derived from it.</summary>
+    /// <summary>Registers a constructor. For an abstract type or an interface, it creates all derived types.</summary>
     public void AddCtor(Type type, Func<Type, object> constructor)
     {
         if (type.IsAbstract)
@@ -36,7 +36,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
 
     public void AddCtors(Predicate<Type> accepts, Func<Type, object> constructor) => _ctorContracts.Add((accepts, constructor));
 
-    /// <summary>The getter is given the entity that is being injected, or nothing.</summary>
+    /// <summary>Registers a service. The getter receives the entity that is being injected, or null.</summary>
     public void AddResolver<T>(Func<object?, T> getter) => _resolvers[typeof(T)] = requester => getter(requester);
 
     public Func<Type, object> GetConstructor(Type type)
@@ -61,7 +61,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
     public object Create(Type type, Action<object>? initializer = null, NetPlayer? netPlayer = null, int? id = null) =>
         CreateInternal(type, initializer, netPlayer, id);
 
-    /// <summary>Brings an object into the match.</summary>
+    /// <summary>Adds an object to the match.</summary>
     public T Activate<T>(T obj, int? id = null, NetPlayer? netPlayer = null, Action<T>? initializer = null)
         where T : notnull
     {
@@ -96,8 +96,8 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
     }
 
     /// <summary>
-    /// Fills the empty properties of an entity: from a resolver for their type, else with a signal, a sub-entity or the match's
-    /// singleton. A singleton that does not exist yet is filled in when it comes.
+    /// Injects the null properties of an entity: from a resolver for their type, or else with a signal, a sub-entity or the match's singleton.
+    /// A singleton that doesn't exist yet is injected as soon as it is created.
     /// </summary>
     public void Inject(object obj)
     {
@@ -142,7 +142,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         }
     }
 
-    /// <summary>Takes a parked entity back into the match.</summary>
+    /// <summary>Returns a released entity to the match.</summary>
     public void ActivatePoolable(IPoolableEntity entity)
     {
         if (!entity.IsNeedActivate)
@@ -156,7 +156,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         entity.IsNeedActivate = false;
     }
 
-    /// <summary>Parks an entity until it is activated again.</summary>
+    /// <summary>Removes an entity from the match until it is activated again.</summary>
     public void Release(IPoolableEntity entity)
     {
         var node = entity.Node;
@@ -167,12 +167,12 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         entity.IsNeedActivate = true;
     }
 
-    /// <summary>Parks a game node until its type is needed again.</summary>
+    /// <summary>Returns a game node to its pool.</summary>
     public void Release(IGameNode gameNode) => GameNodeFactory.Release(gameNode);
 
     public bool IsDead(object? obj) => obj is IEntity { Node.State: NodeState.Destroyed };
 
-    /// <summary>Whether the other side hears of the entity's life.</summary>
+    /// <summary>Whether the entity's lifetime events are sent to the other side.</summary>
     public bool NeedsContainerNetEvent(IEntity entity) =>
         _syncLifetimeTypes.Contains(entity.GetType()) && entity is not ISubEntity;
 
@@ -196,7 +196,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         }
         catch (Exception)
         {
-            // A getter that fails belongs to a property that is no empty slot.
+            // A property whose getter throws isn't one to inject.
             return false;
         }
     }
@@ -204,7 +204,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
     private static void Start(IEntity entity)
     {
         entity.Node.Dispatch(LifetimeEventType.Created);
-        // Whoever hears of a new entity may destroy it at once.
+        // A subscriber may already have destroyed the new entity.
         if (entity.Node.IsValid)
             (entity as IManagedLifetime)?.OnStart();
         entity.Node.Dispatch(LifetimeEventType.OnStarted);
@@ -262,7 +262,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         return created;
     }
 
-    // What exists only here must not take an id that the other side gives to one of its entities.
+    // Entities that exist only on this side must not take ids that the other side assigns.
     private static int? LocalIdUnder(Node owner, bool isSynced) =>
         owner.IsNetEntity && (!isSynced || owner.Id < 0) ? owner.NetPlayer.NewLocalId() : null;
 

@@ -2,14 +2,13 @@ using System.Text;
 
 namespace Game.Common.Entities;
 
-/// <summary>The living entities of one match, by type and by id.</summary>
+/// <summary>The entities of one match, by type and by id.</summary>
 public sealed class Domain(Container container, Dispatcher dispatcher, NetPlayerManager netPlayerManager)
 {
     private readonly TypeHashSet<IEntity> _entities = new();
 
     public NetPlayerManager NetPlayerManager { get; } = netPlayerManager;
 
-    /// <summary>The random seed of the match.</summary>
     public long RndSeed { get; init; } = Random.Shared.Next();
 
     public void Activate(IEntity entity, int? id, NetPlayer? netPlayer)
@@ -73,12 +72,12 @@ public sealed class Domain(Container container, Dispatcher dispatcher, NetPlayer
         _entities.Remove(entity);
     }
 
-    /// <summary>The living entities of a type, in the order they came. The list changes with them: copy it to change the match.</summary>
+    /// <summary>Returns the entities of a type, oldest first. The list is live: copy it before a loop that changes the match.</summary>
     public List<T> All<T>() => _entities.Get<T>();
 
     public IEnumerable<IEntity> All(Type type) => _entities.Get(type);
 
-    /// <summary>The same as a copy.</summary>
+    /// <summary>Returns a copy of the list of entities of a type.</summary>
     public List<T> ByInterface<T>() => [.. All<T>()];
 
     public T? Get<T>()
@@ -94,7 +93,7 @@ public sealed class Domain(Container container, Dispatcher dispatcher, NetPlayer
             ? entity
             : throw new InvalidOperationException($"Can't find entity with id:{id} netp: {netPlayer}");
 
-    /// <summary>The graph of entities, from those that nobody holds.</summary>
+    /// <summary>Formats the reference graph, starting with the entities that no other one references.</summary>
     public string StateToString()
     {
         var text = new StringBuilder();
@@ -117,7 +116,7 @@ public sealed class Domain(Container container, Dispatcher dispatcher, NetPlayer
         }
     }
 
-    // A player's own singleton gives way to the authoritative one.
+    // A client's own singleton is replaced when the server's one arrives.
     private static void Replace(IEntity existing, IEntity entity)
     {
         if (!existing.Node.NetPlayer.IsPlayer || !entity.Node.NetPlayer.IsServer)

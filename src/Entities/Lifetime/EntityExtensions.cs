@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>Reaches an entity's match through the entity itself.</summary>
+/// <summary>Shortcuts from an entity to its match.</summary>
 public static class EntityExtensions
 {
     public static void DestroySelf(this IEntity entity) => entity.Node.Container.Destroy(entity);
@@ -11,7 +11,7 @@ public static class EntityExtensions
 
     public static T GetSingleton<T>(this IEntity entity) => entity.Node.Container.GetSingleton<T>();
 
-    /// <summary>The live list of the match's entities of a type: copy it to change the match on the way.</summary>
+    /// <summary>Returns the match's entities of a type. The list is live: copy it before a loop that changes the match.</summary>
     public static List<T> GetAll<T>(this IEntity entity) => entity.Node.Domain.All<T>();
 
     public static void DestroyAll<T>(this IEntity entity)
@@ -20,7 +20,7 @@ public static class EntityExtensions
             entity.Node.Container.Destroy(subject);
     }
 
-    /// <summary>The getter's result, or the default when it fails for any reason.</summary>
+    /// <summary>Returns the getter's result, or the default value if it throws.</summary>
     public static T? GetSafe<T, TEntity>(this TEntity? entity, Func<TEntity, T> getter)
     {
         try

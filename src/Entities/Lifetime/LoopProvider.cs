@@ -2,10 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Game.Common.Entities;
 
-/// <summary>
-/// The frame pump of a match. A clock outside decides when a frame is due; each update is one frame, missed ones are not made
-/// up for.
-/// </summary>
+/// <summary>The frame loop of a match. An external clock calls <see cref="Update"/> for each frame. Missed frames are not caught up.</summary>
 public sealed class LoopProvider
 {
     private readonly ConcurrentQueue<Action> _posted = [];

@@ -1,14 +1,14 @@
 namespace Game.Common.Entities;
 
-/// <summary>One participant of a match: the authoritative side, a user, a bot or an observer.</summary>
+/// <summary>A participant of a match: the server, a user, a bot or an observer.</summary>
 public sealed class NetPlayer(long playerId, byte netPlayerId)
 {
     private int _localId;
 
-    /// <summary>The last node id given out for it.</summary>
+    /// <summary>The last node id assigned to one of its entities.</summary>
     public int EntityUK { get; set; }
 
-    /// <summary>Above 0 a user, 0 the authoritative side, below 0 a bot.</summary>
+    /// <summary>Positive for users, 0 for the server, negative for bots.</summary>
     public long PlayerId { get; } = playerId;
 
     public byte NetPlayerId { get; } = netPlayerId;
@@ -21,10 +21,10 @@ public sealed class NetPlayer(long playerId, byte netPlayerId)
 
     public bool AppliedState { get; set; }
 
-    /// <summary>The number of the last event sent to it.</summary>
+    /// <summary>The number of the last event sent to the participant.</summary>
     public int LastSentEventIdx { get; set; } = -1;
 
-    /// <summary>The last frame of its input that was applied.</summary>
+    /// <summary>The last frame whose input from the participant was applied.</summary>
     public int LastSyncedFrameIdx { get; set; }
 
     public Dictionary<int, IEntity> Entities { get; } = [];
@@ -37,7 +37,7 @@ public sealed class NetPlayer(long playerId, byte netPlayerId)
 
     public int NewEntityId() => ++EntityUK;
 
-    /// <summary>An id below zero, for what this side alone adds to the entities of another.</summary>
+    /// <summary>Returns a negative id, for an entity that exists only on this side.</summary>
     internal int NewLocalId() => --_localId;
 
     public override string ToString() => $"[{NetPlayerId}] {PlayerId} State:{HasState}, Last [R:{LastSentEventIdx}";

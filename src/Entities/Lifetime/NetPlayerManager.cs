@@ -2,7 +2,7 @@ using System.Data;
 
 namespace Game.Common.Entities;
 
-/// <summary>The participants of a match, and the one for whom this core runs.</summary>
+/// <summary>The participants of a match, including the current one, which this side represents.</summary>
 public sealed class NetPlayerManager
 {
     public const byte ServerNetPlayerId = 0;
@@ -37,7 +37,7 @@ public sealed class NetPlayerManager
 
     public NetPlayer? GetNetPlayerById(long playerId) => _netPlayers.GetValueOrDefault(playerId);
 
-    /// <summary>The only participant with the id; none or several are an error.</summary>
+    /// <summary>Returns the participant with the id. Throws if there is none or more than one.</summary>
     public NetPlayer GetNetPlayerByNetPlayerId(byte netPlayerId)
     {
         NetPlayer? found = null;

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>Asks what part a participant plays, from any node or entity of the match.</summary>
+/// <summary>Shortcuts that tell the role of a participant, from any node or entity of the match.</summary>
 public static class NetPlayerManagerExtension
 {
     public static bool NetPlayerIsCurrent(this Node node, byte netPlayerId) =>
@@ -16,10 +16,10 @@ public static class NetPlayerManagerExtension
 
     public static bool NetPlayerIsBot(this IEntity entity, byte netPlayerId) => entity.Node.NetPlayerIsBot(netPlayerId);
 
-    /// <summary>The authoritative side is no user here.</summary>
+    /// <summary>Whether the participant is neither the server nor a bot.</summary>
     public static bool NetPlayerIsUser(this Node node, byte netPlayerId) =>
         !node.NetPlayerIsServer(netPlayerId) && !node.NetPlayerIsBot(netPlayerId);
 
-    /// <summary>The authoritative side counts as a user here; match logic relies on it.</summary>
+    /// <summary>Whether the participant isn't a bot. Unlike the overload for nodes, it includes the server, which match logic relies on.</summary>
     public static bool NetPlayerIsUser(this IEntity entity, byte netPlayerId) => !entity.NetPlayerIsBot(netPlayerId);
 }

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 namespace Game.Common.Entities;
 
 /// <summary>
-/// Base of the match objects. State that others watch or receive is declared as partial properties with a marker; setter,
+/// The base class of match objects. Observed and replicated state is declared in partial properties with a marker attribute. Their setters,
 /// replication and rule checks are generated.
 /// </summary>
 /// <example><code>

@@ -1,8 +1,8 @@
 namespace Game.Common.Entities;
 
-/// <summary>Every object that takes part in a match: game objects, logics, and scene components that show them.</summary>
+/// <summary>An object that takes part in a match: a game object, a piece of logic, or a scene component that shows one.</summary>
 public interface IEntity
 {
-    /// <summary>The entity's record in its match. Not there until the container has activated the entity.</summary>
+    /// <summary>What the match knows about the entity. Null until the container activates the entity.</summary>
     Node Node { get; set; }
 }

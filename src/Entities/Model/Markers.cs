@@ -1,39 +1,39 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// A replicated property or signal: the other side of the match hears each change or call. Property ids follow the order of
-/// declaration, so all synced members of a class stand in one file.
+/// Marks a replicated property or signal, whose changes or calls are sent to the other side of the match. Property ids follow the order of
+/// declaration, so all synced members of a class must be in one file.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property, Inherited = false)]
 public sealed class SyncAttribute : Attribute
 {
-    /// <summary>Reports each assignment, also one of an equal value.</summary>
+    /// <summary>Whether to report every assignment, even of an equal value.</summary>
     public bool Always { get; init; }
 }
 
-/// <summary>A property that is not replicated but read by rules.</summary>
+/// <summary>Marks a property that isn't replicated, but read by rules.</summary>
 [AttributeUsage(AttributeTargets.Property, Inherited = false)]
 public sealed class TrackedAttribute : Attribute;
 
-/// <summary>With <see cref="SyncAttribute"/> on an <see cref="INetController"/>: the authoritative side does not send it on.</summary>
+/// <summary>Marks a <see cref="SyncAttribute"/> property of an <see cref="INetController"/> that the server doesn't forward.</summary>
 [AttributeUsage(AttributeTargets.Property, Inherited = false)]
 public sealed class ToServerOnlyAttribute : Attribute;
 
-/// <summary>The property holds the entity's owner.</summary>
+/// <summary>Marks the property that holds the entity's owner.</summary>
 [AttributeUsage(AttributeTargets.Property, Inherited = false)]
 public sealed class OwnerAttribute : Attribute;
 
-/// <summary>The entity owns what the property holds and takes it along when it is destroyed.</summary>
+/// <summary>Marks a property whose value the entity owns. It is destroyed together with the entity.</summary>
 [AttributeUsage(AttributeTargets.Property, Inherited = false)]
 public sealed class OwnsAttribute : Attribute;
 
-/// <summary>One end of a pair: setting it makes the other entity's matching property point back.</summary>
+/// <summary>Marks one end of a one-to-one relation: setting it makes the other entity's property point back.</summary>
 [AttributeUsage(AttributeTargets.Property, Inherited = false)]
 public sealed class OneToOneAttribute : Attribute;
 
 /// <summary>
-/// Says what a member reads where the analysis of rules cannot see it, for instance behind a delegate. Names are members of
-/// the declaring class, or carry their type: <c>nameof(Health)</c>, <c>"Game.Common.Fight.Actor.IsDead"</c>.
+/// Declares what a member reads if the source generator can't see it, for example behind a delegate. Names are members of the declaring
+/// class or contain their type: <c>nameof(Health)</c>, <c>"Game.Common.Fight.Actor.IsDead"</c>.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Method | AttributeTargets.Field, Inherited = false)]
 public sealed class ReadsAttribute(params string[] members) : Attribute
@@ -41,10 +41,10 @@ public sealed class ReadsAttribute(params string[] members) : Attribute
     public string[] Members { get; } = members;
 }
 
-/// <summary>Marks the classes that exist on the client side; derived markers carry the entity's type code.</summary>
+/// <summary>Marks classes that exist on clients. Derived attributes contain the entity's type code.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public abstract class BaseClientEntityAttribute : Attribute;
 
-/// <summary>Marks the classes that exist on the authoritative side; derived markers carry the entity's type code.</summary>
+/// <summary>Marks classes that exist on the server. Derived attributes contain the entity's type code.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public abstract class BaseServerEntityAttribute : Attribute;

@@ -2,7 +2,7 @@ using Game.Common.Entities.Collections;
 
 namespace Game.Common.Entities;
 
-/// <summary>A replicated collection changed as a whole.</summary>
+/// <summary>A change of a whole replicated collection.</summary>
 public sealed class CollectionSimpleNetEvent(int senderNodeId, CollectionEventType eventType) : NetEvent(senderNodeId)
 {
     public CollectionEventType EventType { get; } = eventType;
@@ -16,18 +16,18 @@ public interface ICollectionItemNetEvent : INetEvent
 
     int Index { get; }
 
-    /// <summary>Names the item on both sides.</summary>
+    /// <summary>The id of the item, the same on both sides.</summary>
     int JointId { get; }
 
     object? ItemObject { get; }
 
     object? KeyObject { get; }
 
-    /// <summary>Makes the same change in the receiver's collection.</summary>
+    /// <summary>Applies the change to the receiver's collection.</summary>
     void ApplyItemEvent(IEntity collection);
 }
 
-/// <summary>One item came to or left a replicated collection.</summary>
+/// <summary>An item was added to a replicated collection or removed from it.</summary>
 public sealed class CollectionItemNetEvent<TKey, TValue> : NetEvent, ICollectionItemNetEvent
 {
     public CollectionItemNetEvent()
@@ -52,7 +52,7 @@ public sealed class CollectionItemNetEvent<TKey, TValue> : NetEvent, ICollection
 
     public object? KeyObject => Key;
 
-    /// <summary>Makes it the event of another item.</summary>
+    /// <summary>Reuses the object for another event.</summary>
     public void Set(int senderNodeId, ItemEventType eventType, int index, int jointId, TValue item, TKey key)
     {
         (SenderNodeId, EventType, Index, JointId) = (senderNodeId, eventType, index, jointId);

@@ -2,19 +2,19 @@ namespace Game.Common.Entities;
 
 public enum ContainerEventType
 {
-    /// <summary>The entity is in the match under this node id; its properties follow as changes.</summary>
+    /// <summary>The entity has joined the match with this node id. Its properties follow as changes.</summary>
     Activate = 0,
 
     /// <summary>The entity has finished its start.</summary>
     Create = 1,
 
-    /// <summary>Destroyed, or parked.</summary>
+    /// <summary>The entity was destroyed or released.</summary>
     Destroy = 2,
 
-    /// <summary>A game node came into the match, new or from its pool.</summary>
+    /// <summary>A game node has joined the match, either new or from its pool.</summary>
     ActivatePoolable = 3,
 
-    /// <summary>A game node went back to its pool.</summary>
+    /// <summary>A game node was returned to its pool.</summary>
     DestroyPoolable = 4,
 }
 
@@ -33,10 +33,10 @@ public sealed class ContainerNetEvent : NetEvent
 
     public Type Type { get; private set; } = null!;
 
-    /// <summary>A sub-entity travels inside its owner's state.</summary>
+    /// <summary>Sub-entities are sent as part of their owner's state.</summary>
     public override bool ShouldBeSkipped => Type.IsDerivedFrom<ISubEntity>();
 
-    /// <summary>Makes it the event of another step.</summary>
+    /// <summary>Reuses the object for another event.</summary>
     public void Set(ContainerEventType eventType, int senderNodeId, Type type) =>
         (EventType, SenderNodeId, Type) = (eventType, senderNodeId, type);
 

@@ -4,21 +4,21 @@ namespace Game.Common.Entities;
 
 public interface IFieldChangedNetEvent : INetEvent
 {
-    /// <summary>Whether a newer change may replace an older one that was not followed by another kind of event.</summary>
+    /// <summary>Whether a newer change can replace this one in the buffer, as long as no other kind of event lies between them.</summary>
     bool CanCollapse { get; }
 
     PropertyJointInfo PropertyJoint { get; }
 
     object? Value { get; }
 
-    /// <summary>Whether the older event is a change of the same property of the same node.</summary>
+    /// <summary>Whether the other event is a change of the same property of the same node.</summary>
     bool TryCollapse(IFieldChangedNetEvent other);
 
     /// <summary>Runs the property's setter on the receiving side.</summary>
     void SetValue(IEntity target);
 }
 
-/// <summary>A replicated property took a new value.</summary>
+/// <summary>A change of a replicated property.</summary>
 public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEvent
 {
     private static readonly bool IsSkipped = IsNeverSent(typeof(TValue));
@@ -44,7 +44,7 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
     public bool TryCollapse(IFieldChangedNetEvent other) =>
         other.SenderNodeId == SenderNodeId && other.PropertyJoint.Id == PropertyJoint.Id;
 
-    /// <summary>Makes it the event of another change.</summary>
+    /// <summary>Reuses the object for another event.</summary>
     public void Set(int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue) =>
         (SenderNodeId, PropertyJoint, NewValue) = (senderNodeId, propertyJoint, newValue);
 
@@ -61,8 +61,8 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
 
     private protected override void Return(Pool pool) => pool.Return(this);
 
-    // Values and references to ordinary entities travel. What lives inside its owner, what each side finds for itself, and
-    // plain objects do not.
+    // Values and references to ordinary entities are sent. Not sent are sub-entities, which are part of their owner, singletons, which each
+    // side finds itself, and other objects.
     private static bool IsNeverSent(Type type) =>
         !type.IsValueLike()
         && (!type.IsDerivedFrom<IEntity>() || type.IsDerivedFrom<ISubEntity>() || type.IsDerivedFrom<ISingleton>());

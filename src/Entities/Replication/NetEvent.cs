@@ -4,41 +4,41 @@ namespace Game.Common.Entities;
 
 public interface INetEvent
 {
-    /// <summary>The node that the event is about, by its id on the authoritative side.</summary>
+    /// <summary>The id of the node that the event is about, as assigned by the server.</summary>
     int SenderNodeId { get; }
 
-    /// <summary>Kept in the buffer, never sent.</summary>
+    /// <summary>Whether the event is only buffered, but never sent.</summary>
     bool ShouldBeSkipped { get; }
 }
 
-/// <summary>A change of a match that the other side has to hear of.</summary>
+/// <summary>A change in a match that is sent to the other side.</summary>
 public abstract class NetEvent(int senderNodeId) : INetEvent
 {
     private bool _isPooled;
 
-    /// <summary>The running number in the replication buffer, 0 before it is there.</summary>
+    /// <summary>The sequence number in the replication buffer, 0 until it is buffered.</summary>
     public int Number { get; internal set; }
 
-    /// <summary>The frame in which it happened, -1 until it is buffered.</summary>
+    /// <summary>The frame of the event, -1 until it is buffered.</summary>
     public int Frame { get; set; } = -1;
 
     public int SenderNodeId { get; private protected set; } = senderNodeId;
 
     public virtual bool ShouldBeSkipped => false;
 
-    /// <summary>Replaced in the buffer by a newer change of the same property.</summary>
+    /// <summary>Whether a newer change of the same property has replaced this event in the buffer.</summary>
     internal bool IsCollapsed { get; set; }
 
     public override string ToString() => $"{TypeNameFormatter.GetTypeShortName(GetType())}[{SenderNodeId}]";
 
-    /// <summary>The event has left the buffer.</summary>
+    /// <summary>Called when the event has left the buffer. Returns it to the pool if it came from there.</summary>
     internal void Recycle(Pool pool)
     {
         if (_isPooled)
             Return(pool);
     }
 
-    /// <summary>One that has left the buffer, or a new one.</summary>
+    /// <summary>Returns an event from the pool, or a new one.</summary>
     private protected static TEvent Take<TEvent>(Pool pool)
         where TEvent : NetEvent, new()
     {
@@ -50,11 +50,12 @@ public abstract class NetEvent(int senderNodeId) : INetEvent
     }
 
     /// <summary>
-    /// Old objects that hold new ones cost each garbage collection more than anything else: whatever carries an object is made anew.
+    /// Whether events with this type of value are not pooled, because it contains references. Old objects that reference new ones slow down
+    /// garbage collections more than anything else.
     /// </summary>
     private protected static bool IsUsedOnce<TCarried>() => RuntimeHelpers.IsReferenceOrContainsReferences<TCarried>();
 
-    /// <summary>It waits for its next use.</summary>
+    /// <summary>Returns the event to the pool.</summary>
     private protected virtual void Return(Pool pool)
     {
     }

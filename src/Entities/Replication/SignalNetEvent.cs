@@ -4,11 +4,11 @@ public interface ISignalNetEvent : INetEvent
 {
     PropertyJointInfo JointInfo { get; }
 
-    /// <summary>Calls the signal on the receiving side, where it is not sent on.</summary>
+    /// <summary>Calls the signal on the receiving side, which doesn't send it any further.</summary>
     void ApplyEvent(IEntity target);
 }
 
-/// <summary>A replicated signal without an argument was called.</summary>
+/// <summary>A call of a replicated signal without an argument.</summary>
 public sealed class SignalNetEvent : NetEvent, ISignalNetEvent
 {
     public SignalNetEvent()
@@ -21,7 +21,7 @@ public sealed class SignalNetEvent : NetEvent, ISignalNetEvent
 
     public PropertyJointInfo JointInfo { get; private set; } = null!;
 
-    /// <summary>Makes it the event of another call.</summary>
+    /// <summary>Reuses the object for another event.</summary>
     public void Set(int senderNodeId, PropertyJointInfo jointInfo) => (SenderNodeId, JointInfo) = (senderNodeId, jointInfo);
 
     public void ApplyEvent(IEntity target) => ((Signal)JointInfo.GetValue(target)!).CallHere();
@@ -38,7 +38,7 @@ public sealed class SignalNetEvent : NetEvent, ISignalNetEvent
     private protected override void Return(Pool pool) => pool.Return(this);
 }
 
-/// <summary>A replicated signal was called with an argument.</summary>
+/// <summary>A call of a replicated signal with an argument.</summary>
 public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
 {
     public SignalNetEvent()
@@ -53,7 +53,7 @@ public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
 
     public PropertyJointInfo JointInfo { get; private set; } = null!;
 
-    /// <summary>Makes it the event of another call.</summary>
+    /// <summary>Reuses the object for another event.</summary>
     public void Set(int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments) =>
         (SenderNodeId, JointInfo, Arguments) = (senderNodeId, jointInfo, arguments);
 

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Game.Common.Entities;
 
 /// <summary>
-/// Generated for each class whose members rules may read: one line per computed member, "Member: what it reads". A member that
-/// others override or implement reads its implementations.
+/// Generated for each class whose members rules may read. Contains a line for each computed member with the members that it reads:
+/// "Member: Read1 Read2". Virtual and interface members read their implementations.
 /// </summary>
 [AttributeUsage(AttributeTargets.Assembly, AllowMultiple = true)]
 public sealed class MemberReadsAttribute(string lines) : Attribute
@@ -13,8 +13,8 @@ public sealed class MemberReadsAttribute(string lines) : Attribute
 }
 
 /// <summary>
-/// Marks an assembly whose entity setters report to the node and whose computed members export what they read, and names the
-/// assemblies of this kind that it uses.
+/// Marks an assembly that the entity generators have processed: its entity setters report changes, and its computed members export what
+/// they read. Lists the referenced assemblies with the same attribute.
 /// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 public sealed class AssemblyIsWeavedAttribute(params string[] references) : Attribute
@@ -22,13 +22,13 @@ public sealed class AssemblyIsWeavedAttribute(params string[] references) : Attr
     public string[] References { get; } = references;
 }
 
-/// <summary>What computed members read, over all assemblies met so far. Used under the lock of the metatypes.</summary>
+/// <summary>What computed members read, in all assemblies found so far. Access requires the lock of <see cref="MetatypeCache"/>.</summary>
 internal static class MemberReads
 {
     private static readonly HashSet<Assembly> Included = [];
     private static readonly Dictionary<string, List<string>> Reads = [];
 
-    /// <summary>True when the assembly was new and told something.</summary>
+    /// <summary>Adds an assembly. Returns whether it is new and contains any reads.</summary>
     public static bool Include(Assembly assembly)
     {
         if (!Included.Add(assembly) || assembly.GetCustomAttribute<AssemblyIsWeavedAttribute>() is not { } marker)
@@ -63,7 +63,7 @@ internal static class MemberReads
         return all;
     }
 
-    /// <summary>The property under the name of each class that declares it: a rule may read it as any of them.</summary>
+    /// <summary>Returns the property's name in each class that declares it, since a rule may read it through any of them.</summary>
     public static IEnumerable<string> NamesOf(PropertyInfo property)
     {
         foreach (var type in property.DeclaringType!.WithBases())

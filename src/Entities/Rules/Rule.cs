@@ -5,7 +5,7 @@ public abstract class Rule(string name)
 {
     public string Name { get; } = name;
 
-    /// <summary>One number per name, for the life of the process.</summary>
+    /// <summary>The number of the name, unique in the process.</summary>
     internal int Id { get; } = RuleRegistry.IdOf(name);
 
     public abstract ValueContainer CreateContainer(IEntity entity);
@@ -14,7 +14,7 @@ public abstract class Rule(string name)
 public sealed class Rule<TEntity, TValue>(string name, Func<TEntity, TValue> getter) : Rule(name)
     where TEntity : IEntity
 {
-    /// <summary>The getter's value, or the default where something on its path is missing.</summary>
+    /// <summary>Returns the getter's value, or the default value if something on its path is null.</summary>
     public TValue GetValue(TEntity entity)
     {
         try
@@ -23,7 +23,7 @@ public sealed class Rule<TEntity, TValue>(string name, Func<TEntity, TValue> get
         }
         catch (Exception exception) when (exception is NullReferenceException or ArgumentNullException)
         {
-            // The second comes from sequences: an entity that is being destroyed has lost its collections already.
+            // LINQ throws ArgumentNullException when an entity that is being destroyed has already lost its collections.
             return default!;
         }
     }

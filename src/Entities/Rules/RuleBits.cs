@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>Sets of rule ids, 64 to a word. Arrays are never changed once they are shared.</summary>
+/// <summary>Sets of rule ids as bits, 64 per word. Arrays are never changed once they are shared.</summary>
 internal static class RuleBits
 {
     public static ulong Word(this ulong[] rules, int word) => word < rules.Length ? rules[word] : 0;

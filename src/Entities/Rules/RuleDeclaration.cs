@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Game.Common.Entities;
 
-/// <summary>A rule as the build found it: its name, and the members that its getter reads.</summary>
+/// <summary>A rule found by the source generator: its name, and the members that its getter reads.</summary>
 public sealed class RuleDeclaration(string name, Assembly assembly, params string[] reads)
 {
     public string Name { get; } = name;
 
-    /// <summary>The getter as the build wrote it, so that it ends at a missing link without an exception.</summary>
+    /// <summary>The generated getter, which returns the default value instead of throwing if something on its path is null.</summary>
     public Delegate? Getter { get; init; }
 
     internal Assembly Assembly { get; } = assembly;
@@ -17,7 +17,7 @@ public sealed class RuleDeclaration(string name, Assembly assembly, params strin
     internal RuleDeclaration Named(string name) => new(name, Assembly, Reads) { Getter = Getter };
 }
 
-/// <summary>What generated getters come to where something is missing.</summary>
+/// <summary>Called by generated getters if something on their path is null.</summary>
 public static class Link
 {
     public static T Missing<T>(ref bool missing)

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Game.Common.Entities;
 
 /// <summary>
-/// The rules activated in this process, and the properties each of them reads. It keeps three things together as rules, entity
-/// classes and assemblies arrive in any order: which classes have a rule, and which joints list it.
+/// The rules activated in this process, and the properties that each of them reads. Rules, entity classes and assemblies may be added in any
+/// order: each addition updates the rules of the classes and of the joints.
 /// </summary>
 internal static class RuleRegistry
 {
@@ -15,10 +15,10 @@ internal static class RuleRegistry
     private static volatile int _version;
     private static volatile int _words;
 
-    /// <summary>Grows whenever a joint gets a rule; matches then look again which rules a change reaches.</summary>
+    /// <summary>Incremented when joints get new rules. Matches then determine again which rules a change reaches.</summary>
     public static int Version => _version;
 
-    /// <summary>How many words of <see cref="RuleBits"/> hold all rules.</summary>
+    /// <summary>The number of words that <see cref="RuleBits"/> need for all rules.</summary>
     public static int Words => _words;
 
     public static string NameOf(int ruleId)
@@ -61,13 +61,13 @@ internal static class RuleRegistry
                 if (derived != metatype && derived.Type.IsDerivedFrom(metatype.Type))
                     derived.SetRule(rule);
             }
-            // Last, since another match that finds the rule here uses it without a lock.
+            // Must be last, since other matches may use the rule without a lock as soon as it is here.
             metatype.SetRule(rule);
             return rule;
         }
     }
 
-    /// <summary>Gives a new table the rules that were activated before it.</summary>
+    /// <summary>Adds the rules that were activated earlier to a new metatype.</summary>
     public static void Join(Metatype metatype)
     {
         foreach (var type in metatype.Type.WithBases())
@@ -89,7 +89,7 @@ internal static class RuleRegistry
         }
     }
 
-    // A new assembly can bring members that known rules read behind an interface.
+    // A new assembly may implement interface members that existing rules read.
     private static void Include(Assembly assembly)
     {
         if (!MemberReads.Include(assembly))
@@ -130,7 +130,7 @@ internal static class RuleRegistry
 
     private sealed class Member
     {
-        /// <summary>The property of this name in each class that has it.</summary>
+        /// <summary>The joints of the property with this name, one for each class that has it.</summary>
         public List<PropertyJointInfo> Joints { get; } = [];
 
         public HashSet<int> Rules { get; } = [];

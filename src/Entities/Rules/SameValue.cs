@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Game.Common.Entities;
 
-/// <summary>How rules compare values: exactly, and sequences item by item.</summary>
+/// <summary>Compares values of rules: exactly, and sequences item by item.</summary>
 internal static class SameValue<TValue>
 {
     private static readonly bool CanBeSequence =

@@ -1,11 +1,11 @@
 namespace Game.Common.Entities;
 
-/// <summary>One rule on one node: its last value, and those who follow it there.</summary>
+/// <summary>A rule on one node, with its last value and its subscribers.</summary>
 public abstract class ValueContainer
 {
     private readonly SubscriptionList _toValue;
 
-    // Used for each call of a signal; a nested call while it is on its way takes a new one.
+    // Reused for all calls of a signal. Null during a delivery, so that a nested call gets its own object.
     private SignalEvent? _called;
 
     private protected ValueContainer(Rule rule, IEntity entity)
@@ -19,27 +19,27 @@ public abstract class ValueContainer
 
     public Rule Rule { get; }
 
-    /// <summary>Subscriptions to the value that name this node's entity as their target.</summary>
+    /// <summary>Subscriptions to the value that target this node's entity.</summary>
     internal SubscriptionList? PersonalToValue { get; private set; }
 
-    /// <summary>The same for signals and collections.</summary>
+    /// <summary>Subscriptions to signals and collections that target this node's entity.</summary>
     internal SubscriptionList? PersonalToEvents { get; private set; }
 
     /// <summary>
-    /// A kept value waits for its check. A nested change of something the rule also reads must not replace it, or the outer
-    /// change would go unnoticed.
+    /// Whether a saved value still has to be compared. A nested change of another property that the rule reads must not replace it, or the
+    /// outer change would go unnoticed.
     /// </summary>
     private protected bool IsWaiting { get; set; }
 
-    private bool IsFollowed => _toValue.Count > 0 || PersonalToValue is { Count: > 0 };
+    private bool HasSubscribers => _toValue.Count > 0 || PersonalToValue is { Count: > 0 };
 
-    // Nobody followed when the change began: there is nothing to compare with.
+    // There were no subscribers when the change began, so no value was saved to compare with.
     private bool IsSkipped { get; set; }
 
-    /// <summary>Keeps the current value, to compare with it after a change.</summary>
+    /// <summary>Saves the current value, to compare it after a change.</summary>
     public abstract void Save();
 
-    /// <summary>Whether the value differs from the one kept; the new value is kept from now on.</summary>
+    /// <summary>Returns whether the value differs from the saved one, and saves the new value.</summary>
     public abstract bool Check(out object? oldValue, out object? newValue);
 
     internal void Add(Subscription subscription)
@@ -50,8 +50,8 @@ public abstract class ValueContainer
             (PersonalToEvents ??= new SubscriptionList()).Add(subscription);
     }
 
-    /// <summary>Whether anybody here waits for such an event, which need not be made otherwise.</summary>
-    internal bool IsAwaited<TEvent>()
+    /// <summary>Whether this type of event has subscribers here. If not, it needn't be created.</summary>
+    internal bool HasSubscribersFor<TEvent>()
         where TEvent : RuleEvent =>
         PersonalToEvents is { Count: > 0 }
         || Node.Dispatcher.SubscriptionsFor(new EventIndexKey(typeof(TEvent), Node.Metatype.Type, Rule.Name)).Count > 0;
@@ -66,19 +66,19 @@ public abstract class ValueContainer
     {
         if (IsWaiting)
             return;
-        IsSkipped = !IsFollowed;
+        IsSkipped = !HasSubscribers;
         if (!IsSkipped)
             Save();
     }
 
     internal void AfterChange(IEntity sender)
     {
-        if (!IsSkipped && IsFollowed)
+        if (!IsSkipped && HasSubscribers)
             Report(sender);
         Discard();
     }
 
-    /// <summary>Tells those who follow the signal that this rule reads.</summary>
+    /// <summary>Notifies the subscribers of the signal that this rule reads.</summary>
     internal void Call<TArgs>(Node caller, TArgs args)
     {
         var called = _called as SignalEvent<TArgs> ?? new SignalEvent<TArgs>(Rule.Name, Node);
@@ -88,7 +88,7 @@ public abstract class ValueContainer
         _called = called;
     }
 
-    /// <summary>Forgets the kept value.</summary>
+    /// <summary>Discards the saved value.</summary>
     internal void Discard() => IsWaiting = IsSkipped = false;
 
     private protected abstract void Report(IEntity sender);
@@ -102,7 +102,7 @@ public sealed class ValueContainer<TEntity, TValue>(Rule<TEntity, TValue> rule, 
 {
     private TValue _oldValue = default!;
 
-    // Used for each change; a nested change while it is on its way takes a new one.
+    // Reused for all changes. Null during a delivery, so that a nested change gets its own object.
     private ValueChangedEvent<TValue>? _valueChanged;
 
     public override void Save()

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>A chain on one step in the life of entities.</summary>
+/// <summary>Subscribes to one step in the life of entities.</summary>
 public readonly struct LifetimeSubscriptionBuilder<TEntity>(TypeSubscriptionBuilder<TEntity> typeSubscriptionBuilder, LifetimeEventType eventType)
     where TEntity : class, IEntity
 {
@@ -9,7 +9,7 @@ public readonly struct LifetimeSubscriptionBuilder<TEntity>(TypeSubscriptionBuil
     public void Run(Action<LifetimeEvent> action) =>
         _builder.Subscribe<LifetimeEvent>(action, static (action, raised) => ((Action<LifetimeEvent>)action)((LifetimeEvent)raised));
 
-    /// <summary>Entities that exist already are not told, except a singleton to those who wait for its creation.</summary>
+    /// <summary>Existing entities aren't reported, except a singleton to subscribers that wait for its creation.</summary>
     public void Do(Action<TEntity> action)
     {
         if (eventType == LifetimeEventType.Created
@@ -24,7 +24,7 @@ public readonly struct LifetimeSubscriptionBuilder<TEntity>(TypeSubscriptionBuil
     public override string ToString() => _builder.ToString();
 }
 
-/// <summary>Lets through the events of one step.</summary>
+/// <summary>Filters that only accept lifetime events of one type.</summary>
 file static class StepFilter
 {
     private static readonly Predicate<Event>[][] Filters =

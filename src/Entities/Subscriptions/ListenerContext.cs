@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>What a listener subscribes with, for one stay in a match. Each chain ends in one subscription.</summary>
+/// <summary>Creates a listener's subscriptions each time it joins a match. Each chain of calls ends in one subscription.</summary>
 /// <example><code>
 /// public void Rules(ListenerContext context)
 /// {
@@ -19,11 +19,11 @@ public sealed class ListenerContext(IListener? listener, Dispatcher dispatcher, 
 
     public Domain Domain { get; } = domain;
 
-    /// <summary>Watches every entity of the type, also those that come later.</summary>
+    /// <summary>Watches all entities of the type, including future ones.</summary>
     public TypeSubscriptionBuilder<TEntity> For<TEntity>()
         where TEntity : class, IEntity => new(this, null);
 
-    /// <summary>Watches one entity; without one, every entity of the type.</summary>
+    /// <summary>Watches one entity, or all entities of the type if it is null.</summary>
     public TypeSubscriptionBuilder<TEntity> For<TEntity>(TEntity? targetEntity)
         where TEntity : class, IEntity => new(this, targetEntity);
 

@@ -1,9 +1,9 @@
 namespace Game.Common.Entities;
 
-/// <summary>What every link holds that can end a chain.</summary>
-/// <param name="typeSubscriptionBuilder">The first link.</param>
-/// <param name="ruleName">Of a chain on a value.</param>
-/// <param name="filters">All must accept an event; they are asked in order up to the first refusal.</param>
+/// <summary>The data of a subscription that is being built.</summary>
+/// <param name="typeSubscriptionBuilder">The entities to watch.</param>
+/// <param name="ruleName">The rule, in subscriptions to a value or signal.</param>
+/// <param name="filters">All of them must accept an event. They are called in order until one rejects it.</param>
 public readonly struct SubscriptionBuilder<TEntity>(
     TypeSubscriptionBuilder<TEntity> typeSubscriptionBuilder, string? ruleName = null, Predicate<Event>[]? filters = null)
     where TEntity : class, IEntity
@@ -20,8 +20,8 @@ public readonly struct SubscriptionBuilder<TEntity>(
 
     public override string ToString() => $"({TypeNameFormatter.GetTypeShortName(typeof(TEntity))})";
 
-    /// <param name="action">What the listener wants to have called.</param>
-    /// <param name="call">Calls it for an event. It has to be static, so that all subscriptions share it.</param>
+    /// <param name="action">The listener's callback.</param>
+    /// <param name="call">Calls the callback with an event. Must be static, so that all subscriptions share it.</param>
     internal void Subscribe<TEvent>(Delegate action, Action<Delegate, Event> call)
         where TEvent : Event =>
         ListenerContext.Dispatcher.AddSubscription(

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>The first link of a chain: which entities it watches. Links are values, since each shot makes a dozen of them.</summary>
+/// <summary>The start of a subscription: the entities to watch. The builders are structs, since each shot creates a dozen of them.</summary>
 public readonly struct TypeSubscriptionBuilder<TEntity>(ListenerContext listenerContext, TEntity? targetEntity)
     where TEntity : class, IEntity
 {
@@ -8,17 +8,17 @@ public readonly struct TypeSubscriptionBuilder<TEntity>(ListenerContext listener
 
     public TEntity? TargetEntity { get; } = targetEntity;
 
-    /// <summary>Waits for one step in the life of the entities.</summary>
+    /// <summary>Subscribes to one step in the life of the entities.</summary>
     public LifetimeSubscriptionBuilder<TEntity> When(LifetimeEventType lifetimeEventType) => new(this, lifetimeEventType);
 
     /// <summary>
-    /// Watches a value or a signal. The build finds what the getter reads and names the rule after the listener class and the
-    /// position of the chain in it, which is why the getter must stand here as a lambda without captured variables.
+    /// Subscribes to a value or a signal. The source generator finds out what the getter reads, and names the rule after the listener class and
+    /// the position of this call in it. So the getter must be a lambda in this place, without captured variables.
     /// </summary>
     public ValueSubscriptionBuilder<TEntity, TProp> On<TProp>(Func<TEntity, TProp> propertyFunc) =>
-        throw new InvalidOperationException("The build did not analyse this rule: the project needs the generators.");
+        throw new InvalidOperationException("This rule was not analysed at build time: the project must use the source generators.");
 
-    /// <summary>What the build makes of the other form.</summary>
+    /// <summary>The overload with which the source generator replaces calls of the other one.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> On<TProp>(Func<TEntity, TProp> propertyFunc, RuleDeclaration rule) =>
         new(this, rule.Getter as Func<TEntity, TProp> ?? propertyFunc, rule);
 }

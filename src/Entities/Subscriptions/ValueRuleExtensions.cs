@@ -2,10 +2,10 @@ using Game.Common.Entities.Collections;
 
 namespace Game.Common.Entities;
 
-/// <summary>The usual ends of a chain on a value.</summary>
+/// <summary>The common ways to end a subscription to a value.</summary>
 public static class ValueRuleExtensions
 {
-    /// <summary>Calls the action with the current value, unless there is none, and then with every new one.</summary>
+    /// <summary>Calls the action with the current value, unless it is null, and then with every new one.</summary>
     public static void BindToValue<TEntity, TProp>(this ValueSubscriptionBuilder<TEntity, TProp> builder, Action<TProp> action)
         where TEntity : class, IEntity
     {
@@ -15,7 +15,7 @@ public static class ValueRuleExtensions
         builder.RunNewValue(action);
     }
 
-    /// <summary>Calls the action for every living entity of the type, and then on every change with its entity.</summary>
+    /// <summary>Calls the action for each existing entity of the type, and then on every change, with the entity.</summary>
     public static void BindToValueFrom<TEntity, TProp>(
         this ValueSubscriptionBuilder<TEntity, TProp> builder, Action<TEntity, TProp> action)
         where TEntity : class, IEntity
@@ -26,8 +26,8 @@ public static class ValueRuleExtensions
     }
 
     /// <summary>
-    /// Follows a collection: its items now as added ones, every later event, and another collection in its place as a cleared
-    /// event and new items.
+    /// Subscribes to a collection. Existing items are reported as added. If another collection takes its place, it is reported as cleared,
+    /// and the new items as added.
     /// </summary>
     public static void BindCollection<TEntity, TCollection>(
         this ValueSubscriptionBuilder<TEntity, TCollection> builder, Action<CollectionEvent> action)
@@ -49,7 +49,7 @@ public static class ValueRuleExtensions
             [raised => raised.Sender == target.GetSafe(builder.RuleDelegate)]);
     }
 
-    /// <summary>Hands the items of a collection to the action as if they had just been added.</summary>
+    /// <summary>Calls the action with the items of a collection as if they had just been added.</summary>
     public static void RefillCollection<TEntity, TCollection>(
         this ValueSubscriptionBuilder<TEntity, TCollection> builder, PrimitiveCollection collection, Action<CollectionEvent> action)
         where TEntity : class, IEntity
@@ -73,17 +73,17 @@ public static class ValueRuleExtensions
         where TProp : IComparable<TProp> =>
         builder.Filter(static changed => changed.New.CompareTo(changed.Old) < 0);
 
-    /// <summary>Lets through only the change from false to true.</summary>
+    /// <summary>Accepts only changes from false to true.</summary>
     public static ValueSubscriptionBuilder<TEntity, bool> Pressed<TEntity>(this ValueSubscriptionBuilder<TEntity, bool> builder)
         where TEntity : class, IEntity =>
         builder.Filter(static changed => changed is { New: true, Old: false });
 
-    /// <summary>The current value of the rule, or the default where something on its path is missing.</summary>
+    /// <summary>Returns the current value of the rule, or the default value if something on its path is null.</summary>
     public static TProp? GetSafe<TEntity, TProp>(this ValueSubscriptionBuilder<TEntity, TProp> builder)
         where TEntity : class, IEntity =>
         builder.GetEntitySafe().GetSafe(builder.RuleDelegate);
 
-    /// <summary>The chain's target, or the match's singleton of its type.</summary>
+    /// <summary>Returns the target of the subscription, or the match's singleton of its type.</summary>
     public static TEntity? GetEntitySafe<TEntity, TProp>(this ValueSubscriptionBuilder<TEntity, TProp> builder)
         where TEntity : class, IEntity
     {
@@ -93,14 +93,14 @@ public static class ValueRuleExtensions
             ?? builder.ListenerContext.Container.GetSafe(static container => container.FindSingleton<TEntity>());
     }
 
-    // A signal may be reached through something missing, so its type argument comes with or without a question mark.
+    // A path to a signal may contain null, so its type argument comes with or without a question mark.
 #nullable disable annotations
-    /// <summary>Runs on each call of the signal.</summary>
+    /// <summary>Calls the action on each call of the signal.</summary>
     public static void Called<TEntity>(this ValueSubscriptionBuilder<TEntity, Signal> builder, Action action)
         where TEntity : class, IEntity =>
         builder.Subscribe<SignalEvent>(action, static (action, _) => ((Action)action)());
 
-    /// <summary>Runs on each call of the signal, with its argument.</summary>
+    /// <summary>Calls the action on each call of the signal, with its argument.</summary>
     public static void Called<TEntity, TArgs>(this ValueSubscriptionBuilder<TEntity, Signal<TArgs>> builder, Action<TArgs> action)
         where TEntity : class, IEntity =>
         builder.Subscribe<SignalEvent>(action, static (action, called) => ((Action<TArgs>)action)(((SignalEvent<TArgs>)called).Argument));

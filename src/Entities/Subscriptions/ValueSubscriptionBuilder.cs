@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>A chain on the value of a rule.</summary>
+/// <summary>Subscribes to the value of a rule.</summary>
 public readonly struct ValueSubscriptionBuilder<TEntity, TProp>
     where TEntity : class, IEntity
 {
@@ -22,21 +22,21 @@ public readonly struct ValueSubscriptionBuilder<TEntity, TProp>
 
     public string RuleName => _rule.Name;
 
-    /// <summary>The getter of this chain. The rule itself keeps the first getter of its name.</summary>
+    /// <summary>The getter of this subscription. The rule itself keeps the first getter with its name.</summary>
     public Func<TEntity, TProp> RuleDelegate { get; }
 
-    /// <summary>The same chain on a rule of another name than the build gave it.</summary>
+    /// <summary>Replaces the generated name of the rule.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> OfRuleName(string name) =>
         new(_builder.TypeSubscriptionBuilder, RuleDelegate, _rule.Named(name), [.. _builder.Filters]);
 
-    /// <summary>Lets through only new values that pass the test. The first call of a binding is not tested.</summary>
+    /// <summary>Accepts only new values that meet the condition. The initial call of a binding isn't filtered.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> If(Predicate<TProp> predicate) => Filter(changed => predicate(changed.New));
 
-    /// <summary>Lets through only changes that pass the test.</summary>
+    /// <summary>Accepts only changes that meet the condition.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> Filter(Predicate<ValueChangedEvent<TProp>> filter) =>
         new(_builder.TypeSubscriptionBuilder, RuleDelegate, _rule, [.. _builder.Filters, raised => filter(Changed(raised))]);
 
-    /// <summary>Runs on each change, with the event; do not keep it.</summary>
+    /// <summary>Calls the action on each change with the event. The event is reused: don't store it.</summary>
     public void Run(Action<ValueChangedEvent<TProp>> action) =>
         Run(action, static (action, raised) => ((Action<ValueChangedEvent<TProp>>)action)(Changed(raised)));
 
@@ -46,7 +46,7 @@ public readonly struct ValueSubscriptionBuilder<TEntity, TProp>
     public void RunOldNew(Action<TProp, TProp> action) =>
         Run(action, static (action, raised) => ((Action<TProp, TProp>)action)(Changed(raised).Old, Changed(raised).New));
 
-    /// <summary>Runs with the entity whose value changed.</summary>
+    /// <summary>Calls the action on each change with the entity and its new value.</summary>
     public void RunNewValueFrom(Action<TEntity, TProp> action) =>
         Run(action, static (action, raised) => ((Action<TEntity, TProp>)action)((TEntity)Changed(raised).RuleNode.Entity, Changed(raised).New));
 

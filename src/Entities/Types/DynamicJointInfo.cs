@@ -2,7 +2,7 @@ using Game.Common.Entities.Collections;
 
 namespace Game.Common.Entities;
 
-/// <summary>One item of a replicated collection. It affects whatever the collection affects.</summary>
+/// <summary>The joint of an item in a replicated collection. The rules that read the collection also read its items.</summary>
 public sealed class DynamicJointInfo(Node hostNode, int id, Type propertyType, Type declaringType) : JointInfo(id)
 {
     private readonly Type _declaringType = declaringType;

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>One slot of an entity that can hold a value: a property, or one item of a replicated collection.</summary>
+/// <summary>A place in an entity that holds a value: a property, or an item of a replicated collection.</summary>
 public abstract class JointInfo(int id) : IEquatable<JointInfo>
 {
     public int Id { get; } = id;
@@ -9,10 +9,10 @@ public abstract class JointInfo(int id) : IEquatable<JointInfo>
 
     public abstract string Name { get; }
 
-    /// <summary>The names of the rules that read this slot.</summary>
+    /// <summary>The names of the rules that read this joint.</summary>
     public IEnumerable<string> AffectedNames => RuleRegistry.NamesIn(this);
 
-    /// <summary>The rules that read this slot, 64 to a word, by rule id.</summary>
+    /// <summary>Returns one word of the <see cref="RuleBits"/> of all rules that read this joint.</summary>
     internal abstract ulong RulesIn(int word);
 
     public static bool operator ==(JointInfo? a, JointInfo? b) => a?.Equals(b) ?? b is null;

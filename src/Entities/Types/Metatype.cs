@@ -4,10 +4,10 @@ using System.Reflection;
 
 namespace Game.Common.Entities;
 
-/// <summary>The property table of one entity class, with the rules that are computed over its entities.</summary>
+/// <summary>The properties of an entity class, and the rules that are computed from its entities.</summary>
 public sealed class Metatype
 {
-    /// <summary>Peers number the properties without a listed id from here too.</summary>
+    /// <summary>The first id of properties that aren't listed. The other side of a match numbers them in the same way.</summary>
     private const int FirstUnlistedId = 1001;
 
     private volatile RuleTable _rules = RuleTable.Empty;
@@ -46,32 +46,32 @@ public sealed class Metatype
 
     public string ReadableName { get; }
 
-    /// <summary>Sub-entities first, then by name.</summary>
+    /// <summary>Sorted by name, sub-entities first.</summary>
     public IReadOnlyList<PropertyInfo> Properties { get; }
 
-    /// <summary>By ascending id.</summary>
+    /// <summary>Sorted by id.</summary>
     public IReadOnlyList<PropertyJointInfo> PropertyJoints { get; }
 
     public FrozenDictionary<string, PropertyJointInfo> PropertyJointsByNames { get; }
 
     public FrozenDictionary<int, PropertyJointInfo> PropertyJointsIdDict { get; }
 
-    /// <summary>What the container fills when an entity joins the match.</summary>
+    /// <summary>The properties that the container injects when an entity joins the match.</summary>
     public ImmutableArray<PropertyJointInfo> InjectableProperties { get; }
 
     public PropertyJointInfo? OwnerJoint { get; }
 
-    /// <summary>A client class without a counterpart on the authoritative side: its replicas live on their own.</summary>
+    /// <summary>Whether the class exists only on clients. Its replicas receive events like other entities.</summary>
     public bool IsClientSplitEntity { get; }
 
     public IReadOnlyDictionary<string, Rule> Rules => _rules.ByName;
 
     internal PropertyJointInfo[] OneToOneJoints { get; }
 
-    /// <summary>The joints of the properties that report their changes, by <see cref="PropertySlots"/>.</summary>
+    /// <summary>The joints of the properties that report their changes, in the order of <see cref="PropertySlots"/>.</summary>
     internal PropertyJointInfo[] Slots { get; }
 
-    /// <summary>The properties that an entity class and its bases declare.</summary>
+    /// <summary>Returns the properties that an entity class and its base classes declare.</summary>
     public static IEnumerable<PropertyInfo> GetProperties(Type type) =>
         type.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
             .Where(static property => property.DeclaringTypeStrong().IsDerivedFrom<IEntity>());
@@ -81,7 +81,7 @@ public sealed class Metatype
     public static Metatype Of(object entity) => MetatypeCache.Get(entity.GetType());
 
     /// <summary>
-    /// Makes a rule known to this type and all derived ones, for the life of the process. The first getter of a name stays.
+    /// Registers a rule for this type and all derived ones, for the lifetime of the process. If the name exists, the first getter is kept.
     /// </summary>
     public Rule ActivateRule<TEntity, TValue>(RuleDeclaration declaration, Func<TEntity, TValue> getter)
         where TEntity : IEntity =>
@@ -93,10 +93,10 @@ public sealed class Metatype
 
     internal Rule RuleOf(int ruleId) => _rules.ByName[RuleRegistry.NameOf(ruleId)];
 
-    // Replaced as a whole: matches on other threads read it without a lock.
+    // Replaced, never modified: matches on other threads read it without a lock.
     internal void SetRule(Rule rule) => _rules = _rules.With(rule);
 
-    // Apart, since its closure is made when the method begins, also for the thousands of calls that need none.
+    // A separate method, because its closure would otherwise be allocated in every call of ActivateRule, even if the rule exists.
     private Rule ActivateNew<TEntity, TValue>(RuleDeclaration declaration, Func<TEntity, TValue> getter)
         where TEntity : IEntity =>
         RuleRegistry.Activate(this, declaration, () => new Rule<TEntity, TValue>(declaration.Name, getter));
@@ -104,7 +104,7 @@ public sealed class Metatype
     private static int IdOf(string name, int position, IReadOnlyDictionary<string, int>? propertyIds) =>
         propertyIds is not null && propertyIds.TryGetValue(name, out var id) ? id : FirstUnlistedId + position;
 
-    // Not part of the table, but its setter reports all the same.
+    // Private properties of base classes aren't in the table, but their setters report changes too.
     private static PropertyJointInfo PrivateOfBase(Type type, string name) =>
         new(type.WithBases()
             .Select(current => current.GetProperty(name, PropertyJointInfo.DeclaredOnly))

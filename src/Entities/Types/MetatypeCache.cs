@@ -2,15 +2,15 @@ using System.Collections.Concurrent;
 
 namespace Game.Common.Entities;
 
-/// <summary>The property tables of all entity classes. Matches of the whole process share them.</summary>
+/// <summary>The metatypes of all entity classes, shared by all matches of the process.</summary>
 public static class MetatypeCache
 {
     private static readonly ConcurrentDictionary<Type, Metatype> Cache = [];
 
-    // Types registered for later, with their id tables, in the order of registration.
+    // Types to build later, with their property ids, in the order of registration.
     private static readonly OrderedDictionary<Type, IReadOnlyDictionary<string, int>?> Queue = [];
 
-    /// <summary>Guards every change of tables and rules; reading takes no lock.</summary>
+    /// <summary>The lock for all changes of metatypes and rules. Reading doesn't need it.</summary>
     internal static Lock Gate { get; } = new();
 
     internal static ICollection<Metatype> Built => Cache.Values;
@@ -52,7 +52,7 @@ public static class MetatypeCache
         }
     }
 
-    /// <summary>Builds one waiting type, so that start-up can spread the work over frames. True while more wait.</summary>
+    /// <summary>Builds one registered type, so that start-up can spread the work over several frames. Returns whether there are more.</summary>
     public static bool Dequeue()
     {
         lock (Gate)

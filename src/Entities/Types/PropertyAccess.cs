@@ -37,7 +37,7 @@ internal sealed class PropertyAccess<TEntity, TValue>(PropertyInfo property) : P
         _set((TEntity)entity, value);
     }
 
-    // An override may declare only the getter; the setter is then the base's.
+    // An override may declare only the getter. The setter is then that of the base class.
     private static MethodInfo? SetterOf(PropertyInfo property)
     {
         foreach (var type in property.DeclaringType!.WithBases())

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Game.Common.Entities;
 
-/// <summary>One property of an entity class, with its markers and the rules that read it.</summary>
+/// <summary>The joint of a property, with its marker attributes and the rules that read it.</summary>
 public sealed class PropertyJointInfo : JointInfo
 {
     internal const BindingFlags DeclaredOnly =
@@ -30,10 +30,10 @@ public sealed class PropertyJointInfo : JointInfo
         IsQuiet = !HasSyncAttr && !IsEntity;
     }
 
-    /// <summary>The property as the concrete entity class shows it.</summary>
+    /// <summary>The property as seen from the concrete entity class.</summary>
     public PropertyInfo PropertyInfo { get; }
 
-    /// <summary>The property as its declaring class has it, with its private accessors.</summary>
+    /// <summary>The property as seen from its declaring class, which includes its private accessors.</summary>
     public PropertyInfo DeclaringPropertyInfo { get; }
 
     public override Type PropertyType => PropertyInfo.PropertyType;
@@ -60,12 +60,12 @@ public sealed class PropertyJointInfo : JointInfo
 
     public bool IsLazySingleton { get; }
 
-    /// <summary>The position among the properties that report their changes.</summary>
+    /// <summary>The index in <see cref="PropertySlots"/>, or -1 if the property doesn't report its changes.</summary>
     internal int Slot { get; set; } = -1;
 
     internal bool IsRead => _rules.Length > 0;
 
-    /// <summary>Nobody has to hear of a change, whatever the state of the match.</summary>
+    /// <summary>Whether changes concern nobody: the property isn't replicated, holds no entity, and no rule reads it.</summary>
     internal bool IsQuiet { get; private set; }
 
     private PropertyAccess Access => _access ??= PropertyAccess.Of(DeclaringPropertyInfo);
@@ -96,7 +96,7 @@ public sealed class PropertyJointInfo : JointInfo
 
     internal override ulong RulesIn(int word) => _rules.Word(word);
 
-    // Replaced as a whole: matches on other threads read it without a lock.
+    // Replaced, never modified: matches on other threads read it without a lock.
     internal void AddRule(int ruleId)
     {
         _rules = _rules.With(ruleId);

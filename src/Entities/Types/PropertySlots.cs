@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Game.Common.Entities;
 
 /// <summary>
-/// Numbers the properties of a class that report their changes, those of its bases first, so that a setter and every node of
-/// a derived class mean the same property by one small number.
+/// Assigns an index to each property of a class that reports its changes, starting with those of its base classes. So a setter can use the
+/// same index for the nodes of all derived classes.
 /// </summary>
 public static class PropertySlots
 {
@@ -15,7 +15,7 @@ public static class PropertySlots
         typeof(SyncAttribute), typeof(TrackedAttribute), typeof(OwnerAttribute), typeof(OwnsAttribute), typeof(OneToOneAttribute),
     ];
 
-    /// <summary>Called by generated setters, once per property and process.</summary>
+    /// <summary>Returns the index of a property. Generated setters call it once per property and process.</summary>
     public static int Of(Type type, string property) => Array.LastIndexOf(Layout(type), property);
 
     internal static string[] Layout(Type type)

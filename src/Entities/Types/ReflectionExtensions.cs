@@ -3,17 +3,17 @@ using System.Reflection;
 
 namespace Game.Common.Entities;
 
-/// <summary>What the framework asks of types and members. All answers hold for the whole process.</summary>
+/// <summary>Reflection helpers of the entity framework.</summary>
 public static class ReflectionExtensions
 {
     private static readonly ConcurrentDictionary<MemberInfo, object[]> Attributes = [];
     private static readonly ConcurrentDictionary<Type, Type[]> Derived = [];
     private static readonly Lazy<Type[]> Types = new(FindTypes);
 
-    /// <summary>Every type of the assemblies that take part in matches.</summary>
+    /// <summary>All types of the assemblies that have the <see cref="AssemblyIsWeavedAttribute"/>.</summary>
     public static IReadOnlyList<Type> AllTypes => Types.Value;
 
-    /// <summary>Whether a value of the type fits where the base is expected; an open generic base matches each form of it.</summary>
+    /// <summary>Whether the type is, derives from or implements the base type. An open generic type matches all its constructed types.</summary>
     public static bool IsDerivedFrom(this Type type, Type baseType) =>
         baseType.IsGenericTypeDefinition ? type.IsDerivedFromGeneric(baseType) : baseType.IsAssignableFrom(type);
 
@@ -30,7 +30,7 @@ public static class ReflectionExtensions
         bool IsForm(Type candidate) => candidate.IsGenericType && candidate.GetGenericTypeDefinition() == genericType;
     }
 
-    /// <summary>Whether the member itself carries the attribute or one derived from it.</summary>
+    /// <summary>Whether the member itself has the attribute or one derived from it.</summary>
     public static bool HasAttribute<TAttribute>(this MemberInfo member)
         where TAttribute : Attribute =>
         Attributes.GetOrAdd(member, static member => member.GetCustomAttributes(false)).Any(static attribute => attribute is TAttribute);
@@ -42,18 +42,18 @@ public static class ReflectionExtensions
         return $"{TypeNameFormatter.WithoutArity(type.Name)}<{string.Join(",", type.GetGenericArguments().Select(GetReadableName))}>";
     }
 
-    /// <summary>The concrete types of <see cref="AllTypes"/> that are, derive from or implement the type; generic ones in open form.</summary>
+    /// <summary>Returns the concrete types of <see cref="AllTypes"/> that are, derive from or implement the type. Generic ones are open.</summary>
     public static IReadOnlyList<Type> GetAllDerivedFrom(this Type baseType) =>
         Derived.GetOrAdd(baseType, static baseType => [.. Types.Value.Where(type => !type.IsAbstract && type.IsDerivedFrom(baseType))]);
 
-    /// <summary>Compares by full name only, so that a type of another assembly counts.</summary>
+    /// <summary>Compares only full names, so that the same type in another assembly counts too.</summary>
     public static bool IsDerivedFromTypeWithName(this Type type, Type baseType) =>
         type.GetInterfaces().Concat(type.WithBases()).Any(candidate => candidate.FullName == baseType.FullName);
 
-    /// <summary>The number of types up to the root, itself included.</summary>
+    /// <summary>Returns the number of base classes, plus one for the type itself.</summary>
     public static int GetInheritanceDepth(this Type type) => type.WithBases().Count();
 
-    /// <summary>The class that declares the accessor: for an override the overriding one.</summary>
+    /// <summary>Returns the class that declares the accessor. For an override, that is the overriding class.</summary>
     public static Type DeclaringTypeStrong(this PropertyInfo property) =>
         (property.GetGetMethod(true) ?? property.GetSetMethod(true))!.DeclaringType!;
 

@@ -1,13 +1,13 @@
 namespace Game.Common.Entities;
 
-/// <summary>Spells types for logs and messages: arguments written out, nesting shown with a point.</summary>
+/// <summary>Formats type names for logs and messages, with type arguments, and with dots between nested types.</summary>
 public static class TypeNameFormatter
 {
     public static string GetTypeShortName(Type type) => Format(type, static type => type.Name, GetTypeShortName);
 
     public static string GetTypeFullName(Type type) => Format(type, static type => type.FullName!, GetTypeFullName);
 
-    /// <summary>Names and arguments without any sign between them.</summary>
+    /// <summary>Returns the names of the type and its arguments without separators.</summary>
     public static string GetShortFlatTypeName(Type type) =>
         type.IsGenericType
             ? WithoutArity(type.Name) + string.Concat(type.GenericTypeArguments.Select(GetShortFlatTypeName))

@@ -1,10 +1,10 @@
 namespace Formats.Skeletons;
 
-/// <summary>Where the pictures of figures lie in their page.</summary>
-/// <param name="Width">Of the page, in pixels.</param>
-/// <param name="Height">Of the page, in pixels.</param>
-/// <param name="Pictures">By the numbers that pieces give.</param>
+/// <summary>The positions of the pictures of figures on their texture page.</summary>
+/// <param name="Width">The width of the page in pixels.</param>
+/// <param name="Height">The height of the page in pixels.</param>
+/// <param name="Pictures">The pictures, by the index in <see cref="PieceData.Picture"/>.</param>
 public sealed record AtlasData(int Width, int Height, AtlasRect[] Pictures);
 
-/// <summary>In pixels from the bottom left of the page.</summary>
+/// <summary>A rectangle in pixels, from the bottom left corner of the page.</summary>
 public readonly record struct AtlasRect(int X, int Y, int Width, int Height);

@@ -1,9 +1,9 @@
 namespace Formats.Skeletons;
 
-/// <summary>A figure as it lies in a bundle.</summary>
-/// <param name="Front">Or its only side.</param>
-/// <param name="Back">Its other side, if it has one.</param>
-/// <param name="Large">The name of the same figure with finer pictures, if there is one.</param>
+/// <summary>A figure as it is stored in a bundle.</summary>
+/// <param name="Front">The front, or the only side.</param>
+/// <param name="Back">The back, if there is one.</param>
+/// <param name="Large">The asset name of the same figure with larger pictures, if there is one.</param>
 public sealed record FigureFile(FigureSide Front, FigureSide? Back = null, string? Large = null)
 {
     public byte[] Write()
@@ -41,7 +41,7 @@ public sealed record FigureFile(FigureSide Front, FigureSide? Back = null, strin
         }
         catch (Exception exception) when (exception is IOException or FormatException)
         {
-            throw new InvalidDataException("The figure is cut short.", exception);
+            throw new InvalidDataException("The figure is truncated.", exception);
         }
 
         FigureSide ReadSide()
@@ -53,14 +53,14 @@ public sealed record FigureFile(FigureSide Front, FigureSide? Back = null, strin
         byte[]? ReadPart()
         {
             var size = reader.ReadInt32();
-            // The reader would make room for all of it first.
+            // Checked before, since the reader would first allocate the whole size.
             return size < 0 || size > stream.Length - stream.Position ? throw new EndOfStreamException() : size > 0 ? reader.ReadBytes(size) : null;
         }
     }
 }
 
-/// <param name="Page">The name of the picture that its pieces lie on.</param>
-/// <param name="Skeleton">See <see cref="SkeletonFile.ReadSkeleton"/>.</param>
-/// <param name="Atlas">Where they lie there: see <see cref="SkeletonFile.ReadAtlas"/>. None when that of the front says it.</param>
-/// <param name="Slots">For players: a JSON object of all bones that show something, each with the pictures that can be put there.</param>
+/// <param name="Page">The asset name of the texture page with its pictures.</param>
+/// <param name="Skeleton">The skeleton, see <see cref="SkeletonFile.ReadSkeleton"/>.</param>
+/// <param name="Atlas">The positions of the pictures, see <see cref="SkeletonFile.ReadAtlas"/>. Null if the back uses the atlas of the front.</param>
+/// <param name="Slots">Only for players: a JSON object with the names of all pictures that each bone can show.</param>
 public sealed record FigureSide(string Page, byte[] Skeleton, byte[]? Atlas, byte[]? Slots = null);

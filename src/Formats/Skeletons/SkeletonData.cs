@@ -3,92 +3,92 @@ using System.Numerics;
 namespace Formats.Skeletons;
 
 /// <summary>
-/// A figure as the game loads it: bones, the pictures on them, and how they move. One side of it; lengths are units of the drawing,
-/// y up, around the point between its feet.
+/// One side of a figure as the game loads it: bones, the pictures on them, and clips that move them. Lengths are in units of the drawing,
+/// with y up and the origin between the feet.
 /// </summary>
 public sealed record SkeletonData
 {
-    /// <summary>The look before any other is chosen: the first one.</summary>
+    /// <summary>Selects the first skin, which a figure has until another one is chosen.</summary>
     public const string DefaultSkin = "default";
 
-    /// <summary>Parents come before their children.</summary>
+    /// <summary>The bones, parents before their children.</summary>
     public required BoneData[] Bones { get; init; }
 
-    /// <summary>From the back to the front.</summary>
+    /// <summary>The pieces, from back to front.</summary>
     public required PieceData[] Pieces { get; init; }
 
-    /// <summary>The looks it can have; without any there is only one.</summary>
+    /// <summary>The names of the skins. Empty if the figure has only one look.</summary>
     public required string[] Skins { get; init; }
 
     public required ClipData[] Clips { get; init; }
 
-    /// <summary>None: nothing of it aims.</summary>
+    /// <summary>Null if the figure doesn't aim.</summary>
     public AimData? Aim { get; init; }
 }
 
-/// <param name="Name">Clips and code know it by this name. Looks may share it.</param>
-/// <param name="Parent">-1 for the first one.</param>
-/// <param name="Joint">What it turns around, in the drawing.</param>
-/// <param name="Stance">What the drawing does to it and its children while they rest.</param>
-/// <param name="Fade">How opaque it is at rest.</param>
-/// <param name="Skins">A bit for every look that has it.</param>
+/// <param name="Name">The name that clips and code use. Bones of different skins may share it.</param>
+/// <param name="Parent">The index of the parent bone, or -1 for the root.</param>
+/// <param name="Joint">The point in the drawing around which the bone turns.</param>
+/// <param name="Stance">The transformation of the bone and its children at rest.</param>
+/// <param name="Fade">The opacity at rest, from 0 to 1.</param>
+/// <param name="Skins">The skins that have the bone, one bit each.</param>
 public sealed record BoneData(string Name, int Parent, Vector2 Joint, Matrix3x2 Stance, float Fade, uint Skins)
 {
     public const uint AllSkins = uint.MaxValue;
 }
 
-/// <summary>What a bone itself draws between two of its children.</summary>
-/// <param name="Bone">Carries it.</param>
-/// <param name="Name">Shown while its bone wears what has this name; the bone's own name unless it is to be swapped.</param>
-/// <param name="Picture">Its place among the pictures of the atlas.</param>
-/// <param name="Min">The lower left corner.</param>
-/// <param name="Size">In units of the drawing.</param>
-/// <param name="Kind">How it is drawn.</param>
+/// <summary>What a bone draws itself between two of its children.</summary>
+/// <param name="Bone">The index of the bone.</param>
+/// <param name="Name">The piece is shown while its bone's picture has this name: that of the bone, unless code has put another one there.</param>
+/// <param name="Picture">The index in <see cref="AtlasData.Pictures"/>.</param>
+/// <param name="Min">The lower left corner, in units of the drawing.</param>
+/// <param name="Size">The size, in units of the drawing.</param>
+/// <param name="Kind">How the piece is blended.</param>
 public sealed record PieceData(int Bone, string Name, int Picture, Vector2 Min, Vector2 Size, PieceKind Kind);
 
 public enum PieceKind : byte
 {
     Plain,
 
-    /// <summary>Adds light.</summary>
+    /// <summary>Adds its colours to those behind it.</summary>
     Additive,
 
-    /// <summary>Lies on the ground, below everybody's feet.</summary>
+    /// <summary>A shadow on the ground, below all figures.</summary>
     Shadow,
 
-    /// <summary>Darkens what is behind it, as coloured glass does.</summary>
+    /// <summary>Darkens what is behind it, like coloured glass.</summary>
     Multiply,
 
-    /// <summary>Adds light that never burns out.</summary>
+    /// <summary>Brightens what is behind it without overexposing it.</summary>
     Screen,
 }
 
-/// <summary>One bone points at another, whatever those around it do.</summary>
-/// <param name="Bone">Its drawing points to the right.</param>
-/// <param name="Target">Moved by code.</param>
-/// <param name="Arm">Helps by a share of the angle when it points up; -1 for none.</param>
-/// <param name="ArmShare">From 0 to 1.</param>
+/// <summary>Makes a bone point at another one, however its parents are turned.</summary>
+/// <param name="Bone">The bone that aims. Its drawing points to the right.</param>
+/// <param name="Target">The bone to aim at, which code moves.</param>
+/// <param name="Arm">A bone that follows by a share of the angle when aiming upwards, or -1 for none.</param>
+/// <param name="ArmShare">The share of the angle, from 0 to 1.</param>
 public sealed record AimData(int Bone, int Target, int Arm, float ArmShare);
 
-/// <summary>Changes to the pose at rest.</summary>
+/// <summary>An animation: changes to the pose at rest.</summary>
 public sealed record ClipData
 {
-    /// <summary>It may be known by several.</summary>
+    /// <summary>All names of the clip.</summary>
     public required string[] Names { get; init; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The duration in seconds.</summary>
     public required float Length { get; init; }
 
-    /// <summary>Whether it is made to be played in rounds.</summary>
+    /// <summary>Whether the clip is made to be looped.</summary>
     public bool IsLoop { get; init; }
 
-    /// <summary>How long the pose before it is blended into its beginning.</summary>
+    /// <summary>How long the previous pose is blended into the clip, in seconds.</summary>
     public float Mix { get; init; }
 
-    /// <summary>Whether the figure points at its target meanwhile.</summary>
+    /// <summary>Whether the figure aims while the clip is playing.</summary>
     public bool IsAiming { get; init; } = true;
 
-    /// <summary>Takes over the step of the clip before it, if that one has steps too.</summary>
+    /// <summary>Whether the clip has steps. After another clip with steps, it then continues with the same step.</summary>
     public bool HasSteps { get; init; }
 
     public required TrackData[] Tracks { get; init; }
@@ -96,23 +96,23 @@ public sealed record ClipData
 
 public enum TrackChannel : byte
 {
-    /// <summary>Is added.</summary>
+    /// <summary>An offset that is added to the position.</summary>
     Move,
 
-    /// <summary>In degrees, counter-clockwise; is added.</summary>
+    /// <summary>An angle that is added to the rotation, in degrees, counter-clockwise.</summary>
     Turn,
 
-    /// <summary>Multiplies.</summary>
+    /// <summary>Factors for the size.</summary>
     Scale,
 
-    /// <summary>Replaces how opaque the bone is.</summary>
+    /// <summary>The opacity, which replaces the one at rest.</summary>
     Fade,
 }
 
-/// <param name="Bone">What moves.</param>
-/// <param name="Channel">What of it changes. Turns and fades use x alone.</param>
-/// <param name="Curves">In the order of time; each holds until the next begins, the first also before it begins.</param>
+/// <param name="Bone">The index of the bone.</param>
+/// <param name="Channel">What is changed. Angles and opacity only use x.</param>
+/// <param name="Curves">The curves in the order of time. Each applies until the next one starts, and the first one also before its start.</param>
 public sealed record TrackData(int Bone, TrackChannel Channel, CurveData[] Curves);
 
-/// <summary>A + B t + C t² + D t³, t seconds after its beginning.</summary>
+/// <summary>The curve A + B t + C t² + D t³, where t is the time since its start in seconds.</summary>
 public readonly record struct CurveData(float Start, Vector2 A, Vector2 B, Vector2 C, Vector2 D);

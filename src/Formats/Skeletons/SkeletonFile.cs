@@ -5,9 +5,7 @@ using System.Text;
 
 namespace Formats.Skeletons;
 
-/// <summary>
-/// Writes and reads figures and their atlases. What is broken or of another version is an <see cref="InvalidDataException"/>.
-/// </summary>
+/// <summary>Writes and reads figures and atlases. Throws an <see cref="InvalidDataException"/> for corrupt data or another version.</summary>
 public static class SkeletonFile
 {
     private const int Version = 1;
@@ -126,7 +124,7 @@ public static class SkeletonFile
     private static void Require(bool isSound)
     {
         if (!isSound)
-            throw new InvalidDataException("The figure is broken.");
+            throw new InvalidDataException("The figure is corrupt.");
     }
 
     private static byte[] Write(uint mark, Action<BinaryWriter> write)
@@ -147,12 +145,12 @@ public static class SkeletonFile
         try
         {
             if (reader.ReadUInt32() != mark || reader.ReadInt32() != Version)
-                throw new InvalidDataException("This is no figure, or one of another version.");
+                throw new InvalidDataException("This isn't a figure, or it has another version.");
             return read(reader);
         }
         catch (Exception exception) when (exception is IOException or FormatException)
         {
-            throw new InvalidDataException("The figure is cut short.", exception);
+            throw new InvalidDataException("The figure is truncated.", exception);
         }
     }
 
@@ -178,7 +176,7 @@ public static class SkeletonFile
         return curves;
     }
 
-    /// <summary>Never more than the rest of the file can hold.</summary>
+    /// <summary>Reads the number of items, and checks that the rest of the file can hold them.</summary>
     private static int ReadCount(BinaryReader reader, int size)
     {
         var count = reader.ReadInt32();

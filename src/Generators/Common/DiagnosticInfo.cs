@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis.Text;
 
 namespace Generators.Common;
 
-/// <summary>A diagnostic that can be kept in a model and compared.</summary>
+/// <summary>A diagnostic with value equality, so that it can be part of a generator's model.</summary>
 internal sealed record DiagnosticInfo(
     DiagnosticDescriptor Descriptor, string FilePath, TextSpan Span, LinePositionSpan Lines, EquatableArray<string> Arguments)
 {

@@ -3,7 +3,7 @@ using System.Collections.Immutable;
 
 namespace Generators.Common;
 
-/// <summary>An array that is equal to another one with equal items, so that unchanged models stop an incremental build.</summary>
+/// <summary>An array with value equality, so that incremental builds skip unchanged models.</summary>
 internal readonly struct EquatableArray<T>(ImmutableArray<T> items) : IEquatable<EquatableArray<T>>, IReadOnlyList<T>
     where T : IEquatable<T>
 {

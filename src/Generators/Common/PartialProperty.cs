@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Generators.Common;
 
-/// <summary>A partial property of the user's code, with what its generated part must repeat.</summary>
+/// <summary>A partial property in the user's code, with the parts of its declaration that generated code must repeat.</summary>
 internal sealed record PartialProperty(string Name, string ValueType, string Modifiers, string GetModifiers, string SetModifiers)
 {
     public static PartialProperty Of(IPropertySymbol property, PropertyDeclarationSyntax syntax) => new(

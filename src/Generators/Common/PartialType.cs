@@ -2,7 +2,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Common;
 
-/// <summary>A type of the user's code that generated code adds members to, with the types around it.</summary>
+/// <summary>A partial type in the user's code that gets generated members, with the types that contain it.</summary>
 internal sealed record PartialType(string Namespace, EquatableArray<string> Headers, string FileName)
 {
     public static PartialType Of(INamedTypeSymbol type)
@@ -14,7 +14,7 @@ internal sealed record PartialType(string Namespace, EquatableArray<string> Head
         return new PartialType(space, headers.ToEquatableArray(), SymbolNames.ToFileName(SymbolNames.FullName(type)));
     }
 
-    /// <summary>Writes the declarations around what the action writes; attributes and interfaces are given to the type itself.</summary>
+    /// <summary>Writes the members within the declarations of all containing types. Attributes and interfaces go to the type itself.</summary>
     public void Write(SourceWriter writer, Action<SourceWriter> members, string attributes = "", string interfaces = "")
     {
         if (Namespace.Length > 0)

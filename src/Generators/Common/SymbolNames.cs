@@ -4,14 +4,14 @@ namespace Generators.Common;
 
 internal static class SymbolNames
 {
-    /// <summary>A type as generated code names it, with question marks.</summary>
+    /// <summary>The format of types in generated code: fully qualified, and nullable where they are.</summary>
     public static readonly SymbolDisplayFormat Qualified = SymbolDisplayFormat.FullyQualifiedFormat
         .WithMiscellaneousOptions(
             SymbolDisplayMiscellaneousOptions.UseSpecialTypes
             | SymbolDisplayMiscellaneousOptions.EscapeKeywordIdentifiers
             | SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier);
 
-    /// <summary>The name that the type has at run time: nested types after "+", generic ones with their arity.</summary>
+    /// <summary>Returns the name that the type has at run time: nested types after "+", generic ones with their arity.</summary>
     public static string FullName(INamedTypeSymbol type)
     {
         type = type.OriginalDefinition;
@@ -22,7 +22,7 @@ internal static class SymbolNames
             : type.MetadataName;
     }
 
-    /// <summary>For the files that are generated for a type, whose names may not hold every sign.</summary>
+    /// <summary>Replaces the characters of a type's name that aren't allowed in file names.</summary>
     public static string ToFileName(string fullName) => fullName.Replace('`', '_').Replace('+', '.');
 
     public static bool IsOrDerivesFrom(this ITypeSymbol? type, string fullName)
@@ -37,7 +37,7 @@ internal static class SymbolNames
 
     public static bool HasAttribute(this ISymbol symbol, string fullName) => symbol.FindAttribute(fullName) is not null;
 
-    /// <summary>The first attribute of the class or one derived from it.</summary>
+    /// <summary>Returns the first attribute of the class or one derived from it.</summary>
     public static AttributeData? FindAttribute(this ISymbol symbol, string fullName) =>
         symbol.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass.IsOrDerivesFrom(fullName));
 }

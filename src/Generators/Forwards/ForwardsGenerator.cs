@@ -4,14 +4,14 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Forwards;
 
 /// <summary>
-/// Passes the operations of an interface on to another object or to the static methods of a class. For
+/// Implements the methods of an interface by calls to another object, or to the static methods of a class. For
 /// <code>[Forwards(typeof(IPlayer), nameof(Current))] static partial class PlayerExtensions</code>
-/// the operation <c>void Play(Track track)</c> becomes <c>public static void Play(this Track track) => Current.Play(track);</c>.
+/// the method <c>void Play(Track track)</c> becomes <c>public static void Play(this Track track) => Current.Play(track);</c>.
 /// </summary>
 [Generator]
 internal sealed class ForwardsGenerator : IIncrementalGenerator
 {
-    // A method as C# writes it, with constraints.
+    // The format of a method's declaration, with constraints.
     private static readonly SymbolDisplayFormat Signature = SymbolNames.Qualified
         .WithMemberOptions(SymbolDisplayMemberOptions.IncludeType | SymbolDisplayMemberOptions.IncludeParameters)
         .WithGenericsOptions(SymbolDisplayGenericsOptions.IncludeTypeParameters | SymbolDisplayGenericsOptions.IncludeTypeConstraints)

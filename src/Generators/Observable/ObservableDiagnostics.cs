@@ -14,10 +14,10 @@ internal static class ObservableDiagnostics
         "OBS003", "'{0}' is observable, but its class does not derive from ReactiveObject");
 
     public static readonly DiagnosticDescriptor ViewModelNotPartial = Error(
-        "OBS004", "'{0}' must be partial: what '{1}' watches is generated");
+        "OBS004", "'{0}' must be partial: the change notification of '{1}' is generated");
 
     public static readonly DiagnosticDescriptor NotFollowed = Error(
-        "OBS005", "'{0}' reads {1}, and would not hear of its changes: read it through the model, or mark the property with [WatchedByHand] and notify of it");
+        "OBS005", "'{0}' reads {1}, whose changes cannot be tracked: read it through the model, or mark the property with [WatchedByHand] and report its changes");
 
     public static readonly DiagnosticDescriptor NoSingleProperty = Error(
         "OBS006", "'{0}' must name one property, as 'model => model.Level' does");

@@ -5,10 +5,10 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Generators.Observable;
 
 /// <summary>
-/// Writes the properties that notify of their changes. For
+/// Generates properties that report their changes. For
 /// <code>[Observable] public partial int Level { get; set; } = 1;</code>
-/// the setter returns on an equal value, stores, notifies, and then calls <c>OnLevelChanged(int oldValue, int newValue)</c> where
-/// the class implements it.
+/// the setter does nothing if the value is equal. Otherwise it stores it, notifies the observers, and then calls
+/// <c>OnLevelChanged(int oldValue, int newValue)</c>, if the class implements it.
 /// </summary>
 [Generator]
 internal sealed class ObservableGenerator : IIncrementalGenerator
@@ -55,12 +55,12 @@ internal sealed class ObservableGenerator : IIncrementalGenerator
         {
             foreach (var property in properties)
                 writer.Line($"partial void {Hook(property)}({property.ValueType} oldValue, {property.ValueType} newValue);");
-            // A property that stays null is warned of here when its class has no constructor.
+            // If a class without a constructor never sets a non-nullable property, the compiler reports it in this file.
             writer.Line("#pragma warning restore");
             foreach (var property in properties)
                 Write(writer, property);
         });
-        // Outside of the type, which may be generic and would then look them up for each change.
+        // Outside of the type: in a generic type, access to static fields is slower.
         using (writer.Open("file static class __Changed"))
         {
             foreach (var property in properties)

@@ -5,8 +5,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Generators.Observable;
 
 /// <summary>
-/// Writes nothing. Streams find their property in the text of a lambda such as <c>model => model.Level</c>, which would fail for a
-/// longer path only when it runs: here it fails the build.
+/// Generates no code, but reports errors. Streams find their property by the source text of a lambda such as <c>model => model.Level</c>.
+/// A longer path would only fail at run time; here it fails the build.
 /// </summary>
 [Generator]
 internal sealed class ObservedPropertyGenerator : IIncrementalGenerator
@@ -38,7 +38,7 @@ internal sealed class ObservedPropertyGenerator : IIncrementalGenerator
         return body is MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax self } && self.Identifier.Text == parameter?.Identifier.Text;
     }
 
-    /// <summary>Only lambdas whose text is handed on are meant, not the selectors beside them.</summary>
+    /// <summary>Checks only lambdas whose source text the method receives, not other selectors.</summary>
     private static DiagnosticInfo? Check(GeneratorSyntaxContext context, CancellationToken cancellation)
     {
         var argument = (ArgumentSyntax)context.Node;
@@ -47,7 +47,7 @@ internal sealed class ObservedPropertyGenerator : IIncrementalGenerator
             return null;
         var index = call.ArgumentList.Arguments.IndexOf(argument);
         var name = argument.NameColon?.Name.Identifier.Text ?? (index < method.Parameters.Length ? method.Parameters[index].Name : "");
-        // Whoever writes the text himself knows what he does.
+        // If a call passes the text explicitly, it isn't checked.
         var isText = method.Parameters.Skip(call.ArgumentList.Arguments.Count).SelectMany(static parameter => parameter.GetAttributes()).Any(attribute =>
             attribute.AttributeClass?.Name == "CallerArgumentExpressionAttribute" && attribute.ConstructorArguments[0].Value as string == name);
         return isText ? DiagnosticInfo.At(argument.GetLocation(), ObservableDiagnostics.NoSingleProperty, argument.ToString()) : null;

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Generators.Observable;
 
-/// <summary>Collects the properties that tell of their changes and on which a getter of a view-model depends.</summary>
+/// <summary>Collects the observable properties on which a getter of a view-model depends.</summary>
 internal sealed class ViewModelReads(Compilation compilation, CancellationToken cancellation)
 {
     public const string ViewModel = "Core.Client.Vellum.UI.ViewModelBase`2";
@@ -16,12 +16,12 @@ internal sealed class ViewModelReads(Compilation compilation, CancellationToken 
 
     public List<string> OfSelf { get; } = [];
 
-    /// <summary>The first thing read that changes without telling the view-model.</summary>
+    /// <summary>The first value that the getter reads although its changes can't be tracked; null if there is none.</summary>
     public string? Mistake { get; private set; }
 
     public void Follow(IPropertySymbol property) => Follow(property, isOfModel: false);
 
-    // The members of a model are read with the model as "this".
+    // In members of the model, "this" is the model.
     private void Follow(ISymbol member, bool isOfModel)
     {
         cancellation.ThrowIfCancellationRequested();
@@ -77,7 +77,7 @@ internal sealed class ViewModelReads(Compilation compilation, CancellationToken 
                 Follow(property, isOfModel);
                 return;
             }
-            // It stays as it was made.
+            // The value never changes after construction.
             if (property.SetMethod is null or { IsInitOnly: true } && !property.DeclaringSyntaxReferences.IsEmpty)
                 return;
         }
@@ -99,7 +99,7 @@ internal sealed class ViewModelReads(Compilation compilation, CancellationToken 
         && IsOwn(instance)
         && property.ContainingType.IsViewModelBase();
 
-    /// <summary>Something is read out of a list, which is no change of the property that holds it.</summary>
+    /// <summary>Whether the content of an observable list is read. The property that holds the list doesn't report changes of it.</summary>
     private static bool IsChangingList(IOperation operation)
     {
         if (operation is not (IPropertyReferenceOperation or IFieldReferenceOperation or IParameterReferenceOperation)

@@ -5,10 +5,10 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Generators.Observable;
 
 /// <summary>
-/// Lets computed properties of view-models notify when something that they read has changed. For
+/// Makes computed properties of view-models report a change when a property that they read has changed. For
 /// <code>public string Heading => Model.Title + "!";</code>
-/// a change of the model's title notifies of the heading. Getters are followed through the own members of the view-model and of its
-/// model; what can't be followed is an error.
+/// a change of the model's title also reports a change of the heading. Getters are followed through the members of the view-model and of its
+/// model. Everything else that could change is an error.
 /// </summary>
 [Generator]
 internal sealed class WatchGenerator : IIncrementalGenerator

@@ -91,7 +91,7 @@ internal static class EntityDeclaration
 
     private static bool IsList(ITypeSymbol type) => type is INamedTypeSymbol { Name: "List" or "MList", TypeArguments.Length: 1 };
 
-    /// <summary>The property's own type, or that of a list's items.</summary>
+    /// <summary>Returns the type of the property, or that of its items if it is a list.</summary>
     private static string EntityTypeIn(ITypeSymbol type) =>
         (IsList(type) ? ((INamedTypeSymbol)type).TypeArguments[0] : type).ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 }

@@ -4,11 +4,11 @@ namespace Generators.Snapshots;
 
 internal static class SnapshotDiagnostics
 {
-    public static readonly DiagnosticDescriptor NoTwin = Error("SNP001", "'{0}' has no class of the other side with the type code {1}");
+    public static readonly DiagnosticDescriptor NoTwin = Error("SNP001", "'{0}' has no client class with the type code {1}");
 
-    public static readonly DiagnosticDescriptor NoCodec = Error("SNP002", "'{0}' is of type '{1}', which has no form on the wire");
+    public static readonly DiagnosticDescriptor NoCodec = Error("SNP002", "'{0}' is of type '{1}', which cannot be sent");
 
-    public static readonly DiagnosticDescriptor SameCode = Error("SNP003", "'{0}' has the type code {1}, and so has another class of its side");
+    public static readonly DiagnosticDescriptor SameCode = Error("SNP003", "'{0}' has the type code {1}, like another class of the same side");
 
     private static DiagnosticDescriptor Error(string id, string message) =>
         new(id, "Entity state", message, "Snapshots", DiagnosticSeverity.Error, true);

@@ -5,12 +5,12 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Snapshots;
 
 /// <summary>
-/// Gives each pair of classes with the same type code the record that carries the state from one to the other:
+/// Generates a record for each pair of classes with the same type code. It transfers the state from the server's class to the client's:
 /// <code>
 /// [ServerSyncedEntity(EntityTypeCode.Grave)] partial class Grave : Entity { [Sync] public partial int ResourceAmount { get; set; } }
 ///
-/// var record = GraveDto.From(serverGrave);     // its members, node ids in place of entities, timers within
-/// record.Apply(clientGrave);                   // everything but the references
+/// var record = GraveDto.From(serverGrave);     // copies the members: node ids instead of entities, and records of sub-entities
+/// record.Apply(clientGrave);                   // sets everything except references
 /// record.ResolveReferences(clientGrave, domain, netPlayer);
 /// </code>
 /// </summary>
@@ -62,8 +62,8 @@ internal sealed class SnapshotGenerator : IIncrementalGenerator
         });
     }
 
-    /// <param name="Source">The first class with its code.</param>
-    /// <param name="Target">The same on the other side.</param>
-    /// <param name="Others">Their copies, whose authors have left the code as it was.</param>
+    /// <param name="Source">The first server class with the code.</param>
+    /// <param name="Target">The first client class with the code, if there is one.</param>
+    /// <param name="Others">Errors for further classes with the code. Usually they are copies in which it wasn't changed.</param>
     private sealed record Pair(SourceModel Source, TargetModel? Target, EquatableArray<DiagnosticInfo> Others);
 }

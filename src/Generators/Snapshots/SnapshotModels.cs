@@ -13,17 +13,17 @@ internal enum FieldKind
     /// <summary>The node ids of other entities.</summary>
     ReferenceList,
 
-    /// <summary>The record of a sub-entity, in place.</summary>
+    /// <summary>The record of a sub-entity, nested in that of its owner.</summary>
     Nested,
 }
 
-/// <summary>One replicated member of an entity, as it stands in the record of its state.</summary>
+/// <summary>A replicated member of an entity, as a field of the record with the entity's state.</summary>
 internal sealed record FieldModel(string Member, FieldKind Kind, string Type, MemberModel Codec)
 {
     public string Name => Kind == FieldKind.Reference ? Member + "Id" : Member;
 }
 
-/// <summary>The class that gives the state of a type code, on the authoritative side.</summary>
+/// <summary>The server class of a type code, from which the state is read.</summary>
 internal sealed record SourceModel(
     string Code,
     string CodeNumber,
@@ -33,8 +33,8 @@ internal sealed record SourceModel(
     DiagnosticInfo SameCode,
     EquatableArray<DiagnosticInfo> Problems);
 
-/// <summary>The class that takes the state in, with the types of the entities it refers to.</summary>
+/// <summary>The client class of a type code, to which the state is applied, with the types of the entities that it references.</summary>
 internal sealed record TargetModel(string Code, string Class, EquatableArray<ReferenceModel> References, DiagnosticInfo SameCode);
 
-/// <param name="IsFilled">A replicated list, which takes items in but is never replaced.</param>
+/// <param name="IsFilled">Whether it is a replicated list, which is filled, but never replaced.</param>
 internal sealed record ReferenceModel(string Member, string Type, bool IsFilled);

@@ -3,7 +3,7 @@ using Generators.Wire;
 
 namespace Generators.Snapshots;
 
-/// <summary>Writes the record of one type code with its conversions, and the table of all.</summary>
+/// <summary>Writes the record of a type code with its conversions, and the table of all type codes.</summary>
 internal static class SnapshotSource
 {
     private const string Base = "global::Game.Common.Protocol.EntityDtoBase";
@@ -13,7 +13,7 @@ internal static class SnapshotSource
     private const string NodeIds = "global::Game.Common.Fight.NodeIds";
     private const string References = "global::Game.Common.Fight.EntityReferences";
 
-    /// <summary>What the codec is written from.</summary>
+    /// <summary>Returns the model from which the record's codec is generated.</summary>
     public static RecordModel ToRecord(SourceModel source)
     {
         var name = source.Code + "Dto";

@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Sync;
 
-/// <summary>What the generators know of the entity framework.</summary>
+/// <summary>The names in the entity framework that the generators use.</summary>
 internal static class EntityNames
 {
     public const string Space = "Game.Common.Entities";
@@ -16,7 +16,7 @@ internal static class EntityNames
     public const string ClientEntity = $"{Space}.BaseClientEntityAttribute";
     public const string TypeBuilder = $"{Space}.TypeSubscriptionBuilder`1";
 
-    /// <summary>The markers that make a property report its changes.</summary>
+    /// <summary>The attributes that make a property report its changes.</summary>
     public static readonly string[] Markers = ["Sync", "Tracked", "Owner", "Owns", "OneToOne"];
 
     public static bool IsTracked(IPropertySymbol property) =>
@@ -32,6 +32,6 @@ internal static class EntityNames
         _ => type.AllInterfaces.Any(static contract => contract.Name == "IEntity" && SymbolNames.FullName(contract) == Entity),
     };
 
-    /// <summary>Whether the assembly tells what its computed members read.</summary>
+    /// <summary>Whether the assembly exports what its computed members read.</summary>
     public static bool IsWeaved(IAssemblySymbol assembly) => assembly.HasAttribute(Weaved);
 }

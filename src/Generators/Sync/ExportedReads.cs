@@ -3,18 +3,18 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Sync;
 
-/// <summary>What the projects that a compilation refers to say of their members.</summary>
+/// <summary>What the members of referenced projects read, as exported by <see cref="MemberReadsGenerator"/>.</summary>
 internal sealed class ExportedReads
 {
-    /// <summary>Stands among the reads of a member that can change without telling anyone.</summary>
+    /// <summary>In the reads of a member: it can change without reporting it.</summary>
     public const string Untracked = "!";
 
-    /// <summary>Stands among the reads of a member that calls a delegate.</summary>
+    /// <summary>In the reads of a member: it calls a delegate.</summary>
     public const string Opaque = "?";
 
     /// <summary>
-    /// Stands before the implementation of a virtual member. A rule follows all of them, but only the one that its getter names
-    /// is looked at here: the others may belong to classes that it never meets.
+    /// Precedes the implementation of a virtual member. Rules react to all implementations, but only the member that a getter names is checked
+    /// here: the others may belong to classes that the rule never reads.
     /// </summary>
     public const string Implemented = ">";
 
@@ -36,7 +36,7 @@ internal sealed class ExportedReads
     public static ExportedReads Of(Compilation compilation) =>
         Cache.GetValue(compilation, static compilation => new ExportedReads(compilation));
 
-    /// <summary>The members behind the given one whose changes no rule would notice.</summary>
+    /// <summary>Returns the members that the given one depends on, and whose changes no rule would notice.</summary>
     public IEnumerable<(string Name, bool IsOpaque)> BlindSpotsBehind(string member)
     {
         var seen = new HashSet<string> { member };

@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Generators.Sync;
 
-/// <summary>Refuses getters that a rule cannot be made of, or whose changes would go unnoticed.</summary>
+/// <summary>Reports getters that can't become a rule, or whose changes would go unnoticed.</summary>
 internal sealed class GetterCheck
 {
     private readonly Compilation _compilation;
@@ -49,7 +49,7 @@ internal sealed class GetterCheck
     private void Add(DiagnosticDescriptor descriptor, params string[] arguments) =>
         _found.Add(DiagnosticInfo.At(_location, descriptor, arguments));
 
-    // Through the bodies of this project, and through what other projects export.
+    // Checks the bodies of members in this project, and what other projects export about theirs.
     private void Follow(IOperation body)
     {
         foreach (var member in ReadAnalysis.MembersIn(body))

@@ -6,10 +6,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Generators.Sync;
 
 /// <summary>
-/// Exports what the computed members of a project read, so that rules of other projects follow them. For
+/// Exports what the computed members of a project read, so that rules in other projects react to their changes. For
 /// <code>public bool IsFinished => IsStarted &amp;&amp; Remained &lt;= 0;</code>
-/// it writes the line "Timer.IsFinished: Timer.IsStarted Timer.Remained". Overridden and implemented members read those that
-/// override or implement them.
+/// it writes the line "Timer.IsFinished: Timer.IsStarted Timer.Remained". Virtual and interface members read their implementations.
 /// </summary>
 [Generator]
 internal sealed class MemberReadsGenerator : IIncrementalGenerator

@@ -6,10 +6,10 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Generators.Sync;
 
 /// <summary>
-/// Writes a getter again so that a missing link on its way ends in the default of the whole value instead of an exception,
-/// which would cost a hundred times as much as the value. For <code>view => view.Model.Timer.IsFinished</code> it writes
+/// Rewrites a getter so that null on its path gives the default value instead of an exception, which would take a hundred times as long.
+/// For <c>view => view.Model.Timer.IsFinished</c> it writes
 /// <code>((view.Model is { } _1 ? _1.Timer : Missing(ref missing)) is { } _2 ? _2.IsFinished : Missing(ref missing))</code>
-/// Getters that need nothing, or use what generated code cannot reach, stay as they are: the rule then catches the exception.
+/// Getters that don't need this, or that use what generated code can't access, stay as they are: the rule then catches the exception.
 /// </summary>
 internal sealed class NullSafeGetter : CSharpSyntaxRewriter
 {
@@ -22,7 +22,7 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
 
     private NullSafeGetter(SemanticModel model) => _model = model;
 
-    /// <summary>The new getter, or nothing when the old one stays.</summary>
+    /// <summary>Returns the new getter, or null if the old one is kept.</summary>
     public static SafeGetter? Write(ExpressionSyntax getter, SemanticModel model)
     {
         if (getter is not LambdaExpressionSyntax { ExpressionBody: { } body }
@@ -62,7 +62,7 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
             return base.VisitInvocationExpression(node);
         if (method.ReducedFrom is not null)
         {
-            // It may well be called on nothing, but not after a missing link.
+            // An extension method may be called on null, unless this is the result of a null on the path to it.
             var (guards, receiver, variable) = (_guards, Visit(access.Expression)!.ToString(), NewVariable());
             var isSafe = guards == _guards;
             var all = node.ArgumentList.Arguments.Select(argument => Visit(argument)!.ToString()).Prepend(isSafe ? receiver : variable);
@@ -92,7 +92,7 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
 
     public override SyntaxNode? VisitSimpleLambdaExpression(SimpleLambdaExpressionSyntax node)
     {
-        // Guards inside would capture the flag, which costs an object each time.
+        // Inside a lambda, a guard would capture the flag, which allocates an object each time.
         _lambdas++;
         var visited = base.VisitSimpleLambdaExpression(node);
         _lambdas--;
@@ -115,7 +115,7 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
         if (_model.GetSymbolInfo(whole).Symbol is { } member)
             Reach(member);
         var (text, type) = (Visit(receiver)!.ToString(), _model.GetTypeInfo(receiver).Type);
-        // The entity itself is always there.
+        // The entity itself is never null.
         if (type is not { IsReferenceType: true } || _lambdas > 0 || _model.GetSymbolInfo(receiver).Symbol is IParameterSymbol)
             return Parse(access(text), whole);
         _guards++;
@@ -163,7 +163,7 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
             && !_model.Compilation.IsSymbolAccessibleWithin(symbol, _model.Compilation.Assembly);
 }
 
-/// <summary>A getter as a method of its own.</summary>
+/// <summary>A getter that is written as a method.</summary>
 internal sealed record SafeGetter(string Entity, string Value, string Parameter, string Body)
 {
     public void Write(SourceWriter writer, string name)
@@ -173,7 +173,7 @@ internal sealed record SafeGetter(string Entity, string Value, string Parameter,
             writer.Line("var missing = false;");
             using (writer.Open("try"))
                 writer.Line($"{Value} value = {Body};").Line("return missing ? default! : value;");
-            // The rest of the way is computed with defaults, which can divide by zero.
+            // After a null, the rest is computed with default values, which can fail, for example in a division by zero.
             using (writer.Open("catch (global::System.Exception) when (missing)"))
                 writer.Line("return default!;");
         }

@@ -6,8 +6,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Generators.Sync;
 
 /// <summary>
-/// Numbers the synced members of replicated classes: those of the class itself in the order of declaration, then those of its
-/// bases. A client class takes the numbers of the class that carries the same type code on the authoritative side:
+/// Assigns ids to the synced members of replicated classes: first to those of the class itself in the order of declaration, then to those of
+/// its base classes. A client class takes over the ids of the server class with the same type code:
 /// <code>[ServerSyncedEntity(EntityTypeCode.Grave)] and [ClientSyncedEntity(EntityTypeCode.Grave)]</code>
 /// </summary>
 [Generator]

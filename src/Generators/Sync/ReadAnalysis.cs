@@ -7,12 +7,12 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Generators.Sync;
 
 /// <summary>
-/// Finds the members that a getter or a computed member reads directly. What those read in turn is looked up at run time, where
-/// all assemblies are known.
+/// Finds the members that a getter or a computed member reads directly. What these read in turn is determined at run time, when all
+/// assemblies are known.
 /// </summary>
 internal static class ReadAnalysis
 {
-    // Asked for every member that a body names.
+    // Cached, since it is needed for every member that a body uses.
     private static readonly ConditionalWeakTable<IAssemblySymbol, StrongBox<bool>> Weaved = new();
 
     public static IEnumerable<string> ReadsOf(IOperation? body, IAssemblySymbol assembly) =>
@@ -21,7 +21,7 @@ internal static class ReadAnalysis
             .SelectMany(static member => DeclaredReads(member).Append(NameOf(member)))
             .Distinct();
 
-    /// <summary>The properties and methods that the code names, and the fields that can change.</summary>
+    /// <summary>Returns the properties and methods that the code uses, and the fields that can change.</summary>
     public static IEnumerable<ISymbol> MembersIn(IOperation? body) =>
         (body?.DescendantsAndSelf() ?? []).Select(static operation => operation switch
         {
@@ -37,7 +37,7 @@ internal static class ReadAnalysis
     public static bool CallsDelegate(IOperation body) => body.Descendants().Any(static operation =>
         operation is IInvocationOperation { TargetMethod.MethodKind: MethodKind.DelegateInvoke });
 
-    /// <summary>State of an entity that can change without telling anyone.</summary>
+    /// <summary>Whether the member is state of an entity that can change without reporting it.</summary>
     public static bool IsUntracked(ISymbol member) =>
         member is { IsStatic: false, IsAbstract: false, IsImplicitlyDeclared: false }
         && EntityNames.IsEntity(member.ContainingType)
@@ -50,7 +50,7 @@ internal static class ReadAnalysis
             _ => false,
         };
 
-    /// <summary>The body of a computed property or of a method with a result.</summary>
+    /// <summary>Returns the body of a computed property, or of a method with a result.</summary>
     public static IOperation? BodyOf(SyntaxNode member, SemanticModel model)
     {
         var body = member switch
@@ -67,7 +67,7 @@ internal static class ReadAnalysis
         return body is null ? null : model.GetOperation(body);
     }
 
-    /// <summary>Members that take part: those of this project and of others that export what they read.</summary>
+    /// <summary>Whether the member belongs to this project, or to one that exports what its members read.</summary>
     public static bool IsOurs(IAssemblySymbol? member, IAssemblySymbol assembly) =>
         member is not null
         && (SymbolEqualityComparer.Default.Equals(member, assembly) ? !IsFramework(member) : Weaved.GetValue(member, IsWeaved).Value);

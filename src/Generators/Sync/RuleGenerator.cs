@@ -9,8 +9,8 @@ namespace Generators.Sync;
 /// <summary>
 /// Names the rules of listeners and finds what their getters read. Each
 /// <code>context.For(this).On(view => view.Model?.Health)</code>
-/// is replaced by a call that also hands over the rule's declaration: "Rule_", the full name of the listener class, and the
-/// position of the chain among those of the class, with the members that the getter reads.
+/// is replaced by a call that also passes the rule's declaration: its name, and the members that the getter reads. The name consists of
+/// "Rule_", the full name of the listener class, and the number of the call within the class.
 /// </summary>
 [Generator]
 internal sealed class RuleGenerator : IIncrementalGenerator
@@ -23,7 +23,7 @@ internal sealed class RuleGenerator : IIncrementalGenerator
         context.RegisterSourceOutput(listeners, static (context, listener) => listener.Write(context));
     }
 
-    // Nested types number their own chains.
+    // Calls in nested types are numbered separately.
     private static IEnumerable<InvocationExpressionSyntax> CallsOf(TypeDeclarationSyntax type) =>
         type.DescendantNodes(node => node == type || node is not TypeDeclarationSyntax)
             .OfType<InvocationExpressionSyntax>()

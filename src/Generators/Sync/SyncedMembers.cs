@@ -3,7 +3,7 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Sync;
 
-/// <summary>The replicated members of a class in the order of their ids: its own by declaration, then those of its bases.</summary>
+/// <summary>The replicated members of a class in the order of their ids: its own as declared, then those of its base classes.</summary>
 internal static class SyncedMembersExtension
 {
     public static IEnumerable<IPropertySymbol> SyncedMembers(this INamedTypeSymbol type)
@@ -13,7 +13,7 @@ internal static class SyncedMembersExtension
         {
             foreach (var property in current.GetMembers().OfType<IPropertySymbol>())
             {
-                // An override without the marker takes the member out of the class. Of a dictionary only its items travel.
+                // An override without the attribute removes the member. Dictionaries are left out, since only their items are sent.
                 if (names.Add(property.Name) && property.HasAttribute(EntityNames.Sync) && property.Type.Name != "MDictionary")
                     yield return property;
             }

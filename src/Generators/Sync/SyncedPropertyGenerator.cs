@@ -6,11 +6,11 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Generators.Sync;
 
 /// <summary>
-/// Writes the setters of entity properties that report their changes. For
+/// Generates the setters of entity properties that report their changes. For
 /// <code>[Sync] public partial int Health { get; set; }</code>
-/// the setter returns on an equal value, lets the node keep the values of the rules that read the property, stores, and reports
-/// to the node. <c>OnHealthChanging(ref int value)</c> may change the value before the comparison, <c>OnHealthChanged(int value)</c>
-/// runs between storing and reporting.
+/// the setter does nothing if the value is equal. Otherwise it lets the node save the values of the rules that read the property, stores the
+/// value, and reports the change to the node. <c>OnHealthChanging(ref int value)</c> can change the value before the comparison;
+/// <c>OnHealthChanged(int value)</c> runs before the change is reported.
 /// </summary>
 [Generator]
 internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
@@ -56,7 +56,7 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
         return new PropertyModel(type, declaration, null)
         {
             Declaring = property.ContainingType.ToDisplayString(SymbolNames.Qualified),
-            // A derived class may answer with something else than what is stored, and that is what others see.
+            // A derived class can override the getter. Its result is what others see, not the stored value.
             IsVirtual = property.IsVirtual || property.IsOverride,
             IsReference = property.Type.IsReferenceType
                 && !HasEqualityOperator(property.Type)

@@ -4,12 +4,12 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Wire;
 
 /// <summary>
-/// How values of one type are written, read and copied, as code in which "$" stands for the value. <paramref name="Size"/> is the
-/// least count of bytes that a value takes.
+/// The code that writes, reads and copies values of a type, in which "$" stands for the value. <paramref name="Size"/> is the minimum number
+/// of bytes per value.
 /// </summary>
 internal sealed record Codec(string Write, string Read, int Size, string? Copy = "$")
 {
-    /// <summary>Reads into what the member holds already, if that can be: records are used again where many come.</summary>
+    /// <summary>Code that reads into the existing value of a member, if possible, since frequently received records are reused.</summary>
     public string? ReadAgain { get; init; }
 
     public string WriteOf(string value) => Write.Replace("$", value);
@@ -27,17 +27,17 @@ internal enum CollectionKind
     SortedDictionary,
 }
 
-/// <summary>A collection type that some record holds. Maps have a key and an item, the others an item.</summary>
+/// <summary>A collection type in a record. Only dictionaries have a key.</summary>
 internal sealed record CollectionModel(CollectionKind Kind, string Type, string Name, string Entity, string ItemType, Codec? Key, Codec Item);
 
-/// <summary>Finds the codecs of the types that one record uses and notes the collections among them.</summary>
+/// <summary>Finds the codecs of the types in a record, and collects the collection types among them.</summary>
 internal sealed class Codecs
 {
     private readonly Dictionary<string, CollectionModel> _collections = [];
 
     public IEnumerable<CollectionModel> Collections => _collections.Values;
 
-    /// <summary>Nothing for a type that has no form on the wire.</summary>
+    /// <summary>Returns the codec of a type, or null if it can't be sent.</summary>
     public Codec? Of(ITypeSymbol type)
     {
         if (type.TypeKind == TypeKind.Enum && Number(((INamedTypeSymbol)type).EnumUnderlyingType!) is { } number)

@@ -2,7 +2,7 @@ using Generators.Common;
 
 namespace Generators.Wire;
 
-/// <summary>Writes the codecs of the collections that the records of a project hold, one pair for each type.</summary>
+/// <summary>Writes the codecs of all collection types in the records of a project.</summary>
 internal static class CollectionSource
 {
     public static string Write(IEnumerable<CollectionModel> collections)
@@ -75,7 +75,7 @@ internal static class CollectionSource
         _ => $"new {collection.Type}(count)",
     };
 
-    /// <summary>An array of arrays names its own length first.</summary>
+    /// <summary>Returns the code that creates an array. In an array of arrays, the outer length comes first.</summary>
     private static string NewArray(string item)
     {
         var inner = item.Length;

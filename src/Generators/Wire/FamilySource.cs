@@ -2,7 +2,7 @@ using Generators.Common;
 
 namespace Generators.Wire;
 
-/// <summary>Writes the base of a family, and the start-up code that adds the classes of a project to their families.</summary>
+/// <summary>Writes the base class of a family, and the start-up code that adds the classes of a project to their families.</summary>
 internal static class FamilySource
 {
     public static string Write(FamilyModel family)

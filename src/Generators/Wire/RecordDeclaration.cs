@@ -12,7 +12,7 @@ internal sealed class RecordDeclaration
 
     private RecordDeclaration(INamedTypeSymbol type) => _type = type;
 
-    /// <summary>Nothing for an abstract class, which only gives its members to others.</summary>
+    /// <summary>Returns null for an abstract class, which only passes its members on to derived ones.</summary>
     public static RecordModel? Read(GeneratorAttributeSyntaxContext context, CancellationToken cancellation) =>
         context.TargetSymbol is INamedTypeSymbol { IsAbstract: false } type ? new RecordDeclaration(type).Read() : null;
 
@@ -54,7 +54,7 @@ internal sealed class RecordDeclaration
 
     private SubtypeModel? Subtype()
     {
-        // A code that has just been renamed leaves none, and the compiler says so.
+        // If the code was renamed in the enumeration, there is no value here, and the compiler reports the error.
         if (_type.FindAttribute(WireNames.Subtype)?.ConstructorArguments.FirstOrDefault() is not { Type: INamedTypeSymbol codeType, Value: { } code })
             return null;
         var family = _type.BaseType;
@@ -75,7 +75,7 @@ internal sealed class RecordDeclaration
             DiagnosticInfo.At(_type.Locations[0], WireDiagnostics.SameCode));
     }
 
-    /// <summary>The members of a deep copy, when the type asks for one by its interface and does not write it itself.</summary>
+    /// <summary>Returns the assignments of a deep copy, if the type implements the interface for it without writing the method itself.</summary>
     private IEnumerable<string> Copies()
     {
         if (!_type.Interfaces.Any(contract => contract.IsCloneableTo(_type)) || !_type.GetMembers("DeepClone").IsEmpty)
@@ -92,7 +92,7 @@ internal sealed class RecordDeclaration
         }
     }
 
-    /// <summary>Members of other projects have no place in this one's text.</summary>
+    /// <summary>Reports a member. Those of other projects have no location in this one, so the type is reported instead.</summary>
     private void Report(ISymbol symbol, DiagnosticDescriptor descriptor, params string[] arguments) =>
         _diagnostics.Add(DiagnosticInfo.At((symbol.Locations[0].IsInSource ? symbol : _type).Locations[0], descriptor, arguments));
 
@@ -101,7 +101,7 @@ internal sealed class RecordDeclaration
     private static bool IsPublic(INamedTypeSymbol type) =>
         type.DeclaredAccessibility == Accessibility.Public && (type.ContainingType is null || IsPublic(type.ContainingType));
 
-    /// <summary>Whether a record can hold itself. A family in between limits the depth by itself.</summary>
+    /// <summary>Whether a record can contain itself. Families in between don't count, since they limit the depth themselves.</summary>
     private static bool Holds(ITypeSymbol type, ITypeSymbol wanted, HashSet<ITypeSymbol> seen)
     {
         return type switch

@@ -18,8 +18,8 @@ internal sealed record RecordModel(
 /// <summary>The statements that write and read one member.</summary>
 internal sealed record MemberModel(string Write, string Read);
 
-/// <summary>The place of a class in its family.</summary>
+/// <summary>The family of a class, and its code in it.</summary>
 internal sealed record SubtypeModel(string Family, string CodeType, string NumberType, string Code, bool IsPublic, DiagnosticInfo SameCode);
 
-/// <summary>The abstract base of a family.</summary>
+/// <summary>The abstract base class of a family.</summary>
 internal sealed record FamilyModel(PartialType Type, string Name, string Entity, string Code, string CodeType, DiagnosticInfo? Problem);

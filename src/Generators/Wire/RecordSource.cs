@@ -4,7 +4,7 @@ using Generators.Common;
 
 namespace Generators.Wire;
 
-/// <summary>Writes the codecs of one record: nil or an array of exactly its members.</summary>
+/// <summary>Writes the codecs of a record, which is sent as nil or as an array of exactly its members.</summary>
 internal static class RecordSource
 {
     public static string Write(RecordModel record)
@@ -14,7 +14,7 @@ internal static class RecordSource
         return writer.ToString();
     }
 
-    /// <summary>Marks a project with what its records look like on the wire. Nothing else of it counts.</summary>
+    /// <summary>Writes an attribute with a hash of the wire format of a project's records. Nothing else affects the hash.</summary>
     public static string WriteShapes(IEnumerable<RecordModel> records)
     {
         var shapes = records.OrderBy(static record => record.Name, StringComparer.Ordinal)

@@ -5,16 +5,16 @@ namespace Generators.Wire;
 internal static class WireDiagnostics
 {
     public static readonly DiagnosticDescriptor NoCodec = Error(
-        "WIR001", "'{0}' is of type '{1}', which has no form on the wire: use another type, mark the type as a record or the member as [NotSent]");
+        "WIR001", "'{0}' is of type '{1}', which cannot be sent: use another type, mark the type as a record or the member as [NotSent]");
 
     public static readonly DiagnosticDescriptor ReadOnly = Error(
         "WIR002", "'{0}' cannot be set by the record's reader: give it a setter or mark it as [NotSent]");
 
     public static readonly DiagnosticDescriptor SeveralFiles = Error(
-        "WIR003", "The members of '{0}' stand in several files, so their order on the wire is undefined: move '{1}'");
+        "WIR003", "The members of '{0}' are declared in several files, so their order on the wire is undefined: move '{1}'");
 
     public static readonly DiagnosticDescriptor NoFamily = Error(
-        "WIR004", "'{0}' has a subtype code of {1}, but is in no family with such codes");
+        "WIR004", "'{0}' has a subtype code of {1}, but belongs to no family with such codes");
 
     public static readonly DiagnosticDescriptor SameCode = Error(
         "WIR005", "'{0}' and '{1}' have the same subtype code {2}");

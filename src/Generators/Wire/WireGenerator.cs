@@ -5,7 +5,7 @@ using Microsoft.CodeAnalysis;
 namespace Generators.Wire;
 
 /// <summary>
-/// Gives every marked class and struct its reader and writer:
+/// Generates the reader and writer of each marked class or struct:
 /// <code>
 /// [ProtoRecord]
 /// public partial class Progress { public int Level; public List&lt;int&gt;? Rewards; }

@@ -1,6 +1,6 @@
 namespace Generators.Wire;
 
-/// <summary>The types that generated codecs are declared with and made of.</summary>
+/// <summary>The names of the types that generated codecs use.</summary>
 internal static class WireNames
 {
     public const string Space = "Game.Common.Protocol";
@@ -17,6 +17,6 @@ internal static class WireNames
     public const string Writer = "global::" + Space + ".PlayerProto.Writer";
     public const string Copy = "global::" + Space + ".DeepCopy";
 
-    /// <summary>Holds the codecs of all collections in a project's records.</summary>
+    /// <summary>The class with the codecs of all collections in a project's records.</summary>
     public const string Collections = "global::" + Space + ".Generated.ProtoCollections";
 }

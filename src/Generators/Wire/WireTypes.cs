@@ -3,18 +3,18 @@ using Microsoft.CodeAnalysis;
 
 namespace Generators.Wire;
 
-/// <summary>What the declarations say about a type.</summary>
+/// <summary>Reads the attributes and members of types that can be sent.</summary>
 internal static class WireTypes
 {
     public static bool IsRecord(this ITypeSymbol type) => type.HasAttribute(WireNames.Record) || type.HasAttribute(WireNames.Subtype);
 
     public static bool IsFamily(this ITypeSymbol type) => type.HasAttribute(WireNames.Family);
 
-    /// <summary>Whether the interface is the one of deep copies of the type.</summary>
+    /// <summary>Whether the interface declares deep copies of the type.</summary>
     public static bool IsCloneableTo(this INamedTypeSymbol contract, ITypeSymbol type) =>
         SymbolNames.FullName(contract) == WireNames.Cloneable && SymbolEqualityComparer.Default.Equals(contract.TypeArguments[0], type);
 
-    /// <summary>The stored public members of a type, those of base classes first.</summary>
+    /// <summary>Returns the stored public members of a type, those of base classes first.</summary>
     public static IEnumerable<ISymbol> DataMembers(this ITypeSymbol type) => type is { SpecialType: SpecialType.None }
         ? (type.BaseType?.DataMembers() ?? []).Concat(type.GetMembers().Where(IsData))
         : [];
@@ -36,7 +36,7 @@ internal static class WireTypes
         _ => false,
     };
 
-    /// <summary>The name in error texts: outer types and type joined by dots, elements of collections in angle brackets.</summary>
+    /// <summary>Returns the name for error messages: outer types and type joined by dots, items of collections in angle brackets.</summary>
     public static string EntityName(ITypeSymbol type) => type switch
     {
         IArrayTypeSymbol array => $"{EntityName(array.ElementType)}[]",
@@ -49,12 +49,12 @@ internal static class WireTypes
     private static bool IsData(this ISymbol member) => member is { IsStatic: false, DeclaredAccessibility: Accessibility.Public } && member switch
     {
         IFieldSymbol => true,
-        // What a base class stores already isn't sent twice.
+        // An override is left out if a base class already stores the value.
         IPropertySymbol { IsIndexer: false } property => property.OverriddenProperty?.IsData() != true && IsStored(property),
         _ => false,
     };
 
-    // The backing fields of other assemblies cannot be seen, nor those that another generator writes.
+    // The backing fields of other assemblies aren't visible, nor those that another generator writes.
     private static bool IsStored(IPropertySymbol property) => property.DeclaringSyntaxReferences.IsEmpty
         ? property.SetMethod is not null
         : property is { IsPartialDefinition: true, PartialImplementationPart: null } || property.ContainingType.GetMembers().OfType<IFieldSymbol>()

@@ -1,8 +1,8 @@
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// A growing stream of bytes in memory whose array can be exchanged, so that a pooled reader works on each received payload
-/// where it lies. Bytes past the length have no meaning and are cleared before they come to count.
+/// A growing memory stream whose array can be replaced, so that a pooled reader can read each received payload in place. Bytes past the length
+/// are undefined; they are cleared when the stream grows over them.
 /// </summary>
 public sealed class BufferStream : Stream
 {
@@ -11,7 +11,7 @@ public sealed class BufferStream : Stream
     private byte[] _buffer = [];
     private int _position;
     private int _length;
-    private long _promised;
+    private long _announced;
 
     /// <summary>The new stream is as long as its capacity; truncate it before writing a message.</summary>
     public BufferStream(int capacity)
@@ -30,7 +30,7 @@ public sealed class BufferStream : Stream
 
     public override long Length => _length;
 
-    /// <summary>May lie past the end.</summary>
+    /// <summary>Can be past the end of the stream.</summary>
     public override long Position
     {
         get => _position;
@@ -39,32 +39,32 @@ public sealed class BufferStream : Stream
             CheckSize(value);
             _position = (int)value;
             if (_position == 0)
-                _promised = 0;
+                _announced = 0;
         }
     }
 
     internal int Remaining => _length - _position;
 
-    /// <summary>Works on the array itself, from its start to its end, until more is written than it holds.</summary>
+    /// <summary>Uses the whole array without copying it, until more is written than fits into it.</summary>
     public void SetBuffer(byte[]? buffer) => SetBuffer(buffer, buffer?.Length ?? 0);
 
-    /// <summary>The same with the beginning of the array alone.</summary>
+    /// <summary>Uses the beginning of the array without copying it, until more is written than fits into it.</summary>
     public void SetBuffer(byte[]? buffer, int length)
     {
         _buffer = buffer ?? [];
         _length = length;
         _position = 0;
-        _promised = 0;
+        _announced = 0;
     }
 
     /// <summary>
-    /// Whether a collection of this size can follow. All collections of a message together fit into it, so that one promise
-    /// within another cannot make the reader allocate the whole size again and again.
+    /// Whether a collection of this size can follow. The announced sizes of a message are added up and limited to its length, so that nested
+    /// headers can't make the reader allocate the whole size again and again.
     /// </summary>
-    internal bool CanPromise(long size)
+    internal bool CanContain(long size)
     {
-        _promised += size;
-        return size <= Remaining && _promised <= _length;
+        _announced += size;
+        return size <= Remaining && _announced <= _length;
     }
 
     /// <summary>The array under the stream, which may be longer than the stream.</summary>
@@ -115,7 +115,7 @@ public sealed class BufferStream : Stream
         _position = Math.Min(_position, _length);
     }
 
-    /// <summary>Whether the array was replaced by a larger one.</summary>
+    /// <summary>Makes room for a length. Returns whether the array was replaced by a larger one.</summary>
     public bool EnsureCapacity(int value)
     {
         if (value < 0)
@@ -159,10 +159,10 @@ public sealed class BufferStream : Stream
     public override Task CopyToAsync(Stream destination, int bufferSize, CancellationToken cancellationToken) =>
         throw new NotSupportedException();
 
-    /// <summary>Makes the last byte read the next one again.</summary>
+    /// <summary>Moves back by one byte, which is then read again.</summary>
     internal void StepBack() => _position--;
 
-    /// <summary>The next bytes to read, which count as read; fewer than asked for at the end.</summary>
+    /// <summary>Returns the next bytes and moves past them; returns fewer at the end of the stream.</summary>
     internal ReadOnlySpan<byte> Take(int count)
     {
         count = Math.Min(count, Remaining);
@@ -173,7 +173,7 @@ public sealed class BufferStream : Stream
         return bytes;
     }
 
-    /// <summary>Room for the next bytes to write, which count as written.</summary>
+    /// <summary>Returns space for the next bytes to write, and moves past it.</summary>
     internal Span<byte> Reserve(int count)
     {
         var start = _position;
@@ -197,7 +197,7 @@ public sealed class BufferStream : Stream
         SetLength(end, start);
     }
 
-    /// <summary>Bytes from <paramref name="written"/> on are about to be overwritten and need no clearing.</summary>
+    /// <summary>Bytes from <paramref name="written"/> on are overwritten by the caller, so they aren't cleared.</summary>
     private void SetLength(int length, int written)
     {
         if (!EnsureCapacity(length) && written > _length)

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>Copies collections whose elements must be copied too.</summary>
+/// <summary>Copies collections together with their elements.</summary>
 public static class DeepCopy
 {
     public static T[] Of<T>(T[] source, Converter<T, T> copy) => Array.ConvertAll(source, copy);

@@ -1,12 +1,12 @@
 namespace Game.Common.Protocol;
 
-/// <summary>A reader over an exchangeable stream, as the formatters pool it.</summary>
+/// <summary>A reader whose stream can get another array, so that the reader can be pooled.</summary>
 public interface IProtoReader
 {
     BufferStream Stream { get; }
 }
 
-/// <summary>A writer over an exchangeable stream, as the formatters pool it.</summary>
+/// <summary>A writer whose stream can get another array, so that the writer can be pooled.</summary>
 public interface IProtoWriter
 {
     BufferStream Stream { get; }

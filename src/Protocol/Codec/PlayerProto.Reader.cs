@@ -8,12 +8,12 @@ namespace Game.Common.Protocol;
 public static partial class PlayerProto
 {
     /// <summary>
-    /// Reads what <see cref="Writer"/> writes. A number may come in any form that its type can hold, signed ones also in the
-    /// unsigned forms. Whatever does not fit fails at the first wrong byte. One reader serves one thread at a time.
+    /// Reads what <see cref="Writer"/> has written. Numbers may have any encoding that fits the type, signed ones also the unsigned encodings.
+    /// Invalid input throws at the first wrong byte. Not thread-safe.
     /// </summary>
     public sealed partial class Reader : IProtoReader
     {
-        /// <summary>Sound messages nest a few levels deep; a hostile one must not use up the stack.</summary>
+        /// <summary>Valid messages have only a few nested levels. Hostile ones could cause a stack overflow.</summary>
         private const int MaxDepth = 64;
 
         private readonly BufferStream _stream;
@@ -28,13 +28,13 @@ public static partial class PlayerProto
 
         public BufferStream Stream => _stream;
 
-        /// <summary>How many elements a list may have.</summary>
+        /// <summary>The maximum number of elements in a list.</summary>
         public int MaxItems { get; set; } = int.MaxValue;
 
-        /// <summary>How many pairs a map may have: keys can be chosen so that each new one meets all others.</summary>
+        /// <summary>The maximum number of pairs in a map. With keys that all collide, large maps would take very long.</summary>
         public int MaxPairs { get; set; } = int.MaxValue;
 
-        /// <summary>Whether the next value is nil, which then counts as read.</summary>
+        /// <summary>Whether the next value is nil. If so, moves past it.</summary>
         public bool TestIsNull()
         {
             var code = ReadCode();
@@ -177,8 +177,8 @@ public static partial class PlayerProto
             return encoding.GetString(Take(length));
         }
 
-        /// <summary>The bytes may also come under the header of a long text.</summary>
-        /// <param name="used">An array that nobody needs any more: it is taken if it is as long.</param>
+        /// <summary>Reads a byte array. It may also have the header of a long string.</summary>
+        /// <param name="used">An array that is no longer needed. It is reused if it has the right length.</param>
         public byte[]? ReadBin(byte[]? used = null)
         {
             var code = ReadCode();
@@ -202,7 +202,7 @@ public static partial class PlayerProto
 
         public TimeSpan ReadTimeSpan() => new(ReadTicks(TimeSpanType, nameof(TimeSpan)));
 
-        /// <summary>The count of an array's elements or of a map's pairs.</summary>
+        /// <summary>Returns the number of elements of an array, or of pairs of a map.</summary>
         public int ReadCollectionHeader(out bool isArray, out bool isMap)
         {
             var code = ReadCode();
@@ -218,7 +218,7 @@ public static partial class PlayerProto
             return count >= 0 ? count : throw EndOfStream();
         }
 
-        /// <summary>The type of an extension block and the length of its body, which follows.</summary>
+        /// <summary>Returns the type of an extension block and the length of its body, which comes next.</summary>
         public byte ReadExtendedTypeCode(out int length)
         {
             var code = ReadCode();
@@ -237,7 +237,7 @@ public static partial class PlayerProto
             return ReadUInt8();
         }
 
-        /// <summary>Begins a record that may be absent; false when it is.</summary>
+        /// <summary>Starts reading a record that can be null. Returns false if it is.</summary>
         public bool ReadRecordHeader(int count, string entity)
         {
             if (TestIsNull())
@@ -246,7 +246,7 @@ public static partial class PlayerProto
             return true;
         }
 
-        /// <summary>Begins a record that is always there.</summary>
+        /// <summary>Starts reading a record that can't be null.</summary>
         public void ReadValueHeader(int count, string entity)
         {
             var found = ReadCollectionHeader(out _, out var isMap);
@@ -257,8 +257,8 @@ public static partial class PlayerProto
         }
 
         /// <summary>
-        /// Begins a collection: the count of its elements, or -1 when it is absent. No more elements are announced than the
-        /// bytes left can hold, so the caller may make room for them.
+        /// Starts reading a collection. Returns the number of its elements, or -1 if it is null. The remaining bytes are enough for that many
+        /// elements, so the caller can allocate them.
         /// </summary>
         public int ReadArrayHeader(int elementSize, string entity)
         {
@@ -270,7 +270,7 @@ public static partial class PlayerProto
             return CheckCount(count, elementSize, MaxItems);
         }
 
-        /// <summary>As <see cref="ReadArrayHeader"/>, for the pairs of a map.</summary>
+        /// <summary>Like <see cref="ReadArrayHeader"/>, for the pairs of a map.</summary>
         public int ReadMapHeader(int pairSize, string entity)
         {
             if (TestIsNull())
@@ -281,7 +281,7 @@ public static partial class PlayerProto
             return CheckCount(count, pairSize, MaxPairs);
         }
 
-        /// <summary>Surrounds the reading of a record that can contain itself.</summary>
+        /// <summary>Counts the nested records that can contain themselves, and throws if there are too many. Dispose the result after each.</summary>
         public Nesting Nest()
         {
             if (_depth == MaxDepth)
@@ -290,7 +290,7 @@ public static partial class PlayerProto
             return new Nesting(this);
         }
 
-        /// <summary>Moves past the rest of a block that this program does not know.</summary>
+        /// <summary>Skips the rest of an unknown block.</summary>
         internal void SkipTo(long end)
         {
             if (end < _stream.Position || end > _stream.Length)
@@ -318,17 +318,17 @@ public static partial class PlayerProto
 
         private ReadOnlySpan<byte> Take(int count)
         {
-            // Lengths of four bytes can come out negative.
+            // Lengths of four bytes can be negative.
             if ((uint)count > (uint)Math.Max(0, _stream.Remaining))
                 throw EndOfStream();
             return _stream.Take(count);
         }
 
-        private int CheckCount(int count, int size, int most)
+        private int CheckCount(int count, int size, int max)
         {
-            if (count > most)
-                throw new InvalidDataException($"{count} items where at most {most} may come");
-            return _stream.CanPromise((long)count * size) ? count : throw EndOfStream();
+            if (count > max)
+                throw new InvalidDataException($"{count} items, but at most {max} are allowed");
+            return _stream.CanContain((long)count * size) ? count : throw EndOfStream();
         }
 
         private long ReadTicks(byte expected, string name)
@@ -341,10 +341,10 @@ public static partial class PlayerProto
             return BinaryPrimitives.ReadInt64BigEndian(Take(sizeof(long)));
         }
 
-        /// <summary>The text leaves out the key, which may be a player's.</summary>
-        public static ArgumentException RepeatedKey(string entity) => new($"A key comes twice while reading entity '{entity}'");
+        /// <summary>The message doesn't contain the key, which may identify a player.</summary>
+        public static ArgumentException RepeatedKey(string entity) => new($"Duplicate key while reading entity '{entity}'");
 
-        /// <summary>Sorted maps name the key in their own error, and looking first would cost a second search.</summary>
+        /// <summary>Adds an item, and replaces the exception of the map, which contains the key. Looking first would cost a second search.</summary>
         public static void AddOnce<TKey, T>(SortedDictionary<TKey, T> items, TKey key, T item, string entity)
             where TKey : notnull
         {
@@ -364,7 +364,7 @@ public static partial class PlayerProto
         [DoesNotReturn]
         private void ThrowNoCode() => throw new InvalidDataException($"Unexpected code 0xff at {_stream.Position}");
 
-        /// <summary>The text names the kind of the code, which for the short forms is not the byte itself.</summary>
+        /// <summary>The message contains the kind of the code, which for the short encodings is not the byte itself.</summary>
         private InvalidDataException UnexpectedCode(byte code)
         {
             var kind = code switch

@@ -2,12 +2,12 @@ using Game.Common.Base;
 
 namespace Game.Common.Protocol;
 
-// The shared math lies below the protocol and cannot carry its markers.
+// Types of Core can't be marked as records, because Core doesn't reference this project.
 public static partial class PlayerProto
 {
     public sealed partial class Reader
     {
-        /// <summary>A header of one byte and two numbers of five.</summary>
+        /// <summary>In bytes: a header of one and two numbers of five.</summary>
         private const int PointSize = 11;
 
         public Vector2 ReadVector2()

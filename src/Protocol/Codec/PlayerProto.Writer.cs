@@ -6,12 +6,11 @@ namespace Game.Common.Protocol;
 public static partial class PlayerProto
 {
     /// <summary>
-    /// Writes MessagePack values, each in the shortest form of its type: signed numbers never use the unsigned forms.
-    /// One writer serves one thread at a time.
+    /// Writes MessagePack values, each in the shortest encoding of its type; signed numbers never use the unsigned encodings. Not thread-safe.
     /// </summary>
     public sealed partial class Writer : IProtoWriter
     {
-        /// <summary>Fits the headers of blocks from 256 to 65,535 bytes, whose bodies then need not move.</summary>
+        /// <summary>The header size of blocks from 256 to 65,535 bytes, whose bodies then don't have to be moved.</summary>
         private const int ReservedHeader = 4;
 
         private readonly BufferStream _stream;
@@ -26,7 +25,7 @@ public static partial class PlayerProto
 
         public BufferStream Stream => _stream;
 
-        /// <summary>Begins a new message, with room before it.</summary>
+        /// <summary>Starts a new message, with some space in front of it.</summary>
         public void Reset(int reserved = 0)
         {
             _stream.SetLength(reserved);
@@ -88,7 +87,7 @@ public static partial class PlayerProto
 
         public void Write(double value) => WriteUInt64(Float64, BitConverter.DoubleToUInt64Bits(value));
 
-        /// <summary>The ticks alone travel, not the kind.</summary>
+        /// <summary>Writes the ticks, but not the kind of the time.</summary>
         public void Write(DateTime value) => WriteTicks(DateTimeType, value.Ticks);
 
         public void Write(TimeSpan value) => WriteTicks(TimeSpanType, value.Ticks);
@@ -158,14 +157,14 @@ public static partial class PlayerProto
             _stream.WriteByte(typeCode);
         }
 
-        /// <summary>Opens an extension block whose length is known only once its body is written. Blocks nest.</summary>
+        /// <summary>Starts an extension block whose length isn't known yet. Blocks can be nested.</summary>
         public void BeginExtendedType()
         {
             _openBlocks.Push((int)_stream.Position);
             _stream.Reserve(ReservedHeader);
         }
 
-        /// <summary>Closes the last opened block: its header takes the shortest form and the body moves up to it.</summary>
+        /// <summary>Ends the last block that was started. Its header gets the shortest encoding, and the body moves up to it.</summary>
         public void EndExtendedType(byte typeCode)
         {
             if (!_openBlocks.TryPop(out var start))
@@ -204,7 +203,7 @@ public static partial class PlayerProto
             BinaryPrimitives.WriteInt64BigEndian(_stream.Reserve(sizeof(long)), ticks);
         }
 
-        /// <summary>The codes of the three widths of a length follow each other.</summary>
+        /// <summary>Writes a length in 1, 2 or 4 bytes, whose codes are consecutive.</summary>
         private void WriteLength(byte code8, int length)
         {
             if (length <= byte.MaxValue)

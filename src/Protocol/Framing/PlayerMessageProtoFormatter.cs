@@ -5,42 +5,42 @@ namespace Game.Common.Protocol;
 /// <summary>Turns messages into packets and received bytes into messages, for one connection.</summary>
 public interface IPlayerMessageProtoFormatter
 {
-    /// <summary>One whole packet.</summary>
+    /// <summary>Returns a complete packet.</summary>
     byte[] Format(PlayerMessage? message);
 
-    /// <summary>The same in an array of <see cref="ArrayPool{T}.Shared"/>: whoever has sent it gives that back.</summary>
+    /// <summary>Returns a packet in an array of <see cref="ArrayPool{T}.Shared"/>, which the caller returns after sending it.</summary>
     ArraySegment<byte> FormatRented(PlayerMessage? message);
 
-    /// <summary>The messages that the chunk completes. One of an unknown type has its code and nothing else. The list is good until the next call.</summary>
+    /// <summary>Returns the messages that the chunk completes; unknown ones are null. The list is valid until the next call.</summary>
     List<(PlayerMessage.Type Code, PlayerMessage? Message)> ReadMessages(ReadOnlySpan<byte> chunk);
 
     void Reset();
 }
 
-/// <summary>Who is at the other end of a connection.</summary>
+/// <summary>The other end of a connection.</summary>
 public enum MessageSource
 {
-    /// <summary>Trusted, or a test.</summary>
+    /// <summary>A trusted source or a test: nothing is limited.</summary>
     Any,
     Client,
     Server,
 }
 
 /// <summary>
-/// Sockets read and the game writes at the same time: reading is locked, and each thread keeps a writer and a reader of its own for
-/// all connections. What the other end has no business to send is refused before it is read.
+/// Sockets can read while the game writes. Each thread has one writer and one reader for all connections. Messages that the other end must
+/// not send are rejected before they are read.
 /// </summary>
 public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSource.Any) : IPlayerMessageProtoFormatter
 {
-    // Ordinary messages never outgrow it.
+    // Large enough for ordinary messages.
     private const int InitialBufferSize = 10240;
 
-    // The largest message of a client carries the receipt of a purchase.
-    private const int MostClientBytes = 0x40000;
-    private const int MostClientItems = 256;
+    // The largest message of a client contains the receipt of a purchase.
+    private const int MaxClientBytes = 0x40000;
+    private const int MaxClientItems = 256;
 
-    // Beyond any profile, and read in a few milliseconds whatever the keys are.
-    private const int MostServerPairs = 4096;
+    // More than any profile has. Even with the worst keys, reading them takes only a few milliseconds.
+    private const int MaxServerPairs = 4096;
 
     private static readonly bool[] SentByClients = FindCodes(static name => name is nameof(PlayerMessage.Type.Ready) || name.Contains("C2", StringComparison.Ordinal));
     private static readonly bool[] SentByServers = FindCodes(
@@ -52,7 +52,7 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
     [ThreadStatic]
     private static PlayerProto.Reader? _reader;
 
-    private static readonly Func<PlayerMessage.Type, PlayerMessage?> TakeUsed = static code => code switch
+    private static readonly Func<PlayerMessage.Type, PlayerMessage?> TakePooled = static code => code switch
     {
         PlayerMessage.Type.Events => UsedMessages<PlayerMessage.EventsMsg>.Take(),
         PlayerMessage.Type.Ready => UsedMessages<PlayerMessage.ReadyMsg>.Take(),
@@ -60,7 +60,7 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
     };
 
     private readonly List<(PlayerMessage.Type, PlayerMessage?)> _messages = [];
-    private readonly PrefixedProtocol _protocol = new(source == MessageSource.Client ? MostClientBytes : PrefixedProtocol.MaxPayloadLength);
+    private readonly PrefixedProtocol _protocol = new(source == MessageSource.Client ? MaxClientBytes : PrefixedProtocol.MaxPayloadLength);
 
     public byte[] Format(PlayerMessage? message) => Write(message).ToArray();
 
@@ -76,11 +76,11 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
     {
         _messages.Clear();
         var reader = _reader ??= new PlayerProto.Reader(new BufferStream(0));
-        reader.MaxItems = source == MessageSource.Client ? MostClientItems : int.MaxValue;
+        reader.MaxItems = source == MessageSource.Client ? MaxClientItems : int.MaxValue;
         reader.MaxPairs = source switch
         {
-            MessageSource.Client => MostClientItems,
-            MessageSource.Server => MostServerPairs,
+            MessageSource.Client => MaxClientItems,
+            MessageSource.Server => MaxServerPairs,
             _ => int.MaxValue,
         };
         lock (_protocol)
@@ -90,7 +90,7 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
                 reader.Stream.SetBuffer(payload.Array, payload.Count);
                 if (source != MessageSource.Any)
                     CheckCode(reader);
-                var message = PlayerMessage.Family.Read(reader, out var code, TakeUsed);
+                var message = PlayerMessage.Family.Read(reader, out var code, TakePooled);
                 _messages.Add((code, message));
             }
         }
@@ -114,7 +114,7 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
         return packet;
     }
 
-    // The end of a name tells both ends, pings go either way.
+    // The suffix of a name tells who sends the message. Pings are sent by both.
     private static bool[] FindCodes(Predicate<string> isSent)
     {
         var codes = new bool[byte.MaxValue + 1];
@@ -129,9 +129,9 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
         {
             reader.ReadExtendedTypeCode(out _);
             var code = reader.Read1ByteUnsignedInteger();
-            // Newer servers may send what this program does not know.
+            // Newer servers may send messages that this program doesn't know.
             if (source == MessageSource.Client ? !SentByClients[code] : !SentByServers[code] && Enum.IsDefined((PlayerMessage.Type)code))
-                throw new InvalidDataException($"A {source} may not send {(PlayerMessage.Type)code}");
+                throw new InvalidDataException($"A {source} must not send {(PlayerMessage.Type)code}");
         }
         reader.Stream.Position = 0;
     }

@@ -5,28 +5,28 @@ using Core.Utils;
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// Packets on the byte stream of one connection: "QZ", the payload's length in three bytes, its Adler-32 in four, all little-endian,
-/// then the payload.
+/// Splits the byte stream of a connection into packets: "QZ", the length of the payload in 3 bytes, its Adler-32 in 4 bytes, both
+/// little-endian, and then the payload.
 /// </summary>
-public sealed class PrefixedProtocol(int mostRead = PrefixedProtocol.MaxPayloadLength)
+public sealed class PrefixedProtocol(int maxLength = PrefixedProtocol.MaxPayloadLength)
 {
     public const int PrefixLength = 9;
     public const int MaxPayloadLength = 0xFFFFFF;
 
     private const int ChecksumOffset = 5;
 
-    // A length costs the sender three bytes and must not cost us sixteen megabytes: memory follows what has arrived.
+    // A sender can announce 16 MB with three bytes, so memory is only allocated as the data arrives.
     private const int FirstAllocation = 0x10000;
 
-    // Most packets are small, and come one after the other into the same array.
-    private const int MostKept = 0x2000;
+    // Most packets are small, and reuse the same array.
+    private const int MaxReusedLength = 0x2000;
 
     private readonly byte[] _prefix = new byte[PrefixLength];
-    private byte[] _kept = [];
+    private byte[] _reused = [];
     private byte[]? _payload;
     private int _read;
 
-    /// <summary>Fills the prefix, for which the packet has room in front of its payload.</summary>
+    /// <summary>Writes the prefix of a packet, which needs space for it in front of the payload.</summary>
     public static void Write(Span<byte> packet)
     {
         var length = packet.Length - PrefixLength;
@@ -41,8 +41,8 @@ public sealed class PrefixedProtocol(int mostRead = PrefixedProtocol.MaxPayloadL
     }
 
     /// <summary>
-    /// Takes bytes off the chunk until a payload is whole, which is good until the next call. False when the chunk is used up; the
-    /// rest of the packet is awaited.
+    /// Reads from the chunk until a payload is complete, which is valid until the next call. Returns false if the chunk ends before: the rest of
+    /// the packet comes with the next one.
     /// </summary>
     public bool TryRead(ref ReadOnlySpan<byte> chunk, out ArraySegment<byte> payload)
     {
@@ -54,10 +54,10 @@ public sealed class PrefixedProtocol(int mostRead = PrefixedProtocol.MaxPayloadL
                 return false;
             if (_prefix[0] != 'Q' || _prefix[1] != 'Z')
                 throw new InvalidDataException("Wrong packet magic");
-            if (PayloadLength > mostRead)
-                throw new InvalidDataException($"A packet of {PayloadLength} bytes where at most {mostRead} may come");
-            _payload = PayloadLength <= MostKept
-                ? GetKept()
+            if (PayloadLength > maxLength)
+                throw new InvalidDataException($"A packet of {PayloadLength} bytes, but at most {maxLength} are allowed");
+            _payload = PayloadLength <= MaxReusedLength
+                ? GetReused()
                 : new byte[Math.Min(PayloadLength, Math.Max(FirstAllocation, chunk.Length))];
             _read = 0;
         }
@@ -76,13 +76,13 @@ public sealed class PrefixedProtocol(int mostRead = PrefixedProtocol.MaxPayloadL
         Reset();
         var stored = BinaryPrimitives.ReadInt32LittleEndian(_prefix.AsSpan(ChecksumOffset));
         var computed = Checksum(payload);
-        // Only the size: payloads carry sign-in tokens, and this text ends in logs.
+        // The message only contains the size: it is logged, and payloads can contain sign-in tokens.
         return stored == computed
             ? true
             : throw new InvalidDataException($"Wrong packet checksum ({stored:x8} != {computed:x8}): {payload.Count} bytes");
     }
 
-    /// <summary>Forgets a packet that has come in part.</summary>
+    /// <summary>Drops an incomplete packet.</summary>
     public void Reset()
     {
         _payload = null;
@@ -93,11 +93,11 @@ public sealed class PrefixedProtocol(int mostRead = PrefixedProtocol.MaxPayloadL
 
     private static int Checksum(ReadOnlySpan<byte> payload) => Adler32.ComputeChecksum(payload, 1);
 
-    private byte[] GetKept()
+    private byte[] GetReused()
     {
-        if (_kept.Length < PayloadLength)
-            _kept = new byte[BitOperations.RoundUpToPowerOf2((uint)PayloadLength)];
-        return _kept;
+        if (_reused.Length < PayloadLength)
+            _reused = new byte[BitOperations.RoundUpToPowerOf2((uint)PayloadLength)];
+        return _reused;
     }
 
     private void Fill(byte[] target, int length, ref ReadOnlySpan<byte> chunk)

@@ -32,16 +32,16 @@ public sealed partial class ClientChampLeagueInfo
     public short Id;
     public bool IsFrozen;
 
-    /// <summary>Members of one group.</summary>
+    /// <summary>The number of players in one group.</summary>
     public byte BinSize;
 
-    /// <summary>How many winners, how many after them, how many participants.</summary>
+    /// <summary>The number of winners, of awardees and of participants.</summary>
     public byte[]? Places;
 
-    /// <summary>The score that qualifies.</summary>
+    /// <summary>The minimum score for a place and its reward.</summary>
     public int ScoreThreshold;
 
-    /// <summary>What everybody gets, then the extras of winner, awardee and participant.</summary>
+    /// <summary>The rewards for everybody, followed by the additional ones for winners, awardees and participants.</summary>
     public int[]? Rewards;
 
     public int[]? RewardCounts;

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>The state of one entity of a match. The records themselves are declared beside the entities.</summary>
+/// <summary>The base of the records with the state of a match entity, which are declared next to the entities.</summary>
 [ProtoFamily(60, typeof(EntityTypeCode))]
 public abstract partial class EntityDtoBase
 {

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>The kinds of entities whose state travels. A code names a class on each side of a match.</summary>
+/// <summary>The types of entities whose state is sent. Each code stands for one class on the server and one on the client.</summary>
 public enum EntityTypeCode
 {
     BallisticZaridoroWeapon = 0,

@@ -7,7 +7,7 @@ public enum ClientGmSlotUnlockConditionType
 {
     None = 0,
 
-    /// <summary>The server's own rules; nothing to show.</summary>
+    /// <summary>Rules of the server that aren't shown.</summary>
     HiddenLogic = 1,
 
     Timer = 2,
@@ -22,16 +22,16 @@ public sealed partial class GameModeSlotDto
     public GameModeCode CurrentGameMode;
     public bool IsAvailable;
 
-    /// <summary>When an available slot locks, or a locked one opens.</summary>
+    /// <summary>When an available slot is locked, or a locked one is unlocked.</summary>
     public DateTime LockOrUnlockTime;
 
     public ClientGmSlotUnlockConditionType UnlockCondition;
     public int UnlockAmount;
 
-    /// <summary>Once past, a reward waits.</summary>
+    /// <summary>When the next reward becomes available.</summary>
     public DateTime RewardExpireTime;
 
-    /// <summary>When the next mode takes the slot.</summary>
+    /// <summary>When the slot changes to the next mode.</summary>
     public DateTime SwitchTime;
 
     public bool ShowAllGameModes;

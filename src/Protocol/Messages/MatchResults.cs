@@ -5,14 +5,14 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Entities.MatchResult;
 
-/// <summary>One participant's line of the results.</summary>
+/// <summary>The results of one participant.</summary>
 [ProtoRecord]
 public sealed partial class PlayerMatchResultDto
 {
     public long ProfileId;
     public bool IsEmbeddedBot;
 
-    /// <summary>From 1.</summary>
+    /// <summary>Starts at 1.</summary>
     public int Place;
 
     public int TransferredKrobles;
@@ -27,7 +27,7 @@ public sealed partial class PlayerMatchResultDto
     public UserBadgesEntry? Badges;
 }
 
-/// <summary>What the match pays the receiving player.</summary>
+/// <summary>The reward of the receiving player for a match.</summary>
 [ProtoRecord]
 public sealed partial class PlayerMatchRewardDto
 {
@@ -35,7 +35,7 @@ public sealed partial class PlayerMatchRewardDto
     public PlayerMatchRewardDetailedVariant? DetailedCollected;
     public int League;
 
-    /// <summary>The slot of the game mode paid more; its share stands in <c>FromIncreased</c>.</summary>
+    /// <summary>Whether the slot of the game mode increased the reward, by <c>FromIncreased</c>.</summary>
     public bool IsIncreasedReward;
 
     public bool IsFirstEmptied;
@@ -45,7 +45,7 @@ public sealed partial class PlayerMatchRewardDto
     public int KroblesWithoutInsurance;
     public BattleBoosterType KroblePercentBooster;
 
-    /// <summary>What the player really gets.</summary>
+    /// <summary>The reward that the player actually gets.</summary>
     public PlayerMatchRewardDetailedVariant? DetailedActual => IsFirstEmptied ? DetailedCollected : DetailedReceived;
 }
 
@@ -58,7 +58,7 @@ public sealed partial class PlayerMatchRewardDetailedVariant
     public PlayerMatchRewardDetailedDto? Bp;
 }
 
-/// <summary>Where the amount of one currency comes from.</summary>
+/// <summary>The parts that make up the amount of one currency.</summary>
 [ProtoRecord]
 public sealed partial class PlayerMatchRewardDetailedDto
 {
@@ -67,7 +67,7 @@ public sealed partial class PlayerMatchRewardDetailedDto
     public int FromIncreased;
     public int FromMultipliers;
 
-    /// <summary>What the treasury pays of it; no part of the total.</summary>
+    /// <summary>The part that the treasury pays. It isn't added to the total.</summary>
     public int ToBeSubtractedFromTreasury;
 
     public int FromAdBonus;
@@ -76,7 +76,7 @@ public sealed partial class PlayerMatchRewardDetailedDto
     public int Total => BaseValue + EnemyBonus + FromIncreased + FromMultipliers + FromAdBonus + FromMmBooster;
 }
 
-/// <summary>What a match on the server starts with.</summary>
+/// <summary>The game mode and the duration of a match on the server.</summary>
 public sealed record GameModeEntry(GameModeCode GameMode, int DurationInSeconds);
 
 public enum KillAssistTag
@@ -95,7 +95,7 @@ public enum KillAssistTag
     WeaknessesStatusEffect = 11,
 }
 
-/// <summary>What a server match has counted of one participant.</summary>
+/// <summary>The statistics of one participant, as counted by the server.</summary>
 public sealed class PlayerBattleRawStatsDto
 {
     public long ProfileId { get; set; }
@@ -106,7 +106,7 @@ public sealed class PlayerBattleRawStatsDto
 
     public bool IsEmbeddedBot { get; set; }
 
-    /// <summary>From 1; equal scores share a place.</summary>
+    /// <summary>Starts at 1. Equal scores share a place.</summary>
     public int Place { get; set; }
 
     /// <summary>The score of the participant's team.</summary>
@@ -162,7 +162,7 @@ public sealed class PlayerBattleRawStatsDto
 
     public int StartFrame { get; set; }
 
-    /// <summary>On somebody who was down at the end: they count nothing for his place.</summary>
+    /// <summary>The krobles of a player who was dead at the end. They don't count for the place.</summary>
     public int KroblesLeftOnFallen { get; set; }
 }
 
@@ -172,7 +172,7 @@ public enum CheatType : short
     HighMessageRate = 1,
 }
 
-/// <summary>A player whom the server caught.</summary>
+/// <summary>A player whom the server has caught cheating.</summary>
 public sealed class CheaterPlayerDto
 {
     public long UserId { get; set; }

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Fight.Generated;
 
-/// <summary>One event of a match. The records themselves are declared beside the replication.</summary>
+/// <summary>The base of the records with an event of a match, which are declared next to the replication.</summary>
 [ProtoFamily(70, typeof(NetEventTypeCode))]
 public abstract partial class NetEventDtoBase
 {

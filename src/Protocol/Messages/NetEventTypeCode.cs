@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>The kinds of replication events, each with its value type.</summary>
+/// <summary>The types of replication events, one for each type of value.</summary>
 public enum NetEventTypeCode
 {
     ContainerNetEventDto = 1,

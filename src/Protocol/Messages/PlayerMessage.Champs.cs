@@ -23,7 +23,7 @@ public abstract partial class PlayerMessage
         public short League;
         public ChampBinUserEntry?[]? Users;
 
-        /// <summary>Absent although asked for: no season is on.</summary>
+        /// <summary>Null, even if requested, while there is no season.</summary>
         public ClientChampSeasonInfo? Def;
 
         public short TopLeague;

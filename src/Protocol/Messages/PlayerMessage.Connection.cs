@@ -3,7 +3,7 @@ using Game.Common.Entities.Profile;
 
 namespace Game.Common.Protocol;
 
-// Vetting a connection, keeping it alive, signing in, and the accounts behind a player.
+// Messages for connecting, pings, signing in and accounts.
 public abstract partial class PlayerMessage
 {
     public enum PlatformCode
@@ -18,10 +18,10 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.PingDtoA2A)]
     public sealed partial class PingDtoA2A : PlayerMessage
     {
-        /// <summary>Comes back with the answer; pings have a numbering of their own.</summary>
+        /// <summary>Sent back with the answer. Pings are numbered separately from requests.</summary>
         public int RequestId;
 
-        /// <summary>The sender's estimate in milliseconds, for the other end's information.</summary>
+        /// <summary>The latency that the sender has measured, in milliseconds. For information only.</summary>
         public int Latency;
     }
 
@@ -33,10 +33,10 @@ public abstract partial class PlayerMessage
         public string? UniqueId;
         public string? BattleProtocolHash;
 
-        /// <summary>The system language in the platform's numbering, English being 10.</summary>
+        /// <summary>The system language as a number of <c>SystemLanguage</c>; English is 10.</summary>
         public int Language;
 
-        /// <summary>Whole hours from UTC, without daylight saving.</summary>
+        /// <summary>The offset from UTC in whole hours, without daylight saving time.</summary>
         public int Timezone;
 
         public int ResourceVersion;
@@ -95,7 +95,7 @@ public abstract partial class PlayerMessage
         public UserProfileStatsEntry? Profile;
     }
 
-    /// <summary>Accounts that changed; those not listed are as before.</summary>
+    /// <summary>Lists the accounts that have changed. All others are as before.</summary>
     [ProtoSubtype(Type.AccountChangeS2C)]
     public sealed partial class AccountChangeS2C : PlayerMessage
     {
@@ -116,7 +116,7 @@ public abstract partial class PlayerMessage
     {
         public AccountOperationResultCode Status;
 
-        /// <summary>With the token, the account to sign in with from now on.</summary>
+        /// <summary>The account to sign in with from now on, using the token.</summary>
         public AccountTypeCode AccountType;
 
         public string? Token;
@@ -154,12 +154,12 @@ public abstract partial class PlayerMessage
         public string? Token;
     }
 
-    // The token is a credential: logs learn whether there is one, and no more.
+    // The token is a credential, so logs only show whether there is one.
     private static string Describe(AccountTypeCode accountType, string? token) =>
         $"Type: {accountType} DId: {(token is null ? "NONE" : "***")}]";
 }
 
-/// <summary>What the client runs on.</summary>
+/// <summary>The device and system of the client.</summary>
 [ProtoRecord]
 public sealed partial class DeviceInfo
 {
@@ -167,13 +167,13 @@ public sealed partial class DeviceInfo
     public int ScreenHeight;
     public string? ProcessorType;
 
-    /// <summary>MHz.</summary>
+    /// <summary>In MHz.</summary>
     public int ProcessorFrequency;
 
-    /// <summary>MB.</summary>
+    /// <summary>In MB.</summary>
     public int GraphicsMemorySize;
 
-    /// <summary>MB.</summary>
+    /// <summary>In MB.</summary>
     public int SystemMemorySize;
 
     public string? DeviceModel;

@@ -5,29 +5,29 @@ using Game.Common.Fight.Generated;
 
 namespace Game.Common.Protocol;
 
-// The envelopes of a running match, and its end.
+// Messages of a running match, and its results.
 public abstract partial class PlayerMessage
 {
-    /// <summary>The whole match for one player who is ready for it.</summary>
+    /// <summary>The complete state of a match, for a player who is ready to receive it.</summary>
     [ProtoSubtype(Type.State)]
     public sealed partial class StateMsg : PlayerMessage
     {
         public EntityDtoBase?[]? EntityDtos;
     }
 
-    /// <summary>What happened since the last message.</summary>
+    /// <summary>The events since the last message.</summary>
     [ProtoSubtype(Type.Events)]
     public sealed partial class EventsMsg : PlayerMessage
     {
         public int EventsCount;
 
-        /// <summary>Event records back to back, each with its code and without a block around it.</summary>
+        /// <summary>The event records one after another, each with its type code but without an extension block.</summary>
         public byte[]? Events;
 
         /// <summary>The last frame of the receiver's input that the server has applied.</summary>
         public int LastSyncedFrameIdx;
 
-        /// <summary>For a receiver that is done with it: a later one comes in its place. A match brings ten a second.</summary>
+        /// <summary>Returns the message to the pool after its use, because a match receives ten per second.</summary>
         public void GiveBack() => UsedMessages<EventsMsg>.Add(this);
     }
 
@@ -37,7 +37,7 @@ public abstract partial class PlayerMessage
         public NetEventDtoBase?[]? NetControllersEventDtos;
         public bool IsReadyForState;
 
-        /// <summary>The same for a server: thousands of players send ten a second.</summary>
+        /// <summary>Returns the message to the pool after its use, because a server receives ten per second from thousands of players.</summary>
         public void GiveBack()
         {
             NetControllersEventDtos = null;
@@ -51,7 +51,7 @@ public abstract partial class PlayerMessage
         public PlayerMatchResultDto?[]? Results;
         public PlayerMatchRewardDto? Reward;
 
-        /// <summary>After the reward was taken from it.</summary>
+        /// <summary>The treasury after it has paid the reward.</summary>
         public TreasuryEntry? UpdatedTreasury;
 
         public StuffRewardDescription?[]? QuestRewards;

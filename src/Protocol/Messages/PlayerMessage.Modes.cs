@@ -6,7 +6,7 @@ using Game.Common.Entities.Profile;
 
 namespace Game.Common.Protocol;
 
-// Choosing a game mode, waiting for the match, and the developers' commands.
+// Messages for game modes, matchmaking and the commands of developers.
 public abstract partial class PlayerMessage
 {
     [ProtoSubtype(Type.ChangeGameModeC2S)]
@@ -24,7 +24,7 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.RefreshGmSlotsC2S)]
     public sealed partial class RefreshGmSlotsC2S : RpcRequestPlayerMessage<RefreshGmSlotsS2C>
     {
-        /// <summary>The profile is wanted, too.</summary>
+        /// <summary>Whether to send the profile, too.</summary>
         public bool SendProfile = true;
     }
 
@@ -33,7 +33,7 @@ public abstract partial class PlayerMessage
     {
         public GameModeSlotDto?[]? GameModeSlots;
 
-        /// <summary>What claiming a slot's reward gives.</summary>
+        /// <summary>The reward for claiming a slot.</summary>
         public StuffRewardDescription? ClickReward;
     }
 
@@ -66,7 +66,7 @@ public abstract partial class PlayerMessage
         public MatchmakingStickerCode StickerId;
     }
 
-    /// <summary>All who wait for the coming match; replaces the list before.</summary>
+    /// <summary>Lists all players who wait for the match. Replaces the previous list.</summary>
     [ProtoSubtype(Type.MatchMakingQueueChangedS2C)]
     public sealed partial class MatchMakingQueueChangedS2C : PlayerMessage
     {

@@ -5,7 +5,7 @@ using Game.Common.Entities.Profile;
 
 namespace Game.Common.Protocol;
 
-// The player's profile, and what he changes of it himself.
+// Messages for the player's profile, and for the changes that players make to it themselves.
 public abstract partial class PlayerMessage
 {
     public enum ChangeNameStatus
@@ -28,13 +28,13 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.ChangeProfileS2C)]
     public sealed partial class ChangeProfileS2C : PlayerMessage
     {
-        /// <summary>The new state, unless only the rest changed.</summary>
+        /// <summary>The new profile, or null if only the runtime profile has changed.</summary>
         public UserProfileEntry? Profile;
 
         public RuntimeUserProfile? RuntimeProfile;
         public UserProfileChangeType ChangeType;
 
-        /// <summary>The resources gained and lost. Only with <c>InitProfile</c> the profile's own amounts count instead.</summary>
+        /// <summary>The resources gained and lost. Only with <c>InitProfile</c>, the amounts in the profile count instead.</summary>
         public UserProfileDiffDto? Diff;
     }
 
@@ -56,7 +56,7 @@ public abstract partial class PlayerMessage
         public ChangeNameStatus Status;
     }
 
-    /// <summary>A scenario of the meta tutorial is done.</summary>
+    /// <summary>Reports a completed scenario of the meta tutorial.</summary>
     [ProtoSubtype(Type.SaveCompletedScenarioC2S)]
     public sealed partial class SaveCompletedScenarioC2S : PlayerMessage
     {
@@ -128,10 +128,10 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.SelectInventoryC2S)]
     public sealed partial class SelectInventoryC2S : RpcRequestPlayerMessage<SelectInventoryS2C>
     {
-        /// <summary>The chosen item of each kind that changes.</summary>
+        /// <summary>The new item for each type that changes.</summary>
         public Dictionary<InventoryItemType, int>? SelectedItems = [];
 
-        /// <summary>Whom the items are for; 0 when the character itself is chosen.</summary>
+        /// <summary>The character that gets the items; 0 to select the character itself.</summary>
         public int TargetCharacterId;
     }
 

@@ -3,7 +3,7 @@ using Game.Common.Entities.Quest;
 
 namespace Game.Common.Protocol;
 
-// Progress and rewards of quests; their definitions come with the game design.
+// Messages for the progress and the rewards of quests, which are defined in the game design.
 public abstract partial class PlayerMessage
 {
     [ProtoSubtype(Type.QuestGetAllC2S)]
@@ -39,7 +39,7 @@ public abstract partial class PlayerMessage
         public StuffRewardDescription?[]? Rewards;
     }
 
-    /// <summary>The player did what the server cannot see by itself. It carries a request number, but nothing answers it.</summary>
+    /// <summary>Reports an action that the server can't see itself. Has a request id, but gets no reply.</summary>
     [ProtoSubtype(Type.QuestTriggerSpecialC2S)]
     public sealed partial class QuestTriggerSpecialC2S : RpcPlayerMessage
     {

@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Game.Common.Protocol;
 
-// The shop, the passes, and everything that is claimed.
+// Messages for the shop, the passes and all rewards that players claim.
 public abstract partial class PlayerMessage
 {
     /// <summary>Buys a good with in-game currency.</summary>
@@ -20,7 +20,7 @@ public abstract partial class PlayerMessage
         public StuffRewardDescription?[]? Rewards;
     }
 
-    /// <summary>The player has left these offers behind; they go by the id of their good.</summary>
+    /// <summary>Reports special offers that the player has skipped, by the ids of their goods.</summary>
     [ProtoSubtype(Type.SkipSpecialOfferStateC2S)]
     public sealed partial class SkipSpecialOfferStateC2S : PlayerMessage
     {
@@ -70,14 +70,14 @@ public abstract partial class PlayerMessage
         public List<StuffRewardDescription?>? Rewards;
     }
 
-    /// <summary>The player has seen the current season.</summary>
+    /// <summary>Reports that the player has seen the current season.</summary>
     [ProtoSubtype(Type.UpdateShownBattlePassSeasonC2S)]
     public sealed partial class UpdateShownBattlePassSeasonC2S : RpcRequestPlayerMessage<UpdateShownBattlePassSeasonS2C>;
 
     [ProtoSubtype(Type.UpdateShownBattlePassSeasonS2C)]
     public sealed partial class UpdateShownBattlePassSeasonS2C : RpcPlayerMessage
     {
-        /// <summary>What the last season still owed.</summary>
+        /// <summary>The unclaimed rewards of the previous season.</summary>
         public List<StuffRewardDescription?>? Rewards;
     }
 
@@ -89,7 +89,7 @@ public abstract partial class PlayerMessage
     {
         public bool WasUpdated;
 
-        /// <summary>The largest value when no countdown runs.</summary>
+        /// <summary>The maximum value if no countdown is running.</summary>
         public TimeSpan TimeUntilUpdate;
     }
 
@@ -116,7 +116,7 @@ public abstract partial class PlayerMessage
         public TimeSpan TimeUntilUpdate;
     }
 
-    /// <summary>Claims what a watched video earns.</summary>
+    /// <summary>The base of requests for the reward of a watched video.</summary>
     public abstract class AdRewardRequestBase<TResponse> : RpcRequestPlayerMessage<TResponse>
         where TResponse : AdRewardResponseBase
     {
@@ -158,7 +158,7 @@ public abstract partial class PlayerMessage
         public int Krobles;
         public int Bp;
 
-        /// <summary>Battles with a bonus.</summary>
+        /// <summary>The number of matches with a bonus.</summary>
         public int BonusCount;
     }
 
@@ -181,14 +181,14 @@ public abstract partial class PlayerMessage
         public StatusCode Status;
         public List<StuffRewardDescription?>? Rewards;
 
-        /// <summary>The reward as it was offered, perhaps a whole set.</summary>
+        /// <summary>The reward as it was offered, which may be a set.</summary>
         public StuffRewardDescription? InitialReward;
     }
 
     [ProtoSubtype(Type.ClaimReferralRewardC2S)]
     public sealed partial class ClaimReferralRewardC2S : RpcRequestPlayerMessage<ClaimReferralRewardS2C>
     {
-        /// <summary>Who has activated the player's code.</summary>
+        /// <summary>The user who has activated the player's code.</summary>
         public long UserId;
     }
 

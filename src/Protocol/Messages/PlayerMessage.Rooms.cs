@@ -3,20 +3,20 @@ using Game.Common.Entities.Room;
 
 namespace Game.Common.Protocol;
 
-// Which room the player is in, and what the server offers.
+// Messages for entering and leaving rooms, and for the initial state.
 public abstract partial class PlayerMessage
 {
     [ProtoSubtype(Type.JoinRoomC2S)]
     public sealed partial class JoinRoomC2S : PlayerMessage
     {
-        /// <summary><c>Null</c> for the player's default room.</summary>
+        /// <summary><c>Null</c> requests the player's default room.</summary>
         public RoomTypeCode RequestedRoomType;
 
-        /// <summary>The text form of one room.</summary>
+        /// <summary>Requests one specific room, by its text form.</summary>
         public string? Descriptor;
     }
 
-    /// <summary>The room that the player is in now.</summary>
+    /// <summary>Tells the client which room the player is in now.</summary>
     [ProtoSubtype(Type.JoinRoomS2C)]
     public sealed partial class JoinRoomS2C : PlayerMessage
     {
@@ -25,14 +25,14 @@ public abstract partial class PlayerMessage
         [NotSent(SubtypeOf = nameof(Descriptor))] public RoomExtendDescriptor.Type RoomExtendDescriptorTypeCode;
     }
 
-    /// <summary>The client has built the room it joined.</summary>
+    /// <summary>Reports that the client has built the room.</summary>
     [ProtoSubtype(Type.EnterRoomC2S)]
     public sealed partial class EnterRoomC2S : PlayerMessage;
 
     [ProtoSubtype(Type.EnterRoomS2C)]
     public sealed partial class EnterRoomS2C : PlayerMessage;
 
-    /// <summary>Takes the player out of the room.</summary>
+    /// <summary>Removes the player from the room.</summary>
     [ProtoSubtype(Type.QuitRoomS2C)]
     public sealed partial class QuitRoomS2C : PlayerMessage
     {
@@ -54,7 +54,7 @@ public abstract partial class PlayerMessage
         public string? ReferralCode;
         public int ReferralCodeMaxActivationsPerWeek;
 
-        /// <summary>From UTC to the box clock.</summary>
+        /// <summary>The offset of the server's clock from UTC.</summary>
         public TimeSpan BoxTimeOffset;
     }
 }
@@ -65,7 +65,7 @@ public sealed partial class ZoviGameModeDto
 {
     public GameModeCode Mode;
 
-    /// <summary>Offered but not shown.</summary>
+    /// <summary>Whether the mode is offered but not shown.</summary>
     public bool IsHidden;
 
     public int[]? Locations;

@@ -3,13 +3,13 @@ using Game.Common.Entities.Profile;
 
 namespace Game.Common.Protocol;
 
-// Teams by invitation.
+// Messages for teams that players join by invitation.
 public abstract partial class PlayerMessage
 {
     [ProtoSubtype(Type.TeamInviteCreateOrJoinC2S)]
     public sealed partial class TeamInviteCreateOrJoinC2S : RpcRequestPlayerMessage<TeamInviteCreateOrJoinS2C>
     {
-        /// <summary>Empty to found a team.</summary>
+        /// <summary>Empty to create a team.</summary>
         public string? TeamInviteToken;
     }
 
@@ -41,7 +41,7 @@ public abstract partial class PlayerMessage
         public TeamInviteSetStatusCode Code;
     }
 
-    /// <summary>Asks the server to look at the sender's membership again.</summary>
+    /// <summary>Asks the server to check whether the sender is still in a team.</summary>
     [ProtoSubtype(Type.TeamInviteCheckIsTeamMemberStatusC2S)]
     public sealed partial class TeamInviteCheckIsTeamMemberStatusC2S : PlayerMessage;
 

@@ -1,13 +1,13 @@
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// Everything that client and servers say to each other. The suffix of a message tells its ends: C the client, F the front server
-/// that holds its connection, S the game server behind it, A2A either.
+/// The base of all messages between clients and servers. The suffix names the sender and the receiver: C is the client, F the front server that
+/// holds its connection, and S the game server behind it. A2A is sent by both.
 /// </summary>
 [ProtoFamily(30, typeof(Type))]
 public abstract partial class PlayerMessage
 {
-    /// <summary>The sender's running number; the link sets it.</summary>
+    /// <summary>The consecutive number of the message, set by the sender's connection.</summary>
     public int PacketId;
 
     public enum Type : byte
@@ -139,13 +139,13 @@ public abstract partial class PlayerMessage
     }
 }
 
-/// <summary>A reply: it belongs to the request with its number and to nobody else.</summary>
+/// <summary>The base of requests and replies, which belong together by their request id.</summary>
 public abstract class RpcPlayerMessage : PlayerMessage
 {
-    /// <summary>Fresh for a request whose reply is waited for, 0 otherwise.</summary>
+    /// <summary>A new id for each request that expects a reply, 0 otherwise.</summary>
     public int RequestId;
 }
 
-/// <summary>A request, and the class of its reply.</summary>
+/// <summary>The base of requests, with the class of the reply.</summary>
 public abstract class RpcRequestPlayerMessage<TResponse> : RpcPlayerMessage
     where TResponse : RpcPlayerMessage;

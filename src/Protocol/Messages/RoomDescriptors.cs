@@ -16,7 +16,7 @@ public enum RoomTypeCode
     BattleReplay = 200,
 }
 
-/// <summary>The identity of one room.</summary>
+/// <summary>Identifies a room.</summary>
 [ProtoRecord]
 public sealed partial class RoomDescriptor
 {
@@ -42,7 +42,7 @@ public sealed partial class RoomDescriptor
         RoomInstanceId = name;
     }
 
-    /// <summary>Reads the text form back. An instance id ends at its first underscore.</summary>
+    /// <summary>Parses the text form. The instance id must not contain underscores.</summary>
     public static RoomDescriptor FromDescriptor(string text)
     {
         var parts = text.Split('_');
@@ -56,7 +56,7 @@ public sealed partial class RoomDescriptor
     public override string ToString() => ToDescriptor();
 }
 
-/// <summary>A room with what its kind adds.</summary>
+/// <summary>Describes a room, with additional data for each type.</summary>
 [ProtoFamily(40, typeof(Type))]
 public abstract partial class RoomExtendDescriptor
 {
@@ -86,7 +86,7 @@ public abstract partial class RoomExtendDescriptor
     [ProtoSubtype(Type.MatchMaking)]
     public sealed partial class MatchMaking : RoomExtendDescriptor
     {
-        /// <summary>Seconds until the client joins the battle; none for 0 and below.</summary>
+        /// <summary>The time until the match starts, in seconds; 0 or less to start at once.</summary>
         public int MatchmakingDelay;
     }
 
@@ -95,10 +95,10 @@ public abstract partial class RoomExtendDescriptor
     {
         public UserProfileBattleEntry?[]? Players;
 
-        /// <summary>The player's team, when he came with one.</summary>
+        /// <summary>The token of the player's team, if there is one.</summary>
         public string? TeamToken;
 
-        /// <summary>The client watches a recorded match.</summary>
+        /// <summary>Whether the client watches a recorded match.</summary>
         public bool IsReplay;
 
         public GameModeConfigBase? Config;

@@ -2,19 +2,19 @@ using System.Collections.Concurrent;
 
 namespace Game.Common.Protocol;
 
-/// <summary>Messages that their receivers are done with. Later ones of the same kind come in their place.</summary>
+/// <summary>Keeps messages that their receivers no longer need, for reuse by later ones of the same type.</summary>
 internal static class UsedMessages<TMessage>
     where TMessage : PlayerMessage
 {
-    private const int Most = 32;
+    private const int MaxCount = 32;
 
-    private static readonly ConcurrentQueue<TMessage> Used = [];
+    private static readonly ConcurrentQueue<TMessage> Pooled = [];
 
     public static void Add(TMessage message)
     {
-        if (Used.Count < Most)
-            Used.Enqueue(message);
+        if (Pooled.Count < MaxCount)
+            Pooled.Enqueue(message);
     }
 
-    public static TMessage? Take() => Used.TryDequeue(out var message) ? message : null;
+    public static TMessage? Take() => Pooled.TryDequeue(out var message) ? message : null;
 }

@@ -23,7 +23,7 @@ public enum LoginResultTypeCode : byte
     ErrorData = 10,
     ServerCountAccess = 100,
 
-    /// <summary>The client's own verdict when no way to sign in is left.</summary>
+    /// <summary>Set by the client itself when it has no way left to sign in.</summary>
     Self = 200,
 
     DropServer = 250,
@@ -64,13 +64,13 @@ public sealed partial class AccountInfoEntry
 {
     public AccountTypeCode AccountType;
 
-    /// <summary>Empty when not linked.</summary>
+    /// <summary>Empty if the account isn't linked.</summary>
     public string? UserId;
 
     public Dictionary<string, string?>? Properties;
 }
 
-/// <summary>An account as the server keeps it.</summary>
+/// <summary>An account as the server stores it.</summary>
 public sealed class AccountEntry
 {
     public AccountTypeCode AccountType { get; set; }

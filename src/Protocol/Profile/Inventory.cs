@@ -12,13 +12,13 @@ public sealed partial class InventorySlotEntry : IDeepCloneable<InventorySlotEnt
     public bool IsEqual(InventorySlotEntry? other) => other is not null && Character == other.Character;
 }
 
-/// <summary>An owned character and what it carries.</summary>
+/// <summary>A character that the player owns, with its equipment.</summary>
 [ProtoRecord]
 public sealed partial class UserCharacterDto : IDeepCloneable<UserCharacterDto>
 {
     public int Cards;
 
-    /// <summary>From 0; shown from 1.</summary>
+    /// <summary>Starts at 0, but is shown to players starting at 1.</summary>
     public byte Level;
 
     public int Reputation;

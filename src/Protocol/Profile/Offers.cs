@@ -31,7 +31,7 @@ namespace Game.Common.Entities.SpecialOffer
         /// <summary>The goods of each group.</summary>
         public SortedDictionary<int, List<int>>? Groups;
 
-        /// <summary>A slot that is not active waits at least until then.</summary>
+        /// <summary>Slots that aren't active wait at least until this time.</summary>
         public DateTime PausedUntil;
 
         public DateTime GroupMainExpire;
@@ -40,7 +40,7 @@ namespace Game.Common.Entities.SpecialOffer
 
 namespace Game.Common.Entities.DynamicShop
 {
-    /// <summary>The goods that change with time.</summary>
+    /// <summary>The goods of the shop that change regularly.</summary>
     [ProtoRecord]
     public sealed partial class DynamicShopEntry : IDeepCloneable<DynamicShopEntry>
     {

@@ -29,14 +29,14 @@ namespace Game.Common.Entities.Enums
 
 namespace Game.Common.Entities.Profile
 {
-    /// <summary>What a change gave and took.</summary>
+    /// <summary>The differences that a change has made.</summary>
     [ProtoRecord]
     public sealed partial class UserProfileDiffDto
     {
         public Dictionary<ResourceType, int> ResourcesDiff = [];
     }
 
-    /// <summary>What holds for the player now and is kept nowhere.</summary>
+    /// <summary>The current state of the player that isn't stored.</summary>
     [ProtoRecord]
     public sealed partial class RuntimeUserProfile : IDeepCloneable<RuntimeUserProfile>
     {

@@ -4,12 +4,12 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Entities.Profile;
 
-/// <summary>One total of the player has changed.</summary>
+/// <summary>A change of one of the player's resources.</summary>
 public readonly record struct ResourceChangeData(UserProfileChangeType ChangeType, ResourceType ResourceType, int OldValue, int NewValue);
 
 /// <summary>
-/// The player's totals as a receiver keeps them, apart from the profile: a change brings what was gained and lost, and only a
-/// profile that is sent anew brings totals.
+/// The amounts of the player's resources. The receiver tracks them apart from the profile, because changes contain differences; only the
+/// initial profile sets the amounts.
 /// </summary>
 public sealed class ProfileResources
 {
@@ -19,10 +19,10 @@ public sealed class ProfileResources
 
     public int this[ResourceType resource] => _totals.GetValueOrDefault(resource);
 
-    /// <summary>For totals that the receiver computes himself.</summary>
+    /// <summary>Sets an amount that the receiver has computed itself.</summary>
     public void Set(ResourceType resource, int total) => _totals[resource] = total;
 
-    /// <summary>Takes over the totals of a profile, and names those that are others now. Those it does not list stay.</summary>
+    /// <summary>Takes over the amounts of a profile, and returns the resources that have changed. Those that it doesn't list stay.</summary>
     public IReadOnlyList<ResourceType> Replace(UserProfileEntry profile)
     {
         var changes = new List<ResourceType>();
@@ -35,7 +35,7 @@ public sealed class ProfileResources
         return changes;
     }
 
-    /// <summary>Takes over what a message changes, and tells each total that gained or lost by it.</summary>
+    /// <summary>Applies the differences of a message and returns the changed amounts; none for an initial profile, which sets the amounts.</summary>
     public IReadOnlyList<ResourceChangeData> Apply(PlayerMessage.ChangeProfileS2C message)
     {
         var changes = new List<ResourceChangeData>();

@@ -19,7 +19,7 @@ namespace Game.Common.Entities.Ads
     [ProtoRecord]
     public sealed partial class AdRewardPointEntry : IDeepCloneable<AdRewardPointEntry>
     {
-        /// <summary>Videos watched since the last renewal.</summary>
+        /// <summary>The number of videos watched since the last reset.</summary>
         public int UsedCount;
     }
 
@@ -28,7 +28,7 @@ namespace Game.Common.Entities.Ads
     {
         public SortedDictionary<AdRewardPointCode, AdRewardPointEntry> Points = [];
 
-        /// <summary>When the counts begin anew.</summary>
+        /// <summary>When the counts are reset.</summary>
         public DateTime UpdateTime;
 
         /// <summary>An index into the gifts of the definitions.</summary>
@@ -66,7 +66,7 @@ namespace Game.Common.Entities.ReferralBonuses
 
 namespace Game.Common.Entities.LoginReward
 {
-    /// <summary>A reward waits while the last one claimed is behind the days logged in.</summary>
+    /// <summary>A reward can be claimed as long as the last claimed one is behind the login days.</summary>
     [ProtoRecord]
     public sealed partial class DailyLoginRewardEntry : IDeepCloneable<DailyLoginRewardEntry>
     {

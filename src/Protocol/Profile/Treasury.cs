@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Entities.Treasury;
 
-/// <summary>A bank that fills with time and pays for what matches give.</summary>
+/// <summary>The treasury fills with time and pays the rewards of matches.</summary>
 [ProtoRecord]
 public sealed partial class TreasuryEntry : IDeepCloneable<TreasuryEntry>
 {
@@ -18,7 +18,7 @@ public sealed partial class TreasuryEntry : IDeepCloneable<TreasuryEntry>
     public bool IsRefillingStarted;
     public bool WasEmptied;
 
-    /// <summary>Where the increased reward applies.</summary>
+    /// <summary>The game modes with an increased reward.</summary>
     public SortedDictionary<GameModeCode, bool> GameModes = [];
 
     public int BoosterLevel;

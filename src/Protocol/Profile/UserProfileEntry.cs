@@ -18,7 +18,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Entities.Profile;
 
-/// <summary>A player's whole profile, as the game server keeps it. Times are the server's.</summary>
+/// <summary>The complete profile of a player, as the game server stores it. All times are those of the server.</summary>
 [ProtoRecord]
 public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
 {
@@ -31,7 +31,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public DateTime LastFightAt;
     public InventorySlotEntry InventorySlot = new();
 
-    /// <summary>A character that is not here is locked.</summary>
+    /// <summary>The unlocked characters.</summary>
     public SortedDictionary<int, UserCharacterDto> Characters = [];
 
     public SortedDictionary<int, UserGameModeSlotEntry> GameModeSlots = [];
@@ -39,13 +39,13 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public SortedDictionary<ResourceType, int> Resources = [];
     public SortedDictionary<ResourceType, DateTime> ResourceExpireTime = [];
 
-    /// <summary>Trophy-road goals reached, true once claimed.</summary>
+    /// <summary>The reached goals of the trophy road; true if the reward was claimed.</summary>
     public SortedDictionary<int, bool> ReachedTrGoals = [];
 
     public UserSpecialOfferEntry? SpecialOffer;
     public SortedDictionary<int, int> ChestSequences = [];
 
-    /// <summary>Of the meta tutorial.</summary>
+    /// <summary>The completed scenarios of the meta tutorial.</summary>
     public List<byte> CompletedScenarios = [];
 
     public bool IsMetaTutorialSkipped;
@@ -60,7 +60,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public TreasuryEntry? Treasury;
     public DailyRewardEntry DailyReward = new();
 
-    /// <summary>The groups of all A/B tests, in one text.</summary>
+    /// <summary>The player's groups in all A/B tests, as one text.</summary>
     public string? TestGroup;
 
     public bool IsTeamMember;
@@ -77,7 +77,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public List<BattleBoosterType> ActiveBattleBoosters = [];
     public bool IsTutorialRewardReceived;
 
-    /// <summary>Sets of entitlements and when each ends.</summary>
+    /// <summary>Entitlements, with the time at which they end.</summary>
     public SortedDictionary<LicenceFlags, DateTime> Licences = [];
 
     public DailyRewardEntry VipDailyReward = new();
@@ -88,7 +88,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public UserBadgesEntry? Badges = new();
     public DailyLoginRewardEntry DailyLoginReward = new();
 
-    /// <summary>Matches left of the newcomers' programme, by mode; the tutorial stands under <c>Undefined</c>.</summary>
+    /// <summary>The remaining matches for new players, by mode. The tutorial is stored as <c>Undefined</c>.</summary>
     public SortedDictionary<GameModeCode, int>? OnboardBattleCount;
 
     public int UniversalCards;
@@ -99,7 +99,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
 
     public bool IsOnboardInProgress => OnboardBattleCount?.Values.Sum() > 0;
 
-    /// <summary>What others may know of the player.</summary>
+    /// <summary>Returns the part of the profile that other players may see.</summary>
     public T ToProtect<T>()
         where T : UserProfileProtectedEntry, new() => new()
         {

@@ -10,10 +10,10 @@ public partial class QuestClientInfo
     public int Id;
     public QuestType Type;
 
-    /// <summary>Only for players who bought the season's pass.</summary>
+    /// <summary>Whether only players with the pass of the season get the quest.</summary>
     public bool IsPaid;
 
-    /// <summary>Only while the VIP pass is active.</summary>
+    /// <summary>Whether only players with an active VIP pass get the quest.</summary>
     public bool IsVip;
 
     /// <summary>The count to reach.</summary>
@@ -25,7 +25,7 @@ public partial class QuestClientInfo
     public QuestIcon ClientIconId;
     public int Order;
 
-    /// <summary>What the quest is about, by id.</summary>
+    /// <summary>The ids of what the quest is about, such as a character.</summary>
     public Dictionary<QuestRelation, int>? Relations;
 
     /// <summary>0 for an ordinary quest.</summary>
@@ -60,7 +60,7 @@ public enum QuestRelation
     Zombie = 5,
 }
 
-/// <summary>What the game server cannot see a player do by itself.</summary>
+/// <summary>Actions of players that the game server can't see itself.</summary>
 public enum SpecialQuestType
 {
     VideoChannelVisit = 1,

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities.Quest;
 
-/// <summary>The text of a quest: its key is made of the name.</summary>
+/// <summary>The text of a quest. The text key contains the name.</summary>
 public enum QuestDescription
 {
     Default = 0,

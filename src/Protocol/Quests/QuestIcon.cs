@@ -1,6 +1,6 @@
 namespace Game.Common.Entities.Quest;
 
-/// <summary>The picture of a quest. Characters go by their number, all others by their name.</summary>
+/// <summary>The picture of a quest. Pictures of characters are found by their number, all others by their name.</summary>
 public enum QuestIcon
 {
     None = 0,

@@ -7,7 +7,7 @@ public enum UserQuestState : byte
     Unavailable = 0,
     Running = 1,
 
-    /// <summary>The reward waits.</summary>
+    /// <summary>The reward can be claimed.</summary>
     Completed = 2,
 
     /// <summary>The reward was claimed.</summary>

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>A value that travels as one value of another type and is made from it by its constructor.</summary>
+/// <summary>A value that is sent as a value of another type. Its constructor converts it back.</summary>
 public interface IProtoCustomContract<out T>
 {
     T Serialize();

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>A record as bytes of its own, without a message around it.</summary>
+/// <summary>Converts single records to bytes and back, without a message around them.</summary>
 public static class Proto
 {
     public static byte[] ToBytes<T>(T? value)

@@ -3,9 +3,9 @@ using System.Runtime.CompilerServices;
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// The classes of a polymorphic family by subtype code. Each project adds its own when it is loaded and loads those it refers to,
-/// so a program knows all of them from its start. A test that reads before it has touched the project of the classes calls
-/// <see cref="RuntimeHelpers.RunModuleConstructor"/> with its module.
+/// The classes of a polymorphic family by subtype code. When an assembly is loaded, it registers its classes and loads the assemblies that it
+/// references, so a program knows all classes from the start. A test that reads records before it uses the assembly of their classes has to
+/// call <see cref="RuntimeHelpers.RunModuleConstructor"/>.
 /// </summary>
 public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
     where TBase : class, IProtoPolyMessage<TCode>
@@ -13,7 +13,7 @@ public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
 {
     private readonly Lock _adding = new();
 
-    // By code; replaced as a whole when it must grow.
+    // By subtype code. Replaced as a whole when it grows, because readers take no lock.
     private Member?[] _members = [];
 
     /// <summary>The type of the family's extension blocks.</summary>
@@ -50,10 +50,9 @@ public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
         writer.EndExtendedType(code);
     }
 
-    /// <summary>Reads an extension block or nil. A subtype that this program does not know is skipped and gives nothing.</summary>
-    /// <param name="reader">Where it stands.</param>
-    /// <param name="subtype">What it is.</param>
-    /// <param name="takeUsed">Gives an object of the subtype that nobody needs any more, or nothing.</param>
+    /// <summary>Reads an extension block or nil. Unknown subtypes are skipped and give null.</summary>
+    /// <param name="subtype">The subtype code, even of an unknown class.</param>
+    /// <param name="takeUsed">Returns an object of the subtype for reuse, or null.</param>
     public TBase? Read(PlayerProto.Reader reader, out TCode subtype, Func<TCode, TBase?>? takeUsed = null)
     {
         subtype = default;
@@ -76,11 +75,9 @@ public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
     }
 
     /// <summary>
-    /// Reads what <see cref="IProtoPolyMessage{TCode}.WriteInner"/> wrote. Nothing tells where an unknown subtype would end, so it fails.
+    /// Reads what <see cref="IProtoPolyMessage{TCode}.WriteInner"/> has written. Throws for unknown subtypes, because their length isn't known.
     /// </summary>
-    /// <param name="reader">Where it stands.</param>
-    /// <param name="subtype">What it is.</param>
-    /// <param name="takeUsed">Gives an object of the subtype that nobody needs any more, or nothing.</param>
+    /// <param name="takeUsed">Returns an object of the subtype for reuse, or null.</param>
     public TBase? ReadInner(PlayerProto.Reader reader, out TCode subtype, Func<TCode, TBase?>? takeUsed = null)
     {
         subtype = ReadCode(reader);

@@ -1,9 +1,9 @@
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// Marks the abstract partial base of a polymorphic family: a value declared as this base travels in an extension block
-/// of the family's code. <paramref name="classType"/> is the enumeration of subtype codes; its width is the width on the wire.
-/// The abstract property <c>ClassType</c> is generated.
+/// Marks the abstract partial base of a polymorphic family. A value that is declared as this base is sent in an extension block with the
+/// family's code. <paramref name="classType"/> is the enumeration of subtype codes; its size is also the size of the sent codes. The abstract
+/// property <c>ClassType</c> is generated.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class ProtoFamilyAttribute(byte code, Type classType) : Attribute

@@ -2,7 +2,7 @@ using System.ComponentModel;
 
 namespace Game.Common.Protocol;
 
-/// <summary>Generated: names one of the classes that an assembly adds to families, so that others can load them with it.</summary>
+/// <summary>Generated. Names a class that an assembly adds to a family, so that other assemblies can load it.</summary>
 [EditorBrowsable(EditorBrowsableState.Never)]
 [AttributeUsage(AttributeTargets.Assembly, AllowMultiple = true)]
 public sealed class ProtoFamilyMembersAttribute(Type member) : Attribute

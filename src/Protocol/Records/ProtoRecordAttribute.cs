@@ -1,10 +1,9 @@
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// Marks a partial class or struct that travels as a wire record. Its public fields and auto-properties are the record's
-/// members in declaration order, those of base classes first; reader, writer and size check are generated, and a deep copy
-/// where the class names <c>IDeepCloneable</c> of itself and does not write <c>DeepClone</c>. Members that may be absent are nullable;
-/// a copy fails where another one is absent.
+/// Marks a partial class or struct that is sent as a record. The record consists of the public fields and auto-properties in the order of their
+/// declaration, those of base classes first. Reader, writer and size check are generated, and also a deep copy if the class implements
+/// <c>IDeepCloneable</c> of itself without its own <c>DeepClone</c>. Members that can be null must be nullable; otherwise copying throws.
 /// </summary>
 /// <example><code>
 /// [ProtoRecord]
@@ -19,12 +18,10 @@ namespace Game.Common.Protocol;
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
 public sealed class ProtoRecordAttribute : Attribute;
 
-/// <summary>Leaves a public member of a wire record out of the record.</summary>
+/// <summary>Excludes a public member from the record.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotSentAttribute : Attribute
 {
-    /// <summary>
-    /// A member of a family. The reader puts its subtype code here, which also names classes that this program does not know.
-    /// </summary>
+    /// <summary>The name of a member that belongs to a family. The reader stores its subtype code here, even if the class is unknown.</summary>
     public string? SubtypeOf { get; init; }
 }

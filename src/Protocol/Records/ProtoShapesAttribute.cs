@@ -2,7 +2,7 @@ using System.ComponentModel;
 
 namespace Game.Common.Protocol;
 
-/// <summary>Generated: tells what the records of an assembly look like on the wire, as a hash.</summary>
+/// <summary>Generated. Contains a hash of how all records of an assembly are encoded.</summary>
 [EditorBrowsable(EditorBrowsableState.Never)]
 [AttributeUsage(AttributeTargets.Assembly, AllowMultiple = true)]
 public sealed class ProtoShapesAttribute(string hash) : Attribute

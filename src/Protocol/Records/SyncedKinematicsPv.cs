@@ -2,9 +2,7 @@ using Game.Common.Base;
 
 namespace Game.Common.Protocol.SyncOptimizations;
 
-/// <summary>
-/// Place and motion of an enemy in whole numbers, so that trembling below a step is no change and nothing is sent for it.
-/// </summary>
+/// <summary>The position and velocity of an enemy as integers. Changes below one step aren't sent.</summary>
 [ProtoRecord]
 public partial struct SyncedKinematicsPv(int positionX, int positionY, int velocityMg, int velocityAngle) : IEquatable<SyncedKinematicsPv>
 {
@@ -12,16 +10,16 @@ public partial struct SyncedKinematicsPv(int positionX, int positionY, int veloc
     private const float SpeedSteps = 10f;
     private const float AngleSteps = 127f;
 
-    /// <summary>Hundredths of a unit.</summary>
+    /// <summary>In hundredths of a unit.</summary>
     public int PositionX = positionX;
 
-    /// <summary>Hundredths of a unit.</summary>
+    /// <summary>In hundredths of a unit.</summary>
     public int PositionY = positionY;
 
-    /// <summary>Tenths of a unit per second.</summary>
+    /// <summary>In tenths of a unit per second.</summary>
     public int VelocityMg = velocityMg;
 
-    /// <summary>From 0 to 127 round the circle, from the left.</summary>
+    /// <summary>The direction, with 127 steps for the full circle, starting at the left.</summary>
     public int VelocityAngle = velocityAngle;
 
     public static bool operator ==(SyncedKinematicsPv left, SyncedKinematicsPv right) => left.Equals(right);

@@ -10,7 +10,7 @@ public class AbTestGroupCollectionTests
     [InlineData(" dynamic_shop : b , hard_currency_location:c,,", "dynamic_shop:b,hard_currency_location:c")]
     [InlineData("a:b:c,abc,x:1,x:2", "x:2")]
     [InlineData(":b", ":b")]
-    public void KeepsWhatIsAPair(string? values, string? expected) => Assert.Equal(expected, new AbTestGroupCollection(values).Serialize());
+    public void MalformedGroupsAreIgnored(string? values, string? expected) => Assert.Equal(expected, new AbTestGroupCollection(values).Serialize());
 
     [Fact]
     public void GroupsCanBeSet()

@@ -7,7 +7,7 @@ public class ConcurrentCollectionsTests
     private static readonly TimeSpan Long = TimeSpan.FromHours(1);
 
     [Fact]
-    public void ThreadsLoseAndDoubleNothing()
+    public void ItemsAddedConcurrentlyAreNeitherLostNorDuplicated()
     {
         using var list = new ConcurrentList<int>();
         using var set = new ConcurrentHashSet<int>();
@@ -19,7 +19,7 @@ public class ConcurrentCollectionsTests
                 if (list.TryAddIfNotExists(i))
                     Interlocked.Increment(ref added);
                 set.Add(thread * 500 + i);
-                // Others write meanwhile.
+                // Enumerates the list while other threads write.
                 Assert.DoesNotContain(-1, list);
             }
         });
@@ -29,7 +29,7 @@ public class ConcurrentCollectionsTests
     }
 
     [Fact]
-    public async Task AnErrorLeavesTheLockOpen()
+    public async Task ExceptionReleasesTheLock()
     {
         using var list = new ConcurrentList<int>();
         Assert.Throws<ArgumentOutOfRangeException>(() => list[3] = 1);
@@ -37,7 +37,7 @@ public class ConcurrentCollectionsTests
     }
 
     [Fact]
-    public void TimeoutsEndEntries()
+    public void EntriesAreRemovedAfterTheirTimeout()
     {
         var entries = new TimeoutDictionary<string, int>();
         entries.Add("old", 1, TimeSpan.Zero);
@@ -53,7 +53,7 @@ public class ConcurrentCollectionsTests
     }
 
     [Fact]
-    public void EntriesOfOneTimeEndInTheOrderInWhichTheyCame()
+    public void EntriesWithEqualExpiryTimesExpireInInsertionOrder()
     {
         var entries = new ExpiringEntries<string, int>();
         var time = DateTime.UnixEpoch;
@@ -67,7 +67,7 @@ public class ConcurrentCollectionsTests
     }
 
     [Fact]
-    public void CachesWhatTheGetterFinds()
+    public void CachedDictionaryReloadsRemovedExpiredAndNullValues()
     {
         var calls = 0;
         var lasting = new CachedDictionary<string, string>(key => { calls++; return key == "none" ? null : key + calls; });
@@ -83,7 +83,7 @@ public class ConcurrentCollectionsTests
     }
 
     [Fact]
-    public void AGetterThatAsksItsOwnDictionaryIsAnError()
+    public void GetterThatAccessesItsOwnDictionaryThrows()
     {
         CachedDictionary<int, string>? cache = null;
         cache = new CachedDictionary<int, string>(key => cache![key + 1]);

@@ -8,14 +8,14 @@ public class ExtensionsCollectionTests
     [InlineData(-5, 10)]
     [InlineData(1, 20)]
     [InlineData(99, 30)]
-    public void AnIndexOutsideGivesTheNearestItem(int index, int expected)
+    public void IndexesOutsideTheListAreClamped(int index, int expected)
     {
         Assert.Equal(expected, new List<int> { 10, 20, 30 }.GetClampedOrDefault(index));
         Assert.Equal(0, new List<int>().GetClampedOrDefault(index));
     }
 
     [Fact]
-    public void WhatIsNotThereIsNotFound()
+    public void SearchesHandleMissingValuesAndNullArrays()
     {
         int[]? none = null;
         Assert.Equal(-1, none.IndexOf(1));
@@ -27,7 +27,7 @@ public class ExtensionsCollectionTests
     }
 
     [Fact]
-    public void CopiesShareNothing()
+    public void DeepClonesShareNoItems()
     {
         var original = new List<Leaf> { new(1), new(2) };
         var copy = original.DeepClone();
@@ -38,7 +38,7 @@ public class ExtensionsCollectionTests
     }
 
     [Fact]
-    public void SortsByKeyAndTakesEachOnce()
+    public void ToSortedDictionarySortsByKeyAndRejectsDuplicates()
     {
         Assert.Equal([1, 2, 3], new[] { 3, 1, 2 }.ToSortedDictionary(static key => key, static key => -key).Keys);
         Assert.Throws<ArgumentException>(() => new[] { 1, 1 }.ToSortedDictionary(static key => key, static key => key));

@@ -5,7 +5,7 @@ namespace Core.Tests.Collections;
 public class ObjectPoolTests
 {
     [Fact]
-    public void GivesBackWhatItHasRoomFor()
+    public void PoolKeepsReturnedObjectsUpToItsCapacity()
     {
         var pool = new ObjectPool<Tool>(static () => new Tool(), 2);
         Tool[] returned = [new(), new(), new(), new()];
@@ -16,7 +16,7 @@ public class ObjectPoolTests
     }
 
     [Fact]
-    public void NeverGivesOneToTwoThreads()
+    public void PooledObjectIsNeverHandedToTwoThreads()
     {
         var made = 0;
         var pool = new ObjectPool<Tool>(() => { Interlocked.Increment(ref made); return new Tool(); }, 3);

@@ -5,7 +5,7 @@ namespace Core.Tests.Collections;
 public class PlainCollectionsTests
 {
     [Fact]
-    public void WhatIsIdleStaysUntilTheNextSwap()
+    public void IdleItemsStayUntilTheNextSwap()
     {
         var events = new DoubleBufferArray<int>(2);
         events.Add(1);
@@ -19,7 +19,7 @@ public class PlainCollectionsTests
     }
 
     [Fact]
-    public void APoolMakesWhatItLacksAndResetsWhatItGets()
+    public void PoolCreatesMissingObjectsAndResetsReturnedOnes()
     {
         var pool = new ToolPool();
         pool.Increase(2);
@@ -33,7 +33,7 @@ public class PlainCollectionsTests
     }
 
     [Fact]
-    public void AKeyWithoutValuesIsGone()
+    public void KeyIsRemovedWithItsLastValue()
     {
         var sets = new DictionaryOfSet<string, int>();
         sets.AddRange("a", [1, 2]);
@@ -46,7 +46,7 @@ public class PlainCollectionsTests
     }
 
     [Fact]
-    public void TwoKeysLeadToAValue()
+    public void MultiKeyDictionaryFindsValuesByTwoKeys()
     {
         var table = new[] { "ax", "ay", "bx" }.ToMultiKeyDictionary(static text => text[0], static text => text[1]);
         table['b', 'x'] = "new";
@@ -62,7 +62,7 @@ public class PlainCollectionsTests
     }
 
     [Fact]
-    public void TheLeastRecentItemLeaves()
+    public void FullLruQueueEvictsTheLeastRecentItem()
     {
         var recent = new LruQueue<string>(2);
         foreach (var item in new[] { "a", "b", "a" })
@@ -74,7 +74,7 @@ public class PlainCollectionsTests
     }
 
     [Fact]
-    public void AValueIsAskedForWhenItIsTooOld()
+    public void CachedValueIsReloadedWhenExpired()
     {
         var calls = 0;
         var lasting = new CachedValue<int>(TimeSpan.FromHours(1), () => ++calls);

@@ -12,7 +12,7 @@ public class TopologicalSortTests
     [InlineData("A B C D E F", "AD BD BE BF", "A B E D C F")]
     [InlineData("A B C D", "AB AC BD CD", "A B C D")]
     [InlineData("A", "AZ ZY", "A Z Y")]
-    public void WhatHasJustBecomeFreeComesNext(string nodes, string edges, string expected)
+    public void NodesThatJustBecameReadyComeNext(string nodes, string edges, string expected)
     {
         var left = Edges(edges);
         Assert.Equal(expected.Split(' '), nodes.Split(' ').TopologicalSort(left));
@@ -23,7 +23,7 @@ public class TopologicalSortTests
     [InlineData("AB BA", "(A, B),(B, A)")]
     [InlineData("AA", "(A, A)")]
     [InlineData("AB CB", "(C, B)")]
-    public void TellsWhatItCannotOrder(string edges, string left)
+    public void CyclesThrowAndListTheRemainingEdges(string edges, string left)
     {
         var nodes = edges.Contains('C') ? ["A", "B"] : new[] { "A" };
         var error = Assert.Throws<InvalidOperationException>(() => nodes.TopologicalSort(Edges(edges)));
@@ -31,7 +31,7 @@ public class TopologicalSortTests
     }
 
     [Fact]
-    public void TheCallerSaysWhatIsTheSameNode() =>
+    public void NodesAreComparedWithTheGivenComparer() =>
         Assert.Equal(["B", "A"], new[] { "a", "B" }.TopologicalSort(Edges("bA"), StringComparer.OrdinalIgnoreCase.Equals));
 
     private static HashSet<(string, string)> Edges(string edges) =>

@@ -10,21 +10,21 @@ public class CoroutineManagerTests
     private readonly List<string> _log = [];
     private int _frame;
 
-    // Frame 0 is the call that starts the routine; each later frame lasts half a second.
+    // Frame 0 is the call that starts the coroutine; each later frame lasts half a second.
     public static TheoryData<string, YieldData, int> Waits => new()
     {
         { "nothing", default, 1 },
         { "two seconds", 2f, 4 },
         { "a sequence", new YieldData(new List<float> { 0.5f, 1f }.GetEnumerator()), 3 },
         { "an empty sequence", new YieldData(new List<float>().GetEnumerator()), 1 },
-        { "a routine that ends at once", YieldData.Join(Steps(0)), 1 },
-        { "a routine of two steps", YieldData.Join(Steps(2)), 2 },
-        { "a process that is gone", (CoroutineProcess?)null, 1 },
+        { "a coroutine that ends at once", YieldData.Join(Steps(0)), 1 },
+        { "a coroutine of two steps", YieldData.Join(Steps(2)), 2 },
+        { "a null process", (CoroutineProcess?)null, 1 },
     };
 
     [Theory]
     [MemberData(nameof(Waits))]
-    public void GoesOnWhenItsWaitIsOver(string _, YieldData wait, int expectedFrame)
+    public void CoroutineResumesWhenItsWaitIsOver(string _, YieldData wait, int expectedFrame)
     {
         _manager.RunCoroutine(Wait(wait));
         Update(expectedFrame - 1);
@@ -34,7 +34,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void KillsByTagOnceAndForGood()
+    public void KillingATagEndsOnlyItsCoroutines()
     {
         var tag = _manager.NewCoroutineTag();
         _manager.RunCoroutine(Forever("a"), tag, () => _log.Add("a killed"));
@@ -46,7 +46,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void WhatHasEndedIsNotKilled()
+    public void KillingAFinishedCoroutineDoesNothing()
     {
         var process = _manager.RunCoroutine(Steps(0), 7, () => _log.Add("killed"));
         _manager.KillCoroutines(7);
@@ -55,7 +55,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void AFailingKillActionSparesNobody()
+    public void AllCoroutinesAreKilledEvenIfAKillActionThrows()
     {
         var failing = _manager.RunCoroutine(Forever("a"), 7, static () => throw new InvalidOperationException());
         _manager.RunCoroutine(Forever("b"), 7, () => _log.Add("b killed"));
@@ -79,7 +79,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void ARunningRoutineIsNotStartedAgain()
+    public void RunningCoroutineIsNotStartedAgain()
     {
         var routine = Forever("a");
         var process = _manager.RunCoroutine(routine, 7);
@@ -100,7 +100,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void ARoutineCanBeRunAtOnce()
+    public void IterateRunsACoroutineWithoutItsWaits()
     {
         Wait(1000f).Iterate(dispose: true);
         Assert.Equal(["started in 0", "went on in 0"], _log);
@@ -120,7 +120,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void AFrameOfWaitingRoutinesAllocatesNothing()
+    public void UpdatingWaitingCoroutinesAllocatesNothing()
     {
         for (var i = 0; i < 10_000; i++)
             _manager.RunCoroutine(Endless());
@@ -131,7 +131,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void ARoutineThatKillsItselfStaysDead()
+    public void CoroutineThatKillsItselfStaysKilled()
     {
         var process = _manager.RunCoroutine(KillItself(7), 7);
         Update(1);
@@ -141,7 +141,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void AFailingRoutineLeavesTheOthersRunning()
+    public void OtherCoroutinesKeepRunningWhenOneThrows()
     {
         _manager.RunCoroutine(Forever("below"));
         var failing = _manager.RunCoroutine(Fail());
@@ -153,7 +153,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void AnErrorThatComesBackEachTimeEndsItsRoutine()
+    public void WaitSequenceThatThrowsIsNotUsedAgain()
     {
         var waits = new List<float> { 0f, 0f };
         _manager.RunCoroutine(Forever("below"));
@@ -166,7 +166,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void SurvivesAResetFromWithinAStep()
+    public void ResetDuringAnUpdateKeepsNewCoroutines()
     {
         _manager.RunCoroutine(Forever("a"));
         _manager.RunCoroutine(ResetAll());
@@ -176,7 +176,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void RunsOneAfterAnother()
+    public void CoroutinesCanRunOneAfterAnother()
     {
         _manager.RunCoroutinesOneByOne([Named("a"), Named("b")], onDone: () => _log.Add("done"));
         Update(6);
@@ -184,7 +184,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void HandsOverResultsAndErrorsOfOtherThreads()
+    public void ThreadCoroutineDeliversResultsAndExceptions()
     {
         using var gate = new ManualResetEventSlim();
         var process = _manager.RunThreadCoroutine(
@@ -200,7 +200,7 @@ public class CoroutineManagerTests
     }
 
     [Fact]
-    public void AKilledRoutineCancelsItsWorkAndHearsNothingOfIt()
+    public void KilledThreadCoroutineCancelsItsWorkAndDropsTheResult()
     {
         using var cancelled = new ManualResetEventSlim();
         using var running = new ManualResetEventSlim();

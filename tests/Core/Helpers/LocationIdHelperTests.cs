@@ -7,7 +7,7 @@ public class LocationIdHelperTests
     [Theory]
     [InlineData(3, 7, 307)]
     [InlineData(0, 99, 99)]
-    public void ALocationIdHoldsBothParts(int staticId, int dynamicId, int expected)
+    public void LocationIdEncodesBothParts(int staticId, int dynamicId, int expected)
     {
         Assert.Equal(expected, LocationIdHelper.EncodeLocationId(staticId, dynamicId));
         Assert.Equal((staticId, dynamicId), LocationIdHelper.DecodeLocationId(expected));

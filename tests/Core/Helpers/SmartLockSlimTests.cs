@@ -5,7 +5,7 @@ namespace Core.Tests.Helpers;
 public class SmartLockSlimTests
 {
     [Fact]
-    public void KeepsThreadsApartAndLeavesEveryMode()
+    public void LockIsExclusiveForWritersAndReleasedInEveryMode()
     {
         using var guard = new SmartLockSlim();
         var counts = new Dictionary<int, int>();

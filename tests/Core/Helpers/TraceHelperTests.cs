@@ -13,13 +13,13 @@ public class TraceHelperTests
 
     [Theory]
     [MemberData(nameof(Values))]
-    public void TellsAllOfAValue(object? value, string expected) => Assert.Equal(expected, TraceHelper.PrettyPrint(value));
+    public void PrettyPrintShowsItemsAndPublicMembers(object? value, string expected) => Assert.Equal(expected, TraceHelper.PrettyPrint(value));
 
     [Fact]
-    public void TellsWhereItIsCalled()
+    public void GetMethodNameReturnsTheCaller()
     {
-        Assert.Equal("TraceHelperTests::TellsWhereItIsCalled", TraceHelper.GetMethodName(0));
-        Assert.StartsWith("[\"TraceHelperTests::TellsWhereItIsCalled ", TraceHelper.GetStackTrace());
+        Assert.Equal("TraceHelperTests::GetMethodNameReturnsTheCaller", TraceHelper.GetMethodName(0));
+        Assert.StartsWith("[\"TraceHelperTests::GetMethodNameReturnsTheCaller ", TraceHelper.GetStackTrace());
     }
 
     public sealed class Order

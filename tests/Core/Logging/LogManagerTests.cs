@@ -5,13 +5,13 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Tests.Logging;
 
-/// <summary>The provider belongs to the whole process: only these tests install one.</summary>
+/// <summary>The provider is global to the process, so only these tests install one.</summary>
 public class LogManagerTests : Core.Logging.ILoggerProvider, ILogger
 {
     private readonly List<(LogLevel Level, string Message, Exception? Error)> _entries = [];
 
     [Fact]
-    public void HandsOutLoggersOnceThereIsAProvider()
+    public void GetLoggerThrowsUntilAProviderIsInstalled()
     {
         Assert.Equal(
             "LogManager is not initialized!", Assert.Throws<InvalidOperationException>(() => LogManager.GetLogger<string>()).Message);
@@ -25,7 +25,7 @@ public class LogManagerTests : Core.Logging.ILoggerProvider, ILogger
     }
 
     [Fact]
-    public void LogsTextsAsTheyStand()
+    public void MessagesAreLoggedVerbatim()
     {
         var error = new InvalidOperationException();
         this.Warn("{0} {name}", error);
@@ -35,7 +35,7 @@ public class LogManagerTests : Core.Logging.ILoggerProvider, ILogger
     }
 
     [Fact]
-    public void EachLevelIsItsOwn()
+    public void EachMethodLogsAtItsOwnLevel()
     {
         var test = new LogTest(this);
         foreach (var write in new[] { test.TestTrace, test.TestDebug, test.TestInfo, test.TestWarning, test.TestError, test.TestCritical })
@@ -52,7 +52,7 @@ public class LogManagerTests : Core.Logging.ILoggerProvider, ILogger
 
     void ILogger.Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
     {
-        // Other tests raise errors on their threads meanwhile; this one raises and handles its own, as loggers do.
+        // Throws and handles an exception, as real loggers do. Exceptions of other tests arrive on other threads meanwhile, hence the lock.
         try
         {
             throw new NotSupportedException();

@@ -4,7 +4,7 @@ namespace Core.Tests.Math;
 
 public class RndTests
 {
-    private const int Most = int.MaxValue;
+    private const int Max = int.MaxValue;
 
     [Theory]
     [InlineData(0, 1559595546, 1755192844, 1649316166)]
@@ -13,11 +13,11 @@ public class RndTests
     public void ASeedGivesTheSameNumbersEverywhere(int seed, int first, int second, int third)
     {
         var rnd = new Rnd(seed);
-        Assert.Equal([first, second, third], new[] { rnd.GetNext(Most), rnd.GetNext(Most), rnd.GetNext(Most) });
+        Assert.Equal([first, second, third], new[] { rnd.GetNext(Max), rnd.GetNext(Max), rnd.GetNext(Max) });
     }
 
     [Fact]
-    public void DrawsBelowALimit()
+    public void NumbersStayBelowTheLimit()
     {
         var rnd = new Rnd(0);
         Assert.Equal([72, 81, 76, 55, 20], Enumerable.Range(0, 5).Select(_ => rnd.GetNext(100)));
@@ -25,7 +25,7 @@ public class RndTests
     }
 
     [Fact]
-    public void WeightsDecide()
+    public void WeightedIndexesFollowTheWeights()
     {
         var rnd = new Rnd(5);
         Assert.All(Enumerable.Range(0, 50), _ => Assert.Equal(1, rnd.GetWeighted([0, 5, 0, 5]) % 2));
@@ -35,7 +35,7 @@ public class RndTests
     }
 
     [Fact]
-    public void BucketsTakeWhatTheyHaveRoomFor()
+    public void BucketsAreNeverOverfilled()
     {
         int[] sizes = [2, 0, 1];
         var (buckets, placed) = new Rnd(3).ArrangeToBuckets(sizes, 5);

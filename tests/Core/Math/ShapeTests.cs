@@ -5,7 +5,7 @@ namespace Core.Tests.Math;
 public class ShapeTests
 {
     [Fact]
-    public void ARectHoldsItsLowerEdgesOnly()
+    public void RectContainsOnlyItsLeftAndLowerEdges()
     {
         var rect = new Rect(0f, 0f, 2f, 1f);
         Assert.True(rect.Contains(Vector2.zero));
@@ -14,7 +14,7 @@ public class ShapeTests
     }
 
     [Fact]
-    public void EdgesMoveAloneAndCoordinatesMoveAll()
+    public void SettingAnEdgeResizesTheRectAndSettingACoordinateMovesIt()
     {
         var square = new Rect(0f, 0f, 4f, 4f);
         Assert.Equal(new Rect(1f, 0f, 3f, 4f), square with { X = 1f });
@@ -24,7 +24,7 @@ public class ShapeTests
     }
 
     [Fact]
-    public void RectsThatTouchMeetInALine()
+    public void TouchingRectsIntersectInALine()
     {
         var square = new Rect(0f, 0f, 2f, 2f);
         Assert.Equal(new Rect(2f, 0f, 0f, 1f), square.Intersect(new Rect(2f, 0f, 1f, 1f)));
@@ -37,7 +37,7 @@ public class ShapeTests
     [InlineData(0f, 2f, 180f, true)]
     [InlineData(-0.2f, 0f, 1f, true)]
     [InlineData(4f, 0f, 90f, false)]
-    public void ASectorMeetsWhatLiesInItsOpening(float x, float y, float angle, bool meets) =>
+    public void SectorIntersectsOnlyCirclesWithinItsAngle(float x, float y, float angle, bool meets) =>
         Assert.Equal(
             meets, new Circle(new Vector2(x, y), 0.5f).IntersectsSector(new Circle(Vector2.zero, 3f), Vector2.right, angle));
 

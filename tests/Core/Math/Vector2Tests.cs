@@ -23,6 +23,6 @@ public class Vector2Tests
     [InlineData(1f, 0f, 0f, 0f, 90f)]
     [InlineData(1f, 0f, -1f, 0f, 180f)]
     [InlineData(0f, 2f, 0f, 5f, 0f)]
-    public void AngleBetween(float x1, float y1, float x2, float y2, float degrees) =>
+    public void AngleIsUnsignedAndInDegrees(float x1, float y1, float x2, float y2, float degrees) =>
         Assert.Equal(degrees, Vector2.Angle(new Vector2(x1, y1), new Vector2(x2, y2)));
 }

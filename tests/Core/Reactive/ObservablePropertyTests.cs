@@ -11,7 +11,7 @@ public class ObservablePropertyTests
         _player.PropertyChanged += (sender, args) => _player.Log.Add($"{args.PropertyName} of {sender!.GetType().Name}");
 
     [Fact]
-    public void AChangeIsStoredAndToldOnceAndThenFollowedUp()
+    public void ChangeNotifiesOnceAndThenCallsThePartialMethod()
     {
         Assert.Equal(1, _player.Level);
         _player.PropertyChanged += (_, _) => _player.Log.Add($"now {_player.Level}");
@@ -23,14 +23,14 @@ public class ObservablePropertyTests
     }
 
     [Fact]
-    public void AComputedPropertyIsToldOfByTheOnesThatItReads()
+    public void ComputedPropertyIsNotifiedByThePropertyItReads()
     {
         _player.Level = 10;
         Assert.Equal(["Level of Player", "1 to 10", "IsGrown of Player"], _player.Log);
     }
 
     [Fact]
-    public void AValueCanBeKeptInAFieldOfOnesOwn()
+    public void SetFieldNotifiesAndReturnsWhetherTheValueChanged()
     {
         _player.Title = "King";
         _player.Title = "King";
@@ -38,7 +38,7 @@ public class ObservablePropertyTests
     }
 
     [Fact]
-    public void OnlyOtherValuesAreChanges()
+    public void EqualValuesCauseNoNotification()
     {
         _player.Speed = -0f;
         _player.Speed = float.NaN;
@@ -53,7 +53,7 @@ public class ObservablePropertyTests
     }
 
     [Fact]
-    public void AHandlerThatThrowsEndsTheNotificationButNotTheChange()
+    public void ValueIsStoredEvenIfAHandlerThrows()
     {
         PropertyChangedEventHandler failing = (_, _) => throw new InvalidDataException();
         _player.PropertyChanged += failing;

@@ -9,7 +9,7 @@ public class PropertyStreamTests
     private readonly List<object?> _heard = [];
 
     [Fact]
-    public void AStreamGivesWhatThePropertyHoldsAfterEachNotification()
+    public void StreamSendsTheCurrentValueAfterEachNotification()
     {
         _player.PropertyChanged += (_, _) => _heard.Add("handler");
         _player.Level = 2;
@@ -22,7 +22,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void StreamsAreServedInTheOrderInWhichTheyWereMade()
+    public void StreamsAreNotifiedInCreationOrder()
     {
         var (first, second) = (_player.When(player => player.Level), _player.When(player => player.Level));
         Hear(second, "second");
@@ -35,7 +35,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void StreamsMayComeAndGoDuringANotification()
+    public void StreamsCanBeSubscribedAndDisposedDuringANotification()
     {
         var earlier = _player.When(player => player.Level);
         IDisposable? once = null;
@@ -57,7 +57,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void WhoeverLeavesAStreamHearsNothingMoreOfTheSameChange()
+    public void UnsubscribingDuringANotificationTakesEffectAtOnce()
     {
         var levels = _player.When(player => player.Level);
         IDisposable? second = null;
@@ -71,7 +71,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void AnObjectForgetsStreamsThatNobodyObservesAnyMore()
+    public void StreamsWithoutSubscribersAreGarbageCollected()
     {
         var stream = ObserveForAWhile();
         GC.Collect();
@@ -88,7 +88,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void ADisposedStreamIsComplete()
+    public void DisposingAStreamCompletesIt()
     {
         var levels = _player.When(player => player.Level);
         levels.Subscribe(level => _heard.Add(level), () => _heard.Add("end"));
@@ -100,7 +100,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void AnyChangeGivesTheLatestValuesButNotThoseFromBeforeTheSubscription()
+    public void WhenAnySendsTheLatestValuesAfterEachChange()
     {
         var any = _player.WhenAny(player => player.Level, player => player.Name);
         _player.Name = "missed";
@@ -112,7 +112,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void AllChangesArePairedInTheirOrder()
+    public void WhenAllPairsChangesByTheirNumber()
     {
         Hear(_player.WhenAll(player => player.Level, player => player.Name, (level, name) => $"{name}{level}"));
         Hear(_player.WhenAll(player => player.Level, level => level * 100));
@@ -125,7 +125,7 @@ public class PropertyStreamTests
     }
 
     [Fact]
-    public void OnlyAPropertyOfTheObjectHasAStream()
+    public void WhenRejectsAnythingButAPropertyOfTheObject()
     {
         var self = new Selfish();
         Reject("MemberExpression is expected.", () => self.When(player => player.Level, "player => (object)player.Level"));

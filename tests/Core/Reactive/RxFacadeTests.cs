@@ -10,7 +10,7 @@ public class RxFacadeTests
     private readonly List<object> _heard = [];
 
     [Fact]
-    public void NothingWorksBeforeTheInstallation()
+    public void OperatorsThrowBeforeInitialization()
     {
         // Another copy of the assembly has not been initialized by these tests.
         var copy = new AssemblyLoadContext(null).LoadFromAssemblyPath(typeof(RxExtensions).Assembly.Location);
@@ -22,7 +22,7 @@ public class RxFacadeTests
     }
 
     [Fact]
-    public void AnOwnerEndsWhatWasAddedToIt()
+    public void CompositeDisposableDisposesWhatWasAddedToIt()
     {
         var owner = RxExtensions.CreateCompositeDisposable();
         var values = RxExtensions.CreateSubject<int>();
@@ -43,7 +43,7 @@ public class RxFacadeTests
     }
 
     [Fact]
-    public void AnErrorThatNobodyHandlesReachesTheOneWhoSignalsIt()
+    public void UnhandledErrorIsThrownToTheSender()
     {
         var values = RxExtensions.CreateSubject<int>();
         values.Subscribe(_ => { });
@@ -51,7 +51,7 @@ public class RxFacadeTests
     }
 
     [Fact]
-    public void CurrentValuesCombineAtOnce()
+    public void CombineLatestSendsInitialValuesAtOnce()
     {
         var (a, b) = (RxExtensions.CreateSubject<int>(), RxExtensions.CreateSubject<string>());
         var both = a.StartWith(1).CombineLatest(b.StartWith("a"), (number, text) => text + number);
@@ -64,7 +64,7 @@ public class RxFacadeTests
     }
 
     [Fact]
-    public void GroupsCarryTheirKeys()
+    public void GroupBySplitsValuesByKey()
     {
         var values = RxExtensions.CreateSubject<int>();
         values.GroupBy(value => value % 2).Subscribe(group => group.Subscribe(value => _heard.Add((group.Key, value))));
@@ -75,7 +75,7 @@ public class RxFacadeTests
     }
 
     [Fact]
-    public void WhatIsNotProvidedSaysSoAtOnce()
+    public void UnsupportedOperatorsThrow()
     {
         IRxFacade facade = new RxFacade();
         var none = facade.CreateSubject<int>();

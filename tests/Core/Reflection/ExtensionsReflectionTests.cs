@@ -21,18 +21,18 @@ public class ExtensionsReflectionTests
     [InlineData(typeof(Dictionary<string, List<object>>), "Dictionary<string, List<object>>")]
     [InlineData(typeof(bool), "System.Boolean")]
     [InlineData(typeof(Shape.Corner), "Core.Tests.Reflection.ExtensionsReflectionTests.Shape.Corner")]
-    public void NamesAreReadable(Type type, string expected) => Assert.Equal(expected, type.TypeName());
+    public void TypeNamesAreReadable(Type type, string expected) => Assert.Equal(expected, type.TypeName());
 
     [Theory]
     [InlineData(nameof(Sample.Swap), true, "Swap(out x, ref y)")]
     [InlineData(nameof(Sample.Swap), false, "public static void Swap(out int x, ref string y)")]
     [InlineData(nameof(Sample.Sum), false, "internal static int Sum<T>(this T first, params int[] others) where T : Core.Tests.Reflection.ExtensionsReflectionTests.IBase")]
     [InlineData(nameof(Sample.Sum), true, "Sum<T>(first, others)")]
-    public void SignaturesAreAsWrittenOrAsCalled(string method, bool isCall, string expected) =>
+    public void SignaturesAreFormattedAsDeclarationOrCall(string method, bool isCall, string expected) =>
         Assert.Equal(expected, typeof(Sample).GetMethod(method, BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static)!.GetSignature(isCall));
 
     [Fact]
-    public void InterfacesHaveWhatTheyExtend()
+    public void InterfacePropertiesIncludeInheritedOnes()
     {
         Assert.Equal([nameof(IBase.Inherited), nameof(IDerived.Own)], typeof(IDerived).GetPublicProperties().Select(static property => property.Name));
         Assert.Equal(typeof(IBase), typeof(IDerived).GetPublicProperty(nameof(IBase.Inherited))!.DeclaringType);
@@ -40,11 +40,11 @@ public class ExtensionsReflectionTests
     }
 
     [Fact]
-    public void AHidingPropertyIsTheOneThatCounts() =>
+    public void HidingPropertyIsPreferredToTheHiddenOne() =>
         Assert.Equal(typeof(int), typeof(Square).GetPublicProperty(nameof(Shape.Size))!.PropertyType);
 
     [Fact]
-    public void FindsTheClassesOfAFamily()
+    public void ClassesAreFoundByBaseTypeAndByAttribute()
     {
         Assert.Equal([typeof(Circle), typeof(Square)], Family(false, false));
         Assert.Equal([typeof(Shape), typeof(Circle), typeof(Rounded), typeof(Square)], Family(true, true));
@@ -56,7 +56,7 @@ public class ExtensionsReflectionTests
     }
 
     [Fact]
-    public void MakesTheClassThatCarriesTheCode()
+    public void FactoryCreatesTheClassWithTheCode()
     {
         var shapes = new BaseElementFactory<string, CodeAttribute, Shape>(typeof(Shape).Assembly);
         Assert.IsType<Square>(shapes.GetFactoryElement("square"));
@@ -66,7 +66,7 @@ public class ExtensionsReflectionTests
     }
 
     [Fact]
-    public void TwoClassesOfOneKeyAreAnErrorEachTime()
+    public void ClassesWithTheSameKeyThrowOnEveryAccess()
     {
         var cache = new AssemblyClassesCache<int, CodeAttribute>(static (_, _) => 0);
         Assert.Throws<ArgumentException>(() => cache[typeof(Shape).Assembly]);

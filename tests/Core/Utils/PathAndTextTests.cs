@@ -16,11 +16,11 @@ public class PathAndTextTests
     [InlineData("/data/x/y/file.txt", "/data/z", PathSeparator.ForwardSlash, "../x/y/file.txt")]
     [InlineData(@"C:\data\x\y", "C:/data", PathSeparator.BackSlash, @"x\y\")]
     [InlineData("/data/a b/50%25 #1?.txt", "/data", PathSeparator.ForwardSlash, "a b/50%25 #1?.txt")]
-    public void TellsTheWayFromADirectory(string fullPath, string basePath, PathSeparator separator, string expected) =>
+    public void RelativePathLeadsFromTheDirectoryToTheFile(string fullPath, string basePath, PathSeparator separator, string expected) =>
         Assert.Equal(expected, fullPath.GetRelativeFilePath(basePath, separator));
 
     [Fact]
-    public void WrongPathsAreNamed()
+    public void InvalidPathsThrow()
     {
         Assert.Equal(" should be a valid path.", Assert.Throws<ArgumentException>(() => "".NormalizeSeparators(PathSeparator.ForwardSlash, true)).Message);
         Assert.Throws<ArgumentOutOfRangeException>("separator", () => "a".NormalizeSeparators((PathSeparator)1, true));
@@ -30,7 +30,7 @@ public class PathAndTextTests
     }
 
     [Fact]
-    public void AbsentValuesLeaveAPlaceInTextsAndNoneInQueries()
+    public void NullValuesAreEmptyInJoinsAndOmittedInQueries()
     {
         Assert.Equal("a,,b", new[] { "a", null, "b" }.JoinC());
         Assert.Null(((string[]?)null).Join(","));

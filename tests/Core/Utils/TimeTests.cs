@@ -25,7 +25,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void TheClockGoesAsFastAsThatOfTheSystem()
+    public void ClockRunsAsFastAsTheSystemClock()
     {
         var (systemStart, start) = (DateTime.UtcNow, PreciseDateTime.Now);
         Thread.Sleep(100);

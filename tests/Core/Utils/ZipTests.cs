@@ -10,7 +10,7 @@ public sealed class ZipTests : IDisposable
     private string Target => Path.Combine(_folder, "target");
 
     [Fact]
-    public void FilesAreAsOldAsTheyAreHere()
+    public void ExtractedFilesGetTheCurrentTime()
     {
         Unpack(("a/b.txt", "new"), ("empty/", ""));
         var file = Path.Combine(Target, "a", "b.txt");
@@ -24,7 +24,7 @@ public sealed class ZipTests : IDisposable
     [InlineData("../target2/outside.txt")]
     [InlineData("folder/")]
     [InlineData("known.txt")]
-    public void WhatCannotBeRightIsRefused(string name)
+    public void InvalidEntriesThrowAndChangeNothing(string name)
     {
         Directory.CreateDirectory(Target);
         var known = Path.Combine(Target, "known.txt");

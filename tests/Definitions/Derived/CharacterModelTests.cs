@@ -8,7 +8,7 @@ namespace Definitions.Tests.Derived;
 public class CharacterModelTests
 {
     [Fact]
-    public void ASlotOpensAtTheFirstLevelThatNamesIt()
+    public void SlotIsUnlockedAtTheFirstLevelThatNamesIt()
     {
         var model = Load(dto => dto.CharacterDefs[0].UpgradesByLevels =
         [
@@ -22,7 +22,7 @@ public class CharacterModelTests
     }
 
     [Fact]
-    public void ACharacterHasItsOwnItemsAndThoseForEverybody()
+    public void CharacterCanUseItsOwnAndSharedItems()
     {
         var model = Load(dto =>
         {
@@ -39,7 +39,7 @@ public class CharacterModelTests
     }
 
     [Fact]
-    public void EverybodyOwnsTheFirstSkinsOfCharactersThatAreOut()
+    public void PlayersOwnTheDefaultSkinsOfAvailableCharacters()
     {
         var inventory = new InventorySharedModel(SmallGame.Create(dto => dto.CharacterDefs =
         [
@@ -56,7 +56,7 @@ public class CharacterModelTests
     }
 
     [Fact]
-    public void PerksBringTheLooksOfTheirCreatures()
+    public void ViewsOfSummonedCreaturesAreFoundByPerk()
     {
         var resources = new CharacterResourcesModel(SmallGame.Create(dto => dto.PerkDefs =
             [new() { Id = 7, EnemySettings = new() { PerkEnemyViewId = 1 } }, new() { Id = 8, EnemySettings = new() { PerkEnemyViewId = 1 } }, new() { Id = 9 }]));

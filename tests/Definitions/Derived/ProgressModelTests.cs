@@ -7,13 +7,13 @@ using Game.Common.Definitions.Models.Treasury;
 
 namespace Definitions.Tests.Derived;
 
-/// <summary>Battle pass, treasury, badges and currency.</summary>
+/// <summary>Tests the models of the battle pass, the treasury, badges and currency.</summary>
 public class ProgressModelTests
 {
     private static readonly DateTime Now = DateTime.UtcNow;
 
     [Fact]
-    public void ASeasonLastsUntilTheNextOneStarts()
+    public void SeasonLastsUntilTheNextOneStarts()
     {
         var model = Seasons((3, 60), (2, -30), (1, -90));
 
@@ -26,7 +26,7 @@ public class ProgressModelTests
     }
 
     [Fact]
-    public void BeforeTheFirstSeasonThereIsNoneAndTheLogSaysSo()
+    public void MissingCurrentSeasonIsLogged()
     {
         var log = TestLog.Keep();
 
@@ -40,7 +40,7 @@ public class ProgressModelTests
     [InlineData(9, 1)]
     [InlineData(10, 2)]
     [InlineData(1000, 2)]
-    public void ATierIsSoldByTheFirstIntervalThatHoldsIt(int tiersBought, int goodId)
+    public void TierIsSoldByTheFirstMatchingInterval(int tiersBought, int goodId)
     {
         var def = new BattlePassDef { TierGoods = [new() { From = 0, To = 9, GoodId = 1 }, new() { From = 5, GoodId = 2 }] };
         Assert.Equal(goodId, def.GetGoodIdToBuyTier(tiersBought));
@@ -52,7 +52,7 @@ public class ProgressModelTests
     [InlineData(1, 3, 23)]
     [InlineData(2, 3, 23)]
     [InlineData(3, 0, 0)]
-    public void TheNextTreasuryBoosterIsTheLowestAbove(int current, int next, int goodId)
+    public void NextTreasuryBoosterHasTheNextHigherLevel(int current, int next, int goodId)
     {
         var dto = SmallGame.Create(dto =>
         {
@@ -70,7 +70,7 @@ public class ProgressModelTests
     [InlineData(1000, 2, true, 1200)]
     [InlineData(5, 3, false, 2)]
     [InlineData(7, 3, false, 4)]
-    public void BoosterAndVipPassEnlargeTheTreasury(int capacity, int boosterLevel, bool isVip, int expected)
+    public void BoosterAndVipPassIncreaseTheTreasuryCapacity(int capacity, int boosterLevel, bool isVip, int expected)
     {
         var def = new TreasuryDef
         {
@@ -82,7 +82,7 @@ public class ProgressModelTests
     }
 
     [Fact]
-    public void TheFirstGoodOfEachSizeSellsABooster()
+    public void BoostersAreSoldByTheFirstGoodOfEachSize()
     {
         var dto = SmallGame.Create(dto => dto.GoodDefs = [.. dto.GoodDefs, .. dto.GoodDefs]);
         var model = new BattleBoosterModel(dto, new StuffModel(dto));
@@ -96,7 +96,7 @@ public class ProgressModelTests
     [InlineData(5, 1)]
     [InlineData(12, 2)]
     [InlineData(20, 3)]
-    public void ABadgeLevelCountsTheThresholdsReached(int value, int level)
+    public void BadgeLevelIsTheNumberOfReachedThresholds(int value, int level)
     {
         var model = new BadgesModel(new()
         {
@@ -111,7 +111,7 @@ public class ProgressModelTests
     }
 
     [Fact]
-    public void CurrencyPacksGrow()
+    public void CurrencyPacksAreSortedBySize()
     {
         var goods = new GoodDef[] { new() { Id = 1, Amount = 500 }, new() { Id = 2, Amount = 100 }, new() { Id = 3, Amount = 500 } }
             .ToDictionary(good => good.Id);

@@ -15,7 +15,7 @@ public class ShopTests
     [Theory]
     [InlineData("plain", "apple.plain", "plain")]
     [InlineData("named", "apple.named", "special")]
-    public void APlatformHasItsOwnIdOrItsPrefixOrNothing(string product, string appleId, string googleId)
+    public void StoreProductIdsUseTheOverrideOrThePrefixOfThePlatform(string product, string appleId, string googleId)
     {
         var shop = Shop(dto =>
         {
@@ -33,11 +33,11 @@ public class ShopTests
     }
 
     [Fact]
-    public void GoodsAreCompatibleThroughWhatTheirSetsHold()
+    public void GoodsAreCompatibleIfTheirSetsShareContents()
     {
         var shop = Shop(dto =>
         {
-            // The sets hold each other, which no sound file does.
+            // The sets contain each other, which no valid file does.
             dto.StuffSetDefs =
             [
                 new() { Id = 1, Stuffs = [new() { StuffId = CharacterStuff }, new() { StuffId = 2000002 }] },
@@ -53,7 +53,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void SetsThatShareASetCostItsSizeOnce()
+    public void SharedSetsTakeMemoryOnlyOnce()
     {
         const int Count = 3000;
         var ids = Enumerable.Range(1, Count).ToArray();
@@ -78,7 +78,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void OffersFillTheirGroupAndAreFoundByGoodAndGroup()
+    public void SpecialOffersFillTheirGroupAndAreFoundByGoodAndGroup()
     {
         var shop = Shop(dto =>
         {

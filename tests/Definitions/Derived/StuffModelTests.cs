@@ -37,7 +37,7 @@ public class StuffModelTests
     [InlineData(3100000, StuffTypeCode.BattlePassTier, 0, 0, "BattlePassTier::")]
     [InlineData(5000001, StuffTypeCode.Feature, 0, 1, "Feature::Quests")]
     [InlineData(5100002, StuffTypeCode.Licence, 0, 2, "Licence::Vip,RoleKroblePass-2.01:00:00")]
-    public void EveryKindOfThingHasItsIds(int id, StuffTypeCode type, byte slot, int entity, string definition)
+    public void StuffIdsEncodeTypeSlotAndEntity(int id, StuffTypeCode type, byte slot, int entity, string definition)
     {
         var def = Model.StuffDefs[id];
 
@@ -50,7 +50,7 @@ public class StuffModelTests
     [InlineData(StuffTypeCode.Inventory, 2, 101)]
     [InlineData(StuffTypeCode.Inventory, 0, 10101)]
     [InlineData(StuffTypeCode.BattleBooster, 0, 1)]
-    public void OtherPartsNameNothing(StuffTypeCode type, byte slot, int entity)
+    public void UnknownStuffPartsThrow(StuffTypeCode type, byte slot, int entity)
     {
         var error = Assert.Throws<ArgumentException>(() => Model.GetStuffDef(type, (SlotCode)slot, entity));
         Assert.StartsWith($"No stuff def ({type}, ", error.Message);

@@ -20,9 +20,9 @@ public class FormatTests
     [InlineData(Filler.Content.Full)]
     [InlineData(Filler.Content.Empty)]
     [InlineData(Filler.Content.Nil)]
-    internal void EveryRecordComesBackAsItWas(Filler.Content content)
+    internal void DefinitionsSurviveARoundTrip(Filler.Content content)
     {
-        // The deepest record of the file is this much deeper than a message goes.
+        // The records of the file are nested more deeply than those of messages.
         var dto = (DefinitionsDto?)Filler.Fill(typeof(DefinitionsDto), content, new Random(1), depth: -10) ?? new DefinitionsDto();
 
         var file = Formatter.Format(dto);
@@ -32,7 +32,7 @@ public class FormatTests
     }
 
     [Fact]
-    public void EveryMemberOfAFamilyComesBackAsItself()
+    public void AllClassesOfFamiliesSurviveARoundTrip()
     {
         var offer = new SpecialOfferEntry { Conditions = All<UserProfileConditionBase>() };
         var activators = new ActivatorConfigCompound { Configs = [.. All<ActivatorConfigBase>()] };
@@ -46,7 +46,7 @@ public class FormatTests
     }
 
     [Fact]
-    public void MembersOfFamiliesTravelInBlocksOfTheirCode()
+    public void FamilyClassesAreWrittenInExtensionBlocks()
     {
         var state = new ActivatableObjectStateConfig { Activator = new ActivatorConfigTime { ActivatorKey = "k", Ticks = 50 }, Logic = new LogicConfigNextState() };
         var offer = new SpecialOfferEntry { Conditions = [new HasItemCondition { ItemId = 42 }, new BoughtCharacterCondition { Days = 7.5f, CharacterId = 3 }] };
@@ -56,7 +56,7 @@ public class FormatTests
     }
 
     [Fact]
-    public void AnUnknownMemberOfAFamilyIsLeftOutAndTheRestIsRead()
+    public void UnknownFamilyClassIsSkippedAndTheRestIsRead()
     {
         var state = Proto.FromBytes<ActivatableObjectStateConfig>(Convert.FromHexString("92 C7053463 92A16B32 D5350190".Replace(" ", "")))!;
 

@@ -14,18 +14,18 @@ public class HostileFileTests
     [InlineData("DC0037 80", "Expected Array collection while reading entity 'Game.Common.Definitions.Models.Inventory.WeaponDef[]'")]
     [InlineData("DC0037 DDFFFFFFFF", "Unexpected end of stream at position 8")]
     [InlineData("DC0037 91DC001D", "Expected 28 items, got 29 while reading entity 'Game.Common.Definitions.Models.Inventory.WeaponDef'")]
-    public void ABrokenHeadIsNamed(string bytes, string message) => Assert.Equal(
+    public void InvalidHeadersThrowWithTheNameOfTheEntity(string bytes, string message) => Assert.Equal(
         message, Assert.ThrowsAny<Exception>(() => Formatter.ReadDefinitions(Convert.FromHexString(bytes.Replace(" ", "")))).Message);
 
     [Fact]
-    public void NothingIsAFileWithoutDefinitions()
+    public void NullDefinitionsAreWrittenAsNil()
     {
         Assert.Equal([0xC0], Formatter.Format(null));
         Assert.Null(Formatter.ReadDefinitions([0xC0]));
     }
 
     [Fact]
-    public void DamageAnywhereIsAnErrorOrOtherDataAndCostsLittleMemory()
+    public void DamagedFilesOnlyThrowDocumentedExceptionsAndAllocateLittleMemory()
     {
         var file = Formatter.Format(SmallGame.Create());
         var random = new Random(3);
@@ -52,7 +52,7 @@ public class HostileFileTests
     }
 
     [Fact]
-    public void ListsWithinListsCannotPromiseMoreThanTheFileHolds()
+    public void NestedListsCannotAllocateMoreThanTheFileContains()
     {
         const int Size = 1 << 20;
         var compound = "C9 00100000 34 04 92 C0".Replace(" ", "");

@@ -7,7 +7,7 @@ namespace Definitions.Tests.Models;
 public class BattleEventTests
 {
     [Fact]
-    public void EqualEventsShareAWatcherUnlessOnlyOneIsOneShot()
+    public void EqualEventsHaveTheSameHashCodeUnlessOnlyOneIsOneShot()
     {
         var once = new TimeSinceStartElapsedConfig { Seconds = 30, IsOneShot = true };
         var always = new TimeSinceStartElapsedConfig { Seconds = 30 };
@@ -20,7 +20,7 @@ public class BattleEventTests
     }
 
     [Fact]
-    public void ACloneOfAZoneSharesNothingWithIt()
+    public void ClonedZoneSharesNothingWithTheOriginal()
     {
         var zone = new EnemyEventSpawnZoneConfig
         {

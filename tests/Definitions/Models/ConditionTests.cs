@@ -7,7 +7,7 @@ namespace Definitions.Tests.Models;
 public class ConditionTests
 {
     [Fact]
-    public void ParametersAreConvertedAndAShortArrayLeavesTheRest()
+    public void ParametersAreConvertedAndMissingOnesLeaveMembersUnchanged()
     {
         var bought = new BoughtCharacterCondition { CharacterId = 3, Days = 7.5f };
         var purchase = new PurchaseInCategoryCondition { Days = 2f };
@@ -34,14 +34,14 @@ public class ConditionTests
 
     [Theory]
     [MemberData(nameof(Refused), DisableDiscoveryEnumeration = true)]
-    public void AParameterOfTheWrongKindIsRefused(UserProfileConditionBase condition, object?[] parameters, int index, string type)
+    public void ParametersOfTheWrongTypeThrow(UserProfileConditionBase condition, object?[] parameters, int index, string type)
     {
         var error = Assert.Throws<ArgumentException>(() => condition.SubstituteParameters(parameters));
         Assert.Equal($"Cannot convert parameter [{index}] to type {type}", error.Message);
     }
 
     [Fact]
-    public void SubstitutingIntoACloneLeavesTheOriginal()
+    public void SubstitutingParametersOfACloneKeepsTheOriginal()
     {
         var original = new ReceivedCharacterAfterCondition { CharacterId = 1, TimeAgo = "2d" };
         var clone = (ReceivedCharacterAfterCondition)original.Clone();

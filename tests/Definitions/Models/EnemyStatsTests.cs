@@ -17,7 +17,7 @@ public class EnemyStatsTests
     [InlineData(1, 150f)]
     [InlineData(2, 225f)]
     [InlineData(7, 300f)]
-    public void HealthGrowsByWaveAndRangeDoesNot(int wave, float health)
+    public void HealthDependsOnTheWaveAndRangeDoesNot(int wave, float health)
     {
         var enemy = new EnemySubType { StatsMultipliers = new() { MaxHealthMultiplier = 1.5f, RangeMultiplier = 1.5f } };
         Assert.Equal((health, 3f), (enemy.GetMaxHealth(Settings, wave), enemy.GetRange(Settings, wave)));
@@ -27,11 +27,11 @@ public class EnemyStatsTests
     [InlineData(3f, 333)]
     [InlineData(0.5f, 2000)]
     [InlineData(0.00005f, 0)]
-    public void ALargerMultiplierShortensTheCooldown(float multiplier, int milliseconds) =>
+    public void LargerMultiplierShortensTheCooldown(float multiplier, int milliseconds) =>
         Assert.Equal(milliseconds, new EnemySubType { StatsMultipliers = new() { AttackCooldownMultiplier = multiplier } }.GetAttackCooldown(Settings, 1));
 
     [Fact]
-    public void AZoneSizeWithoutACapacityIsAnError()
+    public void ZoneSizeWithoutACapacityThrows()
     {
         Assert.Equal(8, Settings.GetSpawnZoneCapacity(EnemySpawnZoneSize.Large));
         var error = Assert.ThrowsAny<Exception>(() => Settings.GetSpawnZoneCapacity(EnemySpawnZoneSize.Medium));

@@ -6,7 +6,7 @@ using Game.Common.Definitions.Models.Licence;
 
 namespace Definitions.Tests.Models;
 
-/// <summary>Small rules that other code leans on.</summary>
+/// <summary>Tests small methods that other code uses.</summary>
 public class LookupTests
 {
     [Theory]
@@ -15,7 +15,7 @@ public class LookupTests
     [InlineData(2f, "high")]
     [InlineData(2.5f, "")]
     [InlineData(float.NaN, "")]
-    public void AValueTakesTheTextOfItsRange(float value, string text)
+    public void AttributeValuesAreShownAsTheTextOfTheirRange(float value, string text)
     {
         var texts = new AttributeValueTextRepresentationDef
         {
@@ -26,7 +26,7 @@ public class LookupTests
     }
 
     [Fact]
-    public void LicencesAreBitsWithANumberInside()
+    public void LicenceFlagsContainASubscriptionLevel()
     {
         Assert.Equal(LicenceFlags.Vip, new[] { LicenceFlags.RoleAdSkip, LicenceFlags.RoleVipPass }.Aggregate());
         Assert.False(LicenceFlags.RoleVipPass.IsSet(LicenceFlags.Vip));
@@ -40,11 +40,11 @@ public class LookupTests
     [InlineData(BattleBoosterType.KroblesInsurance, BattleBoosterType.KroblesInsurance, true)]
     [InlineData(BattleBoosterType.KroblesInsurance, BattleBoosterType.KroblesPercentLvl1, false)]
     [InlineData(BattleBoosterType.Undefined, BattleBoosterType.Undefined, false)]
-    public void BoostersOfOneGroupReplaceEachOther(BattleBoosterType one, BattleBoosterType other, bool same) =>
+    public void BoostersOfOneGroupAreRecognized(BattleBoosterType one, BattleBoosterType other, bool same) =>
         Assert.Equal(same, one.IsSameBoosterGroup(other));
 
     [Fact]
-    public void TheBuildDescribesItselfAsJson() => Assert.Equal(
+    public void GameVersionIsFormattedAsJson() => Assert.Equal(
         """{"Version": "7", "Build": "", "Branch": "b", "GitHash": "g", "SerializerHash": "", "BattleProtocolHash": ""}""",
         new GameVersion { Version = 7, Branch = "b", GitHash = "g" }.ToString());
 }

@@ -26,18 +26,18 @@ public class UserProfileTests
     [InlineData(StuffTypeCode.Inventory, SlotCode.InventorySelf, 6101, true)]
     [InlineData(StuffTypeCode.BattlePassPremium, SlotCode.InventoryCard, 4, true)]
     [InlineData(StuffTypeCode.Resources, SlotCode.Any, 1, false)]
-    public void OnlyThingsThemselvesAreOwned(StuffTypeCode type, SlotCode slot, int entity, bool isHanded) =>
+    public void OnlyThingsThemselvesCountAsOwned(StuffTypeCode type, SlotCode slot, int entity, bool isHanded) =>
         Assert.Equal(isHanded, Profile.IsHanded(new() { TypeId = type, SlotId = slot, EntityId = entity }));
 
     [Fact]
-    public void EveryResourceMustSuffice()
+    public void ConditionIsMetIfEveryResourceSuffices()
     {
         Assert.True(Profile.CheckCondition(new Dictionary<ResourceType, int> { [ResourceType.Krobles] = 100, [ResourceType.GoldKrobles] = 0 }));
         Assert.False(Profile.CheckCondition(new Dictionary<ResourceType, int> { [ResourceType.Krobles] = 100, [ResourceType.GoldKrobles] = 1 }));
     }
 
     [Fact]
-    public void StatisticsStandInForWhatAProfileLacks()
+    public void MissingProfileValuesHaveDefaultsInTheStatistics()
     {
         var stats = Profile.ToStats()!;
         Assert.Equal((7, 0, 0, 1), (stats.BattleWinCount, stats.BattleCount, stats.MaxChampLeague, stats.UnlockedCharacters));
@@ -45,7 +45,7 @@ public class UserProfileTests
     }
 
     [Fact]
-    public void TheSeasonThatStartedLastIsTheCurrentOne()
+    public void CurrentSeasonIsTheOneThatStartedLast()
     {
         var now = DateTime.UtcNow;
         var pass = new BattlePassDef { Seasons = [.. new[] { -9, 9, -1, -5 }.Select(days => new BattlePassSeasonDef { StartedAt = now.AddDays(days) })] };
@@ -58,7 +58,7 @@ public class UserProfileTests
     [InlineData("thirteen char", "thirteen char", ChangeNameStatus.InvalidLength)]
     [InlineData("   abc   ", "abc", ChangeNameStatus.InvalidLength)]
     [InlineData(null, null, ChangeNameStatus.InvalidLength)]
-    public void ANameIsTrimmedAndMeasured(string? name, string? expected, ChangeNameStatus expectedStatus)
+    public void NamesAreTrimmedAndTheirLengthIsChecked(string? name, string? expected, ChangeNameStatus expectedStatus)
     {
         var isValid = UserProfileName.TryFixAndValidate(name, out var nameFixed, out var status);
         Assert.Equal((expected, expectedStatus, expectedStatus == ChangeNameStatus.Success), (nameFixed, status, isValid));

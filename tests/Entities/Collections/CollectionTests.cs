@@ -27,7 +27,7 @@ public class CollectionTests
 
     [Theory]
     [MemberData(nameof(ListChanges))]
-    public void AListTellsEachChangeByItsPlace(string name, Action<MList<string>> change, string content, string events)
+    public void ListReportsEachChangeWithItsIndex(string name, Action<MList<string>> change, string content, string events)
     {
         _profile.Notes.AddRange(["a", "b", "c"]);
         var heard = new List<string>();
@@ -43,7 +43,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void AnotherListInItsPlaceIsToldAsClearedAndNewItems()
+    public void ReplacedListIsReportedAsClearedAndRefilled()
     {
         var view = _core.Container.Create<ProfileView>(view => view.Model = _profile);
         var other = _core.Container.Create<Profile>();
@@ -63,7 +63,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void OfTwoListsOnlyTheOneThatIsSeenIsHeard()
+    public void OnlyTheListThatTheGetterReturnsIsReported()
     {
         var guest = _core.Container.Create<Profile>();
         var view = _core.Container.Create<ProfileView>(view => (view.Model, view.Guest) = (_profile, guest));
@@ -80,7 +80,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void ItemsOfAListHaveNoKeyAndNothingStandsForAnEmptyOne()
+    public void NullAddedToAListOfValuesBecomesTheDefaultValue()
     {
         var heard = new List<CollectionEvent>();
         _core.Container.Activate(new Listener((_, context) =>
@@ -94,7 +94,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void OnlyAListInASyncedPropertyTellsTheOtherSide()
+    public void OnlyListsInSyncedPropertiesAreReplicated()
     {
         var perk = _core.Container.Create<Perk>();
 
@@ -117,7 +117,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void AListFindsReceivedItemsByTheirIdAndRefusesWhatDoesNotFit()
+    public void ListAppliesReceivedItemsByJointIdAndRejectsInvalidOnes()
     {
         var perks = _profile.Perks;
         var (first, second) = (_core.Container.Create<Perk>(), _core.Container.Create<Perk>());
@@ -142,7 +142,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void AnEntityThatLeavesTheMatchLeavesItsCollections()
+    public void DestroyedEntityIsRemovedFromItsCollections()
     {
         var perk = _core.Container.Create<Perk>();
         var effect = _core.Container.Create<Effect>();
@@ -159,7 +159,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void ADictionaryThatOwnsItsContentEndsWhatItLosesAndAListThatDoesNotLeavesItAlone()
+    public void OnlyOwningCollectionsDestroyRemovedItems()
     {
         var perk = _core.Container.Create<Perk>();
         var (old, replacement) = (_core.Container.Create<Effect>(), _core.Container.Create<Effect>());
@@ -182,7 +182,7 @@ public class CollectionTests
     }
 
     [Fact]
-    public void DictionariesAndSetsIgnoreReceivedItemsTheyKnowAndRemovalsOfThoseTheyDoNot()
+    public void DictionariesAndSetsIgnoreDuplicateAdditionsAndUnknownRemovals()
     {
         var effect = _core.Container.Create<Effect>();
         Apply(ItemEventType.Added, -4);

@@ -41,7 +41,7 @@ public class GameNodeTests
     public GameNodeTests() => _core.Container.Create<Clock>();
 
     [Fact]
-    public void AReleasedNodeIsUsedAgainAndBothLivesAreSent()
+    public void ReleasedNodeIsReusedAndSentLikeANewOne()
     {
         Bullet bullet = null!;
         var first = _core.Sent(() => bullet = Build(7));
@@ -59,13 +59,13 @@ public class GameNodeTests
             ],
             first);
         Assert.Equal([$"ContainerNetEvent[{id}]: [DestroyPoolable] Bullet[{id}]"], release);
-        // Although the weapon is the same as before: a client that joined in between has to hear of it.
+        // The unchanged weapon is sent again, since clients that joined in between don't know it.
         Assert.Equal(first, second);
         Assert.Equal(["initialize", "start", "return", "park", "initialize", "return"], bullet.Steps);
     }
 
     [Fact]
-    public void AReplicaTakesBackTheNodeThatHadItsId()
+    public void ReplicaReusesThePooledNodeWithItsId()
     {
         var client = new MatchCore(1, typeof(Bullet));
         client.Container.Create<Clock>();
@@ -86,7 +86,7 @@ public class GameNodeTests
     [Theory]
     [InlineData(LifetimeEventType.Created)]
     [InlineData(LifetimeEventType.OnDestroyed)]
-    public void ANodeReleasedOnItsWayIsParkedOnce(LifetimeEventType step)
+    public void NodeReleasedByASubscriberIsPooledOnce(LifetimeEventType step)
     {
         TestLog.Keep();
         _core.Container.Activate(new Rules.Listener((_, context) =>

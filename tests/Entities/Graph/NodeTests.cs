@@ -46,7 +46,7 @@ public class NodeTests
     public NodeTests() => _core.Container.Create<Clock>();
 
     [Fact]
-    public void OwnedEntityGoesWithItsOwnerAndOthersAreLetGo()
+    public void DestroyingAnOwnerDestroysOnlyOwnedEntities()
     {
         var ship = _core.Container.Create<Ship>();
         var (cannon, spare) = (_core.Container.Create<Cannon>(), _core.Container.Create<Cannon>());
@@ -66,7 +66,7 @@ public class NodeTests
     }
 
     [Fact]
-    public void DestroyedEntityLeavesThePropertiesThatHeldIt()
+    public void DestroyedEntityIsRemovedFromPropertiesThatReferenceIt()
     {
         var ship = _core.Container.Create<Ship>();
         ship.Spare = _core.Container.Create<Cannon>();
@@ -78,7 +78,7 @@ public class NodeTests
     }
 
     [Fact]
-    public void HolderKeepsWhatItGetsInsteadOfADestroyedEntity()
+    public void ReplacementAssignedDuringADestructionIsKept()
     {
         var (first, second) = (_core.Container.Create<Ship>(), _core.Container.Create<Ship>());
         var (lost, spare) = (_core.Container.Create<Cannon>(), _core.Container.Create<Cannon>());
@@ -106,7 +106,7 @@ public class NodeTests
     }
 
     [Fact]
-    public void EqualValueIsNoChange()
+    public void EqualValueIsNotSent()
     {
         var ship = _core.Container.Create<Ship>();
 
@@ -117,7 +117,7 @@ public class NodeTests
     [Theory]
     [InlineData(NetPlayerManager.ServerNetPlayerId, "Frame Frame Shared")]
     [InlineData(1, "Axis Frame")]
-    public void EachSideSendsWhatItIsThereFor(byte current, string sent)
+    public void EachSideSendsOnlyPropertiesMeantForTheOther(byte current, string sent)
     {
         var core = new MatchCore(current);
         core.Container.Create<Clock>();
@@ -135,7 +135,7 @@ public class NodeTests
     }
 
     [Fact]
-    public void ReplicaHearsNothingUnlessItsClassLivesOnTheClientOnly()
+    public void ReplicatedListenersReceiveNoEvents()
     {
         var core = new MatchCore(current: 1);
         core.Container.Create<Clock>();

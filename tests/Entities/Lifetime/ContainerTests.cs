@@ -29,7 +29,7 @@ public partial class Waiting : Entity
 public class ContainerTests
 {
     [Fact]
-    public void AnEntityOfThisSideLivesAWholeLifeAndAReplicaOnlyItsFrame()
+    public void OwnEntitiesRaiseAllLifetimeEventsAndReplicasOnlySome()
     {
         var core = new MatchCore(0, typeof(Customer));
         var steps = new List<string>();
@@ -51,7 +51,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void AnEntityDestroyedAsSoonAsItIsThereDoesNotStart()
+    public void EntityDestroyedOnCreationIsNotStarted()
     {
         var core = new MatchCore();
         core.Container.Activate(new Listener((_, context) =>
@@ -68,7 +68,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void SingletonsAreFilledInWhenTheyComeAndLazyOnesAreMade()
+    public void SingletonsAreInjectedOnceTheyExistAndLazyOnesAreCreated()
     {
         var core = new MatchCore();
         var (first, second) = (core.Container.Create<Customer>(), core.Container.Create<Customer>());
@@ -85,7 +85,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void TheAuthoritativeSingletonReplacesThePlayersOwn()
+    public void ServerSingletonReplacesTheClientsOwn()
     {
         var core = new MatchCore(1);
         var own = core.Container.Create<Service>();
@@ -98,7 +98,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void IdsFollowTheLastOneGivenEvenDownwards()
+    public void NewIdsContinueFromTheLastAssignedOne()
     {
         var core = new MatchCore();
         int[] ids = [Next(), Next(), Next(10), Next(), Next(5), Next()];
@@ -110,7 +110,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void WhatIsMissingIsNamed()
+    public void MissingServicesAndConstructorsAreNamedInTheException()
     {
         var core = new MatchCore();
         Assert.StartsWith(

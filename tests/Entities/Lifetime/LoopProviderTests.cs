@@ -5,7 +5,7 @@ namespace Entities.Tests.Lifetime;
 public class LoopProviderTests
 {
     [Fact]
-    public void AFrameRunsWhatWasPostedAndThenItsHandlers()
+    public void UpdateRunsPostedActionsBeforeTheHandlers()
     {
         var loop = new LoopProvider();
         var done = new List<string>();

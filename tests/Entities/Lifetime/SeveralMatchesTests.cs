@@ -6,17 +6,17 @@ using Sample;
 
 namespace Entities.Tests.Lifetime;
 
-/// <summary>Matches of one process share what is known of classes and rules, and nothing that happens in them.</summary>
+/// <summary>Matches of one process share metatypes and rules, but no state.</summary>
 public class SeveralMatchesTests
 {
     [Fact]
-    public void MatchesThatTakeTurnsGoAsEachGoesAlone()
+    public void InterleavedMatchesRunLikeSeparateOnes()
     {
         string[][] alone = [[.. new Course(0).Finish()], [.. new Course(1).Finish()]];
         Assert.Contains("shield True", alone[0]);
         Assert.NotEqual(alone[0], alone[1]);
 
-        // The authoritative side and a client, each also moving on while the other delivers an event.
+        // The server and a client take turns, and the client also advances while the server delivers an event.
         var (server, client) = (new Course(0), new Course(1));
         server.OnHeard = () => client.Step();
         while (server.Step() | client.Step())
@@ -26,7 +26,7 @@ public class SeveralMatchesTests
     }
 
     [Fact]
-    public void OnlyClassesAndRulesAreKnownToAll()
+    public void MatchesShareMetatypesButNoServicesOrPools()
     {
         var (one, two) = (new MatchCore(), new MatchCore());
         one.Container.Create<Clock>();
@@ -46,7 +46,7 @@ public class SeveralMatchesTests
         Assert.Single(two.Sent(() => second.Health = 1));
     }
 
-    /// <summary>A short match with a bit of everything, which writes down what its listeners hear and what it sends.</summary>
+    /// <summary>A short match that uses most features, and logs the events that its listeners receive and that it sends.</summary>
     private sealed class Course
     {
         private readonly MatchCore _core;
@@ -88,7 +88,7 @@ public class SeveralMatchesTests
             }));
             yield return 0;
 
-            // Waits for the clock of its own match.
+            // Its service is injected when this match creates one.
             var waiting = container.Create<Waiting>();
             var clock = container.Create<Clock>();
             yield return 0;

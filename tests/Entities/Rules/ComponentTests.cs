@@ -3,13 +3,13 @@ using Sample;
 
 namespace Entities.Tests.Rules;
 
-/// <summary>Stands for a class of another framework.</summary>
+/// <summary>Represents a class of another framework.</summary>
 public class SceneComponent
 {
     public bool IsVisible { get; set; }
 }
 
-/// <summary>An entity that has another base class, and a generic one on top of it.</summary>
+/// <summary>An entity with another base class, from which a generic one is derived.</summary>
 public abstract partial class View : SceneComponent, IListener
 {
     public Node Node { get; set; } = null!;
@@ -41,7 +41,7 @@ public class PlayerComponent : View<Player>;
 public class ComponentTests
 {
     [Fact]
-    public void ComponentFollowsItsModelAndLeavesWithIt()
+    public void ComponentFollowsItsModelAndIsDestroyedWithIt()
     {
         var core = new MatchCore();
         core.Container.AddCtor<View>(static type => Activator.CreateInstance(type)!);

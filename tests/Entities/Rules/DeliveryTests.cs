@@ -3,7 +3,7 @@ using Sample;
 
 namespace Entities.Tests.Rules;
 
-/// <summary>What happens when subscribers change the match while they are being told of a change.</summary>
+/// <summary>Subscribers that change the match while an event is being delivered.</summary>
 public class DeliveryTests
 {
     private static readonly Dictionary<string, (Action<Scene> Run, string[] Heard)> Cases = new()
@@ -70,7 +70,7 @@ public class DeliveryTests
                 scene.Player.Health = 1;
             },
             ["a 1", "a 2", "a 3", "b 3", "b 2", "b 1"]),
-        ["a subscriber takes the change back"] = (
+        ["a subscriber reverts the change"] = (
             scene =>
             {
                 scene.Follow("a", value => scene.Player.Health = 10);
@@ -81,7 +81,7 @@ public class DeliveryTests
         ["a subscriber writes what a second rule also reads"] = (
             scene =>
             {
-                // The second rule changes with the first property only; the nested change must not swallow that.
+                // The first change alone affects the second rule. The nested change must not overwrite its saved value.
                 scene.Listen((heard, context) => context.For(scene.Player).On(player => player.Health)
                     .RunNewValue(value => scene.Player.IsDead = value == 1));
                 scene.Listen((heard, context) => context.For(scene.Player).On(player => player.Health < 5 || player.IsDead)
@@ -91,7 +91,7 @@ public class DeliveryTests
                 scene.Player.Health = 9;
             },
             ["low True", "low False"]),
-        ["a subscriber fails"] = (
+        ["a subscriber throws"] = (
             scene =>
             {
                 scene.Follow("a", value => _ = value == 1 ? throw new InvalidOperationException() : value);
@@ -108,7 +108,7 @@ public class DeliveryTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void EachFollowerHearsEachChangeOnce(string name)
+    public void SubscribersReceiveEachChangeOnce(string name)
     {
         var scene = new Scene();
 
@@ -131,7 +131,7 @@ public class DeliveryTests
 
         public List<string> Heard { get; } = [];
 
-        /// <summary>Follows the player's health, with an action after each value.</summary>
+        /// <summary>Logs each change of the player's health, and then calls the action.</summary>
         public Listener Follow(string name, Action<int>? then = null) => Listen((heard, context) =>
             context.For(Player).On(player => player.Health).RunNewValue(value =>
             {

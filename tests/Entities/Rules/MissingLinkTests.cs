@@ -10,7 +10,7 @@ public partial class Watcher : Entity, IListener
 
     [Tracked] public partial Player Target { get; set; }
 
-    // Each reads through a link that is missing at first.
+    // Each getter reads through a reference that is null at first.
     public void Rules(ListenerContext context)
     {
         context.For(this).On(watcher => watcher.Target.Leader!.Health).BindToValue(value => Heard.Add($"health {value}"));
@@ -26,7 +26,7 @@ public partial class Watcher : Entity, IListener
 public class MissingLinkTests
 {
     [Fact]
-    public void MissingLinkGivesTheDefaultOfTheWholeValueWithoutAnException()
+    public void NullOnTheGettersPathGivesTheDefaultValueWithoutAnException()
     {
         var core = new MatchCore();
         core.Container.Create<Clock>();

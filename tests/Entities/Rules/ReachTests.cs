@@ -19,7 +19,7 @@ public partial class PlayerView : Entity, IListener
     }
 }
 
-/// <summary>First met after the rules of its base are in use.</summary>
+/// <summary>A class that is first used when rules of its base class are already active.</summary>
 public class LatePlayer : Player;
 
 public partial class Squad : Entity
@@ -50,7 +50,7 @@ public class ReachTests
     public ReachTests() => _clock = _core.Container.Create<Clock>();
 
     [Fact]
-    public void EachMatchFollowsItsOwnClockThroughTwoReferences()
+    public void RulesReactOnlyToTheClockOfTheirOwnMatch()
     {
         var other = new MatchCore();
         other.Container.Create<Clock>();
@@ -63,7 +63,7 @@ public class ReachTests
     }
 
     [Fact]
-    public void RulesFollowTheReferencesAsTheyChange()
+    public void RulesFollowChangedReferences()
     {
         var view = View(_core);
         var first = view.Model!;
@@ -79,7 +79,7 @@ public class ReachTests
     }
 
     [Fact]
-    public void EveryHolderHearsOfTheSharedEntity()
+    public void ChangeOfASharedEntityReachesAllItsHolders()
     {
         var leader = Player(_core);
         var views = new[] { View(_core), View(_core), View(_core) };
@@ -97,7 +97,7 @@ public class ReachTests
     }
 
     [Fact]
-    public void TheWayUpEndsAtTheFirstEntityThatHasTheRule()
+    public void SearchForRulesEndsAtTheFirstEntityThatHasThem()
     {
         var heard = new List<int>();
         _core.Container.Activate(new Listener((_, context) => context.For<Player>().On(player => player.Leader!.Leader!.Health)
@@ -110,7 +110,7 @@ public class ReachTests
         low.Health = 4;
         Assert.Empty(heard);
 
-        // A cycle is walked once.
+        // A cycle of references doesn't cause an endless search.
         low.Leader = high;
         heard.Clear();
         low.Health = 5;
@@ -118,7 +118,7 @@ public class ReachTests
     }
 
     [Fact]
-    public void RuleFollowsTheItemsOfACollectionAndWhatTheyHold()
+    public void RuleReactsToItemsOfACollectionAndTheirProperties()
     {
         var squad = _core.Container.Create<Squad>();
         var heard = new List<int>();
@@ -142,7 +142,7 @@ public class ReachTests
     }
 
     [Fact]
-    public void RuleReachesClassesThatComeLater()
+    public void RuleAppliesToClassesUsedLater()
     {
         var heard = new List<bool>();
         _core.Container.Activate(new Listener((_, context) => context.For<IActor>().On(actor => actor.IsDead).RunNewValue(heard.Add)));
@@ -153,7 +153,7 @@ public class ReachTests
     }
 
     [Fact]
-    public void MatchesOnSeveralThreadsMeetNewClassesAndRulesTogether()
+    public void ConcurrentMatchesCanUseNewClassesAndRules()
     {
         Type[] arguments = [typeof(int), typeof(string), typeof(byte), typeof(long), typeof(char), typeof(float), typeof(double), typeof(Guid)];
         var sums = new int[arguments.Length * 4];
@@ -163,7 +163,7 @@ public class ReachTests
             var core = new MatchCore();
             var clock = core.Container.Create<Clock>();
             var player = Player(core);
-            // Every thread meets the classes in another order.
+            // Each thread uses the classes in a different order.
             foreach (var argument in arguments.Skip(i % arguments.Length).Concat(arguments.Take(i % arguments.Length)))
             {
                 var probe = (dynamic)core.Container.Create(typeof(Probe<>).MakeGenericType(argument));

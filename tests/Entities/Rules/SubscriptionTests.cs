@@ -3,7 +3,7 @@ using Sample;
 
 namespace Entities.Tests.Rules;
 
-/// <summary>Runs the rules it is given, so that a test can stand in for a listener.</summary>
+/// <summary>A listener with the rules that a test passes to it.</summary>
 public class Listener(Action<Listener, ListenerContext> rules) : Entity, IListener
 {
     public List<string> Heard { get; } = [];
@@ -20,7 +20,7 @@ public class SubscriptionTests
     public SubscriptionTests() => _core.Container.Create<Clock>();
 
     [Fact]
-    public void ChangedValuesReachThoseWhoWatchTheEntityOrItsType()
+    public void ChangesReachSubscribersToTheEntityAndToItsType()
     {
         var (player, other) = (_core.Container.Create<Player>(), _core.Container.Create<Player>());
         var heard = Listen((listener, context) =>
@@ -40,7 +40,7 @@ public class SubscriptionTests
     }
 
     [Fact]
-    public void ABindingBeginsWithWhatThereIs()
+    public void BindingStartsWithTheCurrentValue()
     {
         var (player, leader) = (_core.Container.Create<Player>(), _core.Container.Create<Player>());
         leader.Leader = player;
@@ -51,7 +51,7 @@ public class SubscriptionTests
         {
             context.For(player).On(player => player.Leader).BindToValue(_ => listener.Heard.Add("led"));
             context.For<Clock>().On(clock => clock.Now).BindToValue(now => listener.Heard.Add($"now {now}"));
-            // Nobody in particular is alive.
+            // Without a target, a binding starts with the default value.
             context.For<Player>().On(player => player.IsDead).BindToValue(isDead => listener.Heard.Add($"dead {isDead}"));
             context.For<Player>().On(player => player.Leader).BindToValueFrom((from, leader) => listener.Heard.Add($"{from.Node.Id} after {leader?.Node.Id}"));
         });
@@ -63,7 +63,7 @@ public class SubscriptionTests
     }
 
     [Fact]
-    public void FiltersLetThroughOneDirection()
+    public void FiltersAcceptChangesInOneDirection()
     {
         var player = _core.Container.Create<Player>();
         var heard = Listen((listener, context) =>
@@ -83,7 +83,7 @@ public class SubscriptionTests
     }
 
     [Fact]
-    public void ACallbackOfAnotherEntityEndsWithIt()
+    public void SubscriptionEndsWithTheEntityThatOwnsTheCallback()
     {
         var (player, other) = (_core.Container.Create<Player>(), _core.Container.Activate(new Listener(static (_, _) => { })));
         Listen((_, context) => context.For(player).On(player => player.Health).RunNewValue(other.Hear));
@@ -96,7 +96,7 @@ public class SubscriptionTests
     }
 
     [Fact]
-    public void SignalsReachTheirListenersOnEachCallAndThenTheOtherSide()
+    public void EachSignalCallReachesListenersAndIsSent()
     {
         var player = _core.Container.Create<Player>();
         var heard = Listen((listener, context) =>
@@ -117,7 +117,7 @@ public class SubscriptionTests
     }
 
     [Fact]
-    public void LifetimeStepsReachThoseWhoWatchABaseType()
+    public void LifetimeEventsReachSubscribersToABaseType()
     {
         var heard = Listen((listener, context) =>
         {
@@ -133,7 +133,7 @@ public class SubscriptionTests
     }
 
     [Fact]
-    public void ChangesThatRulesAndSubscribersFollowAllocateNothing()
+    public void PropertyChangesWithSubscribersAllocateNothing()
     {
         var player = _core.Container.Create<Player>();
         var sum = 0;

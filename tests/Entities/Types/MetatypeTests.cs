@@ -46,7 +46,7 @@ public partial class Keeper : Entity
 
 public class DerivedKeeper : Keeper;
 
-/// <summary>Answers with a position of its own; what is stored is the base's.</summary>
+/// <summary>Overrides the getter of the position, which its base class stores.</summary>
 public partial class Ghost : Actor
 {
     [Tracked] public partial Player? Host { get; set; }
@@ -61,7 +61,7 @@ public class MetatypeTests
     {
         var metatype = Metatype.Get<Crate>();
 
-        // The class has a table for its one synced member. Node and the logger's property stand among the others.
+        // Only the synced member has a listed id. The others include the inherited Node.
         Assert.Equal(1, metatype.PropertyJointsByNames["Size"].Id);
         Assert.Equal(["Beta", "Alpha", "Gamma", "Item", "Node", "Size"], metatype.Properties.Select(property => property.Name));
         Assert.Equal([1, 1001, 1002, 1003, 1004, 1005], metatype.PropertyJoints.Select(joint => joint.Id));
@@ -71,7 +71,7 @@ public class MetatypeTests
     }
 
     [Fact]
-    public void HandedTableGivesTheIdsAndTheOrder()
+    public void GivenIdTableDeterminesIdsAndOrder()
     {
         var metatype = new Metatype(typeof(Crate), new Dictionary<string, int> { ["Alpha"] = 2, ["Gamma"] = 1 });
 
@@ -80,7 +80,7 @@ public class MetatypeTests
     }
 
     [Fact]
-    public void PrivatePropertyOfABaseClassReportsToo()
+    public void PrivatePropertyOfABaseClassReportsChanges()
     {
         var core = new MatchCore();
         var keeper = core.Container.Create<DerivedKeeper>();
@@ -92,7 +92,7 @@ public class MetatypeTests
     }
 
     [Fact]
-    public void OverriddenGetterIsFollowedAndTheMemberNoLongerReplicated()
+    public void OverriddenGetterIsReadByRulesButNotReplicated()
     {
         var core = new MatchCore();
         core.Container.Create<Clock>();

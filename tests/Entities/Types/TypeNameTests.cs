@@ -12,7 +12,7 @@ public class TypeNameTests
         "System.Collections.Generic.Dictionary<System.String, System.Collections.Generic.List<Sample.Player>>", "DictionaryStringListPlayer")]
     [InlineData(typeof(Dictionary<,>), "Dictionary<TKey,TValue>", "Dictionary<,>", "System.Collections.Generic.Dictionary<,>", "Dictionary")]
     [InlineData(typeof(Environment.SpecialFolder), "SpecialFolder", "SpecialFolder", "System.Environment.SpecialFolder", "SpecialFolder")]
-    public void TypesAreSpelledForReaders(Type type, string readable, string shortName, string fullName, string flat)
+    public void TypeNamesAreReadable(Type type, string readable, string shortName, string fullName, string flat)
     {
         Assert.Equal(readable, type.GetReadableName());
         Assert.Equal(shortName, TypeNameFormatter.GetTypeShortName(type));
@@ -26,7 +26,7 @@ public class TypeNameTests
     [InlineData(typeof(List<int>), typeof(List<>), true)]
     [InlineData(typeof(List<int>), typeof(IReadOnlyList<>), true)]
     [InlineData(typeof(List<int>), typeof(List<string>), false)]
-    public void OpenGenericBaseMatchesEachOfItsForms(Type type, Type baseType, bool expected) =>
+    public void OpenGenericBaseMatchesItsConstructedTypes(Type type, Type baseType, bool expected) =>
         Assert.Equal(expected, type.IsDerivedFrom(baseType));
 
     [Fact]

@@ -12,7 +12,7 @@ public class ObservablePropertyTests
     [InlineData("OBS003: 'Level' is observable, but its class", "partial class A { [Observable] public partial int Level { get; set; } }")]
     [InlineData("CS0260: Missing partial modifier on declaration of type 'A'", "class A : ReactiveObject { [Observable] public partial int Level { get; set; } }")]
     [InlineData("CS9264: Non-nullable property 'Name'", "partial class A : ReactiveObject { [Observable] public partial string Name { get; set; } }")]
-    public void MistakesShowInTheBuild(string problem, string snippet) =>
+    public void InvalidObservablePropertiesFailTheBuild(string problem, string snippet) =>
         Assert.Contains(Run(snippet).Problems, found => found.StartsWith(problem));
 
     [Theory]
@@ -22,7 +22,7 @@ public class ObservablePropertyTests
     [InlineData("a.When(x => x.Name.Length)", true)]
     [InlineData("a.When(x => 1)", true)]
     [InlineData("a.WhenAny(x => x.Name, x => x.Name.Length)", true)]
-    public void AStreamOfMoreThanOnePropertyFailsTheBuild(string call, bool isMistake)
+    public void StreamOfAnythingButASinglePropertyFailsTheBuild(string call, bool isMistake)
     {
         var run = new GeneratorRun([new ObservedPropertyGenerator()], [$$"""
             using Core.Reactive;
@@ -34,7 +34,7 @@ public class ObservablePropertyTests
     }
 
     [Fact]
-    public void PropertiesOfAllShapesAreWritten()
+    public void AllKindsOfObservablePropertiesCompile()
     {
         var run = Run("""
             using System.Collections.Generic;

@@ -35,7 +35,7 @@ public class WatchTests
     [InlineData("OBS005: 'A' reads the whole model", "partial class Screen : Base { public string A => string.Concat(Model); }")]
     [InlineData(null, "partial class Screen : Base { [WatchedByHand] public int A => Model.Part.Size; public object B => Model.Items; }")]
     [InlineData(null, "class Screen : Base { public int A => Model.Fixed; }")]
-    public void ReadsThatCannotBeFollowedShowInTheBuild(string? problem, string snippet)
+    public void ReadsThatCannotBeTrackedFailTheBuild(string? problem, string snippet)
     {
         var run = new GeneratorRun(
             [new ObservableGenerator(), new WatchGenerator()],

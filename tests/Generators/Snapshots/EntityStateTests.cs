@@ -14,13 +14,13 @@ public class EntityStateTests
 
         """;
 
-    /// <summary>Whoever copies a class for a new one forgets the code in its first line.</summary>
+    /// <summary>A typical mistake is to copy a class without changing its type code.</summary>
     [Theory]
     [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Grave)] class B; [ServerSyncedEntity(Code.Grave)] class C;", "SNP003: 'C' has the type code Grave")]
     [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Grave)] class B; [ClientSyncedEntity(Code.Grave)] class C;", "SNP003: 'C' has the type code Grave")]
-    [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Wall)] class B;", "SNP001: 'A' has no class of the other side")]
+    [InlineData("[ServerSyncedEntity(Code.Grave)] class A; [ClientSyncedEntity(Code.Wall)] class B;", "SNP001: 'A' has no client class")]
     [InlineData("interface ISubEntity; [ServerSyncedEntity(Code.Renamed)] class T : ISubEntity; [ServerSyncedEntity(Code.Grave)] class A { [Game.Common.Entities.Sync] public T Timer { get; set; } = new(); }", "CS0117: 'Code' does not contain")]
-    public void ATypeCodeJoinsTwoClasses(string snippet, string problem)
+    public void MissingAndDuplicateTypeCodesFailTheBuild(string snippet, string problem)
     {
         var run = new GeneratorRun([new SnapshotGenerator()], [Declarations, "using Game.Common.Fight.Protocol.Attributes; " + snippet]);
         Assert.Contains(run.Problems, found => found.StartsWith(problem, StringComparison.Ordinal));

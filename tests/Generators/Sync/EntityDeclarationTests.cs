@@ -23,14 +23,14 @@ public class EntityDeclarationTests
     [InlineData(null, "partial class A : Entity { [Sync] public Signal Died { get; private set; } = null!; }")]
     [InlineData("ENT003: 'B' lacks the synced member 'Size'",
         "[Server(Code.Wall)] partial class A : Entity { [Sync] public partial int Size { get; set; } } [Client(Code.Wall)] partial class B : Entity;")]
-    [InlineData("ENT010: The getter of a rule must stand here", "partial class A : Rules { Func<A, int> f; void R() => On(f); }")]
+    [InlineData("ENT010: The getter of a rule must be a lambda", "partial class A : Rules { Func<A, int> f; void R() => On(f); }")]
     [InlineData("ENT011: The getter captures 'limit'", "partial class A : Rules { void R(int limit) => On<A, int>(a => a.Health + limit); }")]
     [InlineData("ENT011: The getter captures 'this'", "partial class A : Rules { int N() => 1; void R() => On<A, int>(a => a.Health + N()); }")]
     [InlineData("ENT012: A rule reads 'A.Plain'", "partial class A : Rules { int Plain { get; set; } int Sum => Plain; void R() => On<A, int>(a => a.Sum); }")]
     [InlineData("ENT012: A rule reads 'A._plain'", "partial class A : Rules { int _plain; int Sum => _plain; void R() => On<A, int>(a => a.Sum); }")]
     [InlineData("ENT013: 'A.Sum' calls a delegate", "partial class A : Rules { readonly Func<int> f; int Sum => f(); void R() => On<A, int>(a => a.Sum); }")]
     [InlineData(null, "partial class A : Rules { readonly Func<int> f; [Reads(nameof(Health))] int Sum => f(); void R() => On<A, int>(a => a.Sum); }")]
-    public void MistakesAreBuildErrors(string? problem, string snippet)
+    public void InvalidEntitiesAndRulesFailTheBuild(string? problem, string snippet)
     {
         var run = Run(Declarations, "#pragma warning disable CS8618, CS0649, CS0169\n"
             + "partial class Rules : Entity { [Sync] public partial int Health { get; set; } }\n" + Expand(snippet));
@@ -48,7 +48,7 @@ public class EntityDeclarationTests
     [InlineData("ENT013: 'Shown.Called' calls", "a.Called + a.Visible")]
     [InlineData(null, "((IShown)a).Size")]
     [InlineData("ENT012: A rule reads 'Shown.Own'", "a.Size")]
-    public void MistakesOfOtherProjectsAreFoundWhereARuleMeetsThem(string? problem, string getter)
+    public void RuleThatReadsAnUntrackedMemberOfAnotherProjectFailsTheBuild(string? problem, string getter)
     {
         var project = Run("""
             using System;
@@ -88,7 +88,7 @@ public class EntityDeclarationTests
     [InlineData("a.Next.Next.Twice<int>(Math.Max(a.Next.Next.Health, 2)) + a.Next.Next.Extended(3)")]
     [InlineData("new List<int> { a.Next.Next.Health }.Count + $\"{a.Next.Next.Health:0}\".Length")]
     [InlineData("a.Next.Next.Secret")]
-    public void GettersOfAllShapesBecomeRules(string getter)
+    public void AllKindsOfGettersCompileAsRules(string getter)
     {
         var run = Run(Declarations, $$"""
             using System.Collections.Generic;
@@ -110,7 +110,7 @@ public class EntityDeclarationTests
     }
 
     [Fact]
-    public void BothSidesNumberTheSyncedMembersAsTheAuthoritativeClassDeclaresThem()
+    public void PropertyIdsFollowTheServerClassOnBothSides()
     {
         var run = Run(Declarations, """
             abstract partial class Actor : Entity
@@ -143,7 +143,7 @@ public class EntityDeclarationTests
             .ConstructorArguments[0].Values.Select(static value => value.Value));
     }
 
-    // A chain in full, so that the table stays readable.
+    // Writes a subscription in full, so that the table above can use a short form.
     private static string Expand(string snippet) =>
         System.Text.RegularExpressions.Regex.Replace(
             snippet, @"=> On(<A, int>)?\((.*)\); }", "{ ListenerContext c = null!; c.For<A>().On($2).RunNewValue(_ => { }); } }");

@@ -10,7 +10,7 @@ public class WireRecordTests
         "enum Code { A = 1, B = 2 } enum Other { A = 1 } [ProtoFamily(9, typeof(Code))] abstract partial class Thing { public int Id; }\n";
 
     [Theory]
-    [InlineData("[ProtoRecord] partial class R { public decimal Price; }", "WIR001: 'R.Price' is of type 'decimal', which has no form on the wire")]
+    [InlineData("[ProtoRecord] partial class R { public decimal Price; }", "WIR001: 'R.Price' is of type 'decimal', which cannot be sent")]
     [InlineData("[ProtoRecord] partial class R { public List<Dictionary<int, object>> Items; }", "WIR001: 'R.Items' is of type")]
     [InlineData("[ProtoRecord] partial class R { public int? Count; }", "WIR001: 'R.Count' is of type 'int?'")]
     [InlineData("class Plain; [ProtoRecord] partial class R { public Plain Held; }", "WIR001: 'R.Held' is of type 'Plain'")]
@@ -24,20 +24,20 @@ public class WireRecordTests
     [InlineData("[ProtoRecord] partial class S; [ProtoRecord] partial class R : IDeepCloneable<R> { public S Held; }", "WIR007: 'R.Held' is of type 'S', which cannot be copied")]
     [InlineData("partial class R : Thing;", "CS0534: 'R' does not implement inherited abstract member 'Thing.ClassType.get'")]
     [InlineData("[ProtoSubtype(Code.Renamed)] partial class R : Thing;", "CS0117: 'Code' does not contain a definition for 'Renamed'")]
-    public void AWrongDeclarationFailsTheBuild(string declaration, string problem)
+    public void InvalidRecordsFailTheBuild(string declaration, string problem)
     {
         var problems = Run(Things + declaration).Problems;
         Assert.Contains(problems, found => found.StartsWith(problem, StringComparison.Ordinal));
-        // Then nothing would be generated for anybody, and one mistake would look like a thousand.
+        // CS8785 means that the generator has crashed. Then it generates nothing, and a single mistake causes a thousand errors.
         Assert.DoesNotContain(problems, static found => found.StartsWith("CS8785", StringComparison.Ordinal));
     }
 
     [Fact]
-    public void MembersInSeveralFilesHaveNoOrder() => Assert.Contains(
-        "WIR003: The members of 'R' stand in several files, so their order on the wire is undefined: move 'B'",
+    public void MembersInSeveralFilesFailTheBuild() => Assert.Contains(
+        "WIR003: The members of 'R' are declared in several files, so their order on the wire is undefined: move 'B'",
         Run("[ProtoRecord] partial class R { public int A; }", "partial class R { public int B; }").Problems);
 
-    /// <summary>What is left out comes back as nothing, and nobody hears of it.</summary>
+    /// <summary>A property that is left out would silently arrive with its default value.</summary>
     [Theory]
     [InlineData("abstract class Base { public abstract int Id { get; set; } } [ProtoRecord] partial class R : Base { public override int Id { get; set; } }")]
     [InlineData("class Base { public virtual int Id { get; set; } } [ProtoRecord] partial class R : Base { public override int Id { get; set; } }")]
@@ -46,7 +46,7 @@ public class WireRecordTests
         Assert.Equal(2, string.Join("\n", Run(declaration).Compilation.SyntaxTrees).Split("writer.Write(value.Id);").Length);
 
     [Fact]
-    public void ASoundDeclarationNeedsNothingElse() => Assert.Empty(Run(Things + """
+    public void ValidRecordsCompile() => Assert.Empty(Run(Things + """
         namespace Game.Sample
         {
             partial class Outer
@@ -69,7 +69,7 @@ public class WireRecordTests
         """).Problems);
 
     [Fact]
-    public void ACopyLacksNothingAndKeepsGaps()
+    public void GeneratedDeepCloneCopiesAllMembersAndNullItems()
     {
         var run = Run("""
             [ProtoRecord] partial class S : IDeepCloneable<S> { public int Size; }
@@ -83,7 +83,7 @@ public class WireRecordTests
     }
 
     [Fact]
-    public void AProjectLoadsTheFamiliesOfThoseItRefersTo()
+    public void ProjectRegistersTheSubtypesOfReferencedProjects()
     {
         var lower = Run(Things.Replace("abstract", "public abstract").Replace("enum Code", "public enum Code")
             + "[ProtoSubtype(Code.A)] public partial class Crate : Thing;");
@@ -95,13 +95,13 @@ public class WireRecordTests
         Assert.Contains("writer.Write(value.Id);\n        writer.Write(value.Size);", generated, StringComparison.Ordinal);
     }
 
-    /// <summary>Builds whose records differ refuse to play with each other, and no others.</summary>
+    /// <summary>A client and a server only play together if their records are equal.</summary>
     [Theory]
     [InlineData("[ProtoRecord] partial class R { public int B; public int A { get; set; } /* not A */ public int Sum() => A + B; } class S;", true)]
     [InlineData("[ProtoRecord] partial class R { public int A, B; }", false)]
     [InlineData("[ProtoRecord] partial class R { public int B; public uint A; }", false)]
     [InlineData("[ProtoRecord] partial class R { public int B; public int A; } [ProtoRecord] partial class S;", false)]
-    public void AProjectTellsWhatItsRecordsLookLike(string declaration, bool isSame)
+    public void ShapeHashDependsOnlyOnTheWireFormat(string declaration, bool isSame)
     {
         Assert.Equal(isSame, FindShapes("[ProtoRecord] partial class R { public int B; public int A; }") == FindShapes(declaration));
 

@@ -5,7 +5,7 @@ namespace Protocol.Tests.Codec;
 public class BufferStreamTests
 {
     [Fact]
-    public void BytesBetweenTheOldEndAndAWriteAreZero()
+    public void GapBetweenTheEndAndALaterWriteIsCleared()
     {
         var stream = new BufferStream([1, 2, 3, 4, 5, 6, 7, 8]);
         stream.SetLength(2);
@@ -15,7 +15,7 @@ public class BufferStreamTests
     }
 
     [Fact]
-    public void ItGrowsByDoublingAndUsesTheArrayItIsGiven()
+    public void StreamGrowsByDoublingAndWritesIntoTheGivenArray()
     {
         var stream = new BufferStream(0);
         stream.WriteByte(1);

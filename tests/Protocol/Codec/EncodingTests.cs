@@ -58,14 +58,14 @@ public class EncodingTests
 
     [Theory]
     [MemberData(nameof(Values))]
-    public void ValuesTakeTheSmallestFormOfTheirKind(string bytes, Action<Writer> write) => Assert.Equal(Bytes(bytes), Write(write));
+    public void ValuesUseTheShortestEncodingOfTheirType(string bytes, Action<Writer> write) => Assert.Equal(Bytes(bytes), Write(write));
 
     [Theory]
     [InlineData(16, "D8 09")]
     [InlineData(17, "C7 11 09")]
     [InlineData(300, "C8 01 2C 09")]
     [InlineData(70000, "C9 00 01 11 70 09")]
-    public void ABlockGetsTheHeaderOfItsSize(int size, string header)
+    public void ExtensionBlocksGetAHeaderForTheirSize(int size, string header)
     {
         var written = Write(writer => Block(writer, size));
         Assert.Equal([.. Bytes(header), .. Enumerable.Repeat((byte)5, size)], written);
@@ -84,14 +84,14 @@ public class EncodingTests
     [InlineData("255", "D9 FF")]
     [InlineData("256", "DA 01 00")]
     [InlineData("65536", "DB 00 01 00 00")]
-    public void LongTextsSayTheirLengthInMoreBytes(string length, string header)
+    public void LongStringsHaveLongerHeaders(string length, string header)
     {
         var text = new string('x', int.Parse(length) + (length == "31" ? 1 : 0));
         Assert.Equal(Bytes(header), Write(writer => writer.Write(text))[..Bytes(header).Length]);
     }
 
     [Fact]
-    public void BlocksMustBeOpenAndHoldSomething()
+    public void EndingAMissingOrEmptyBlockThrows()
     {
         var writer = new Writer(new BufferStream(0));
         Assert.Equal("Unknown extended type block", Assert.Throws<InvalidOperationException>(() => writer.EndExtendedType(1)).Message);
@@ -115,7 +115,7 @@ public class EncodingTests
 
     [Theory]
     [MemberData(nameof(Accepted))]
-    public void PeersMaySendOtherForms(string bytes, Func<PlayerProto.Reader, object?> read, object? value) =>
+    public void ReaderAcceptsOtherEncodings(string bytes, Func<PlayerProto.Reader, object?> read, object? value) =>
         Assert.Equal(value, read(Reader(bytes)));
 
     public static TheoryData<string, Action<PlayerProto.Reader>, string> Refused => new()
@@ -140,7 +140,7 @@ public class EncodingTests
 
     [Theory]
     [MemberData(nameof(Refused))]
-    public void WhatIsWrongIsNamed(string bytes, Action<PlayerProto.Reader> read, string message) =>
+    public void InvalidInputThrowsWithTheCodeAndPosition(string bytes, Action<PlayerProto.Reader> read, string message) =>
         Assert.Equal(message, Assert.ThrowsAny<Exception>(() => read(Reader(bytes))).Message);
 
     private static PlayerProto.Reader Reader(string bytes) => new(new BufferStream(Bytes(bytes)));

@@ -5,11 +5,11 @@ using Protocol.Tests.Messages;
 
 namespace Protocol.Tests.Codec;
 
-/// <summary>Lets the MessagePack package read what we write and write what we read.</summary>
+/// <summary>Reads our output with the MessagePack package, and its output with our reader.</summary>
 public class PeerTests
 {
     [Fact]
-    public void EveryMessageComesBackFromThePackageAsItWas()
+    public void MessagesSurviveARoundTripThroughTheMessagePackPackage()
     {
         var random = new Random(1);
         foreach (var type in PlayerMessage.Children)
@@ -24,7 +24,7 @@ public class PeerTests
     }
 
     [Fact]
-    public void LongValuesAndTimesComeBackToo()
+    public void LongValuesAndTimesSurviveARoundTripThroughThePackage()
     {
         var writer = new PlayerProto.Writer(new BufferStream(0));
         var text = new string('ж', 40_000);
@@ -40,7 +40,7 @@ public class PeerTests
         Assert.Equal(TimeSpan.MinValue, reader.ReadTimeSpan());
     }
 
-    /// <summary>The package reads each value, also inside blocks, and writes it in the form that it prefers.</summary>
+    /// <summary>Reads each value with the package, also within blocks, and writes it in the encoding that the package prefers.</summary>
     private static byte[] Rewrite(ReadOnlyMemory<byte> bytes)
     {
         var buffer = new ArrayBufferWriter<byte>();

@@ -9,7 +9,7 @@ public class GameModeIdentTests
     [InlineData(GameModeCode.CoopHotSpot, GameModeConfigSlot.Default, 101, "CoopHotSpot:Default", false)]
     [InlineData(GameModeCode.BattleNewbieLocation1, GameModeConfigSlot.C3, 196619, "BattleNewbieLocation1:C3", false)]
     [InlineData((GameModeCode)(-1), GameModeConfigSlot.C1, 0x1FFFF, "-1:C1", false)]
-    public void ModeAndSlotShareOneNumber(GameModeCode mode, GameModeConfigSlot slot, int encoded, string text, bool isOnboard)
+    public void ModeAndSlotAreEncodedInOneNumber(GameModeCode mode, GameModeConfigSlot slot, int encoded, string text, bool isOnboard)
     {
         var ident = new GameModeIdent(mode, slot);
 

@@ -12,7 +12,7 @@ public class FramingTests
     [InlineData(5)]
     [InlineData(9)]
     [InlineData(1000)]
-    public void MessagesComeOutHoweverTheStreamIsCut(int size)
+    public void MessagesAreReadFromChunksOfAnySize(int size)
     {
         byte[] stream = [.. Packet(1), .. Packet(2), .. Packet(3)];
         var latencies = new List<int>();
@@ -22,7 +22,7 @@ public class FramingTests
     }
 
     [Fact]
-    public void APacketStartsWithMagicLengthAndChecksum()
+    public void PacketStartsWithMagicLengthAndChecksum()
     {
         var packet = _formatter.Format(null);
         Assert.Equal("515A010000C100C100C0", Convert.ToHexString(packet));
@@ -31,9 +31,9 @@ public class FramingTests
         Assert.Null(message);
     }
 
-    /// <summary>As long as nobody gives them back, messages must not share anything: several wait for their step.</summary>
+    /// <summary>Messages that weren't given back must not be reused, because several can wait to be processed.</summary>
     [Fact]
-    public void AMessageThatIsGivenBackTakesTheNextOne()
+    public void OnlyMessagesThatWereGivenBackAreReused()
     {
         var (first, second) = (Read(1, 2), Read(3, 4));
         Assert.NotSame(first, second);
@@ -44,7 +44,7 @@ public class FramingTests
         Assert.Equal([5, 6, 7], third.Events);
         Assert.Equal([3, 4], second.Events);
 
-        // Nobody is sent the whole match again because somebody else was.
+        // A reused message must not keep the request for a full snapshot.
         ReadOther(new() { IsReadyForState = true, NetControllersEventDtos = [] }).GiveBack();
         Assert.False(ReadOther(new() { NetControllersEventDtos = [] }).IsReadyForState);
 
@@ -59,7 +59,7 @@ public class FramingTests
     }
 
     [Fact]
-    public void ABadPacketEndsTheStreamAndAResetBeginsANewOne()
+    public void InvalidPacketThrowsAndResetStartsANewStream()
     {
         var bad = Packet(1);
         bad[^1] ^= 1;
@@ -73,7 +73,7 @@ public class FramingTests
     }
 
     [Fact]
-    public void APacketMayBeEmptyAndHasAChecksumAllTheSame()
+    public void EmptyPacketsAreAllowedAndTheirChecksumIsVerified()
     {
         ReadOnlySpan<byte> stream = [0x51, 0x5A, 0, 0, 0, 1, 0, 0, 0, 0x51, 0x5A, 0, 0, 0, 0, 0, 0, 1];
         var protocol = new PrefixedProtocol();
@@ -86,7 +86,7 @@ public class FramingTests
     }
 
     [Fact]
-    public void ATokenShowsInNoText()
+    public void TokensDoNotAppearInTextsAndExceptions()
     {
         var message = new PlayerMessage.AuthC2S { Token = "secret" };
         Assert.Equal("Type: Unknown DId: ***]", message.ToString());
@@ -97,7 +97,7 @@ public class FramingTests
     }
 
     [Fact]
-    public void ALargePayloadArrivesWholeAndOneTooLargeIsRefused()
+    public void LargestPayloadIsReadAndALargerOneThrows()
     {
         var packet = new byte[PrefixedProtocol.PrefixLength + 0xFFFFFF];
         packet[^1] = 7;
@@ -110,7 +110,7 @@ public class FramingTests
     }
 
     [Fact]
-    public void AnAnnouncedLengthTakesNoMemoryBeforeItsBytesCome()
+    public void AnnouncedLengthAllocatesNoMemoryBeforeTheDataArrives()
     {
         var protocol = new PrefixedProtocol();
         ReadOnlySpan<byte> chunk = [(byte)'Q', (byte)'Z', 0xFF, 0xFF, 0xFF, 0, 0, 0, 0, 1, 2, 3];
@@ -133,7 +133,7 @@ public class FramingTests
         { MessageSource.Server, new PlayerMessage.PingDtoA2A(), true },
         { MessageSource.Server, new PlayerMessage.ReadyMsg(), false },
         { MessageSource.Server, new PlayerMessage.AuthC2S(), false },
-        // Keys that all meet in one place of the table: a few hundred are harmless, ten thousand take seconds.
+        // All these keys collide in a hash table: a few hundred are harmless, but ten thousand take seconds.
         { MessageSource.Client, SelectItems(200), true },
         { MessageSource.Client, SelectItems(10_000), false },
         { MessageSource.Client, new PlayerMessage.AuthC2S { Token = new string('x', 0x40000) }, false },
@@ -141,7 +141,7 @@ public class FramingTests
 
     [Theory]
     [MemberData(nameof(Senders))]
-    public void EachSideReadsOnlyWhatTheOtherMaySend(MessageSource source, PlayerMessage message, bool isRead)
+    public void MessagesThatTheOtherSideMustNotSendAreRejected(MessageSource source, PlayerMessage message, bool isRead)
     {
         var formatter = new PlayerMessageProtoFormatter(source);
         var packet = _formatter.Format(message);

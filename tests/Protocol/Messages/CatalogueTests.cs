@@ -14,7 +14,7 @@ public class CatalogueTests
 
     [Theory]
     [MemberData(nameof(Messages))]
-    public void EveryMessageSurvivesTheWay(Type type)
+    public void EveryMessageSurvivesARoundTrip(Type type)
     {
         var random = new Random(type.Name.Length);
         foreach (var content in Enum.GetValues<Filler.Content>())
@@ -29,7 +29,7 @@ public class CatalogueTests
             var (code, read) = Assert.Single(_formatter.ReadMessages(_formatter.Format(message)));
             Assert.Equal(message.ClassType, code);
             Assert.Equal(Filler.Dump(message), Filler.Dump(read));
-            // Messages end in logs, and their texts are tokens and names.
+            // Messages are logged, and their texts can be tokens or names.
             Assert.DoesNotContain(Filler.Text, message.ToString(), StringComparison.Ordinal);
         }
     }
@@ -51,11 +51,11 @@ public class CatalogueTests
 
     [Theory]
     [MemberData(nameof(Payloads))]
-    public void PayloadsOnTheWire(string bytes, PlayerMessage message) =>
+    public void PayloadsHaveTheExpectedBytes(string bytes, PlayerMessage message) =>
         Assert.Equal(bytes.Replace(" ", ""), Convert.ToHexString(_formatter.Format(message)[PrefixedProtocol.PrefixLength..]));
 
     [Fact]
-    public void BrokenMessagesEndInTheDocumentedErrors()
+    public void DamagedMessagesOnlyThrowDocumentedExceptions()
     {
         var input = new HostileInput(1);
         input.CutEverywhere();
@@ -64,7 +64,7 @@ public class CatalogueTests
     }
 
     [Fact]
-    public void TheProfileOpensTheLobbyByWhatIsLeftOfTheFirstMatches()
+    public void LobbyIsAllowedWhenTheTutorialIsCompleted()
     {
         Assert.Equal((true, false), Of(null));
         Assert.Equal((false, true), Of([(GameModeCode.Undefined, 1)]));
@@ -78,7 +78,7 @@ public class CatalogueTests
     }
 
     [Fact]
-    public void ACopyOfAProfileSharesNothing()
+    public void CopiedProfileSharesNoCharacters()
     {
         var profile = new UserProfileEntry { Characters = { [7] = new() { Level = 3 } }, InventorySlot = new() { Character = 7 } };
         var copy = profile.DeepClone();
@@ -89,7 +89,7 @@ public class CatalogueTests
     }
 
     [Fact]
-    public void ANewProfileOnTheWire()
+    public void NewProfileHasTheExpectedBytes()
     {
         const string noTime = "D7010000000000000000";
         string[] members =
@@ -102,7 +102,7 @@ public class CatalogueTests
     }
 
     [Fact]
-    public void RoomsHaveATextForm()
+    public void RoomDescriptorsAreConvertedFromAndToText()
     {
         var room = RoomDescriptor.FromDescriptor("6_20_3_a_b");
         Assert.Equal((RoomTypeCode.Battle, 20, 3, "a"), (room.RoomType, room.GameModeIdent.Encoded, room.LocationId, room.RoomInstanceId));

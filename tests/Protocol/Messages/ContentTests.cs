@@ -8,11 +8,11 @@ using Game.Common.Protocol;
 
 namespace Protocol.Tests.Messages;
 
-/// <summary>What the contents of messages mean.</summary>
+/// <summary>Tests what is computed from the contents of messages.</summary>
 public class ContentTests
 {
     [Fact]
-    public void ChangesOfAProfileMoveTheTotals()
+    public void ProfileChangesUpdateTheResources()
     {
         var resources = new ProfileResources();
         resources.Replace(new UserProfileEntry { Resources = { [ResourceType.Krobles] = 100, [ResourceType.GoldKrobles] = 5 } });
@@ -42,11 +42,11 @@ public class ContentTests
     [InlineData(AccountTypeCode.SocialGoogle, "provider_account_id", "7")]
     [InlineData(AccountTypeCode.SocialGoogle, "sub", "")]
     [InlineData(AccountTypeCode.Facebook, "sub", "")]
-    public void AnAccountIsKnownByTheIdOfItsProvider(AccountTypeCode type, string key, string id) =>
+    public void AccountUsesTheUserIdOfItsProvider(AccountTypeCode type, string key, string id) =>
         Assert.Equal(id, new AccountEntry { AccountType = type, ProfileData = new() { [key] = "7" } }.ToInfo().UserId);
 
     [Fact]
-    public void WhatTheTreasuryPaysIsNoPartOfTheReward()
+    public void TotalRewardExcludesThePartThatTheTreasuryPays()
     {
         var received = new PlayerMatchRewardDetailedDto
         {
@@ -74,6 +74,6 @@ public class ContentTests
     [InlineData(6001, true, false)]
     [InlineData(6013, true, false)]
     [InlineData(6014, false, false)]
-    public void IconsOfCharactersAndModes(int icon, bool isCharacter, bool isMode) =>
+    public void QuestIconsOfCharactersAndModesAreRecognized(int icon, bool isCharacter, bool isMode) =>
         Assert.Equal((isCharacter, isMode), (((QuestIcon)icon).IsCharacter(), ((QuestIcon)icon).IsMode()));
 }

@@ -5,7 +5,7 @@ using Game.Common.Protocol;
 
 namespace Protocol.Tests.Messages;
 
-/// <summary>Makes records with every member set, and compares them, by walking their members.</summary>
+/// <summary>Creates records with all members set, and dumps them for comparison.</summary>
 internal static class Filler
 {
     public enum Content
@@ -13,19 +13,19 @@ internal static class Filler
         Full,
         Empty,
 
-        /// <summary>Collections hold nothing but nil where they can.</summary>
+        /// <summary>Collections only contain nil, if they can.</summary>
         Gaps,
         Nil,
     }
 
-    /// <summary>Begins each text, so that a place where none belongs can be searched for it.</summary>
+    /// <summary>All texts start with it, so that it can be searched for where none may appear.</summary>
     public const string Text = "text";
 
     public static object? Fill(Type type, Content content, Random random, int depth = 0)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
 
-        // Of any length and either sign.
+        // A random size and sign.
         var number = random.NextInt64(long.MinValue, long.MaxValue) >> random.Next(64);
         if (type.IsEnum)
             return Enum.ToObject(type, number);
@@ -72,7 +72,7 @@ internal static class Filler
         return record;
     }
 
-    /// <summary>The members that travel, with their values.</summary>
+    /// <summary>Describes a value with all members that are sent.</summary>
     public static string Dump(object? value) => value switch
     {
         null => "nil",

@@ -4,16 +4,16 @@ using Game.Common.Protocol;
 namespace Protocol.Tests.Messages;
 
 /// <summary>
-/// Damages messages of every type, the bare events of a match, and packets. Reading them may end in a value or in a documented error
-/// that repeats nothing of the content, and must not take more memory than the input explains.
+/// Damages messages of all types, match events and packets. Reading them must return a value or throw a documented exception without any of the
+/// content, and must not allocate more memory than the size of the input explains.
 /// </summary>
 internal sealed class HostileInput
 {
-    // The costliest sound input: lists of small records, each with an empty collection. The rest is for errors and their texts.
+    // The most expensive valid input are lists of small records, each with an empty collection. The rest is for exceptions and their messages.
     private const int MemoryPerByte = 64;
     private const int FreeMemory = 16 * 1024;
 
-    // What a packet may take before its bytes have come.
+    // What a packet may allocate before its bytes have arrived.
     private const int PacketMemory = 64 * 1024;
 
     private static readonly byte[] SizeCodes = [0xC6, 0xC9, 0xDB, 0xDD, 0xDF, 0xDC, 0xDE, 0x9F, 0x8F];
@@ -33,7 +33,7 @@ internal sealed class HostileInput
         ];
     }
 
-    /// <summary>A value lacks something however late it ends.</summary>
+    /// <summary>Cuts each input off at every position, where reading must fail.</summary>
     public void CutEverywhere()
     {
         foreach (var input in _inputs)
@@ -46,7 +46,7 @@ internal sealed class HostileInput
         }
     }
 
-    /// <summary>How many of the inputs could still be read.</summary>
+    /// <summary>Reads damaged inputs, and returns how many could still be read.</summary>
     public int Damage(int count)
     {
         var read = 0;
@@ -59,7 +59,7 @@ internal sealed class HostileInput
         return read;
     }
 
-    /// <summary>Sends damaged packets in pieces. After each a new connection works.</summary>
+    /// <summary>Sends damaged packets in pieces. After each of them, a new connection must work.</summary>
     public void DamagePackets(int count)
     {
         var ping = _formatter.Format(new PlayerMessage.PingDtoA2A());
@@ -81,7 +81,7 @@ internal sealed class HostileInput
         }
     }
 
-    /// <summary>Damaged messages in packets, some of which are damaged too.</summary>
+    /// <summary>Returns packets with damaged messages. Some of the packets are damaged as well.</summary>
     public IReadOnlyList<byte[]> MakePackets(int count)
     {
         var packets = new byte[count][];
@@ -127,7 +127,7 @@ internal sealed class HostileInput
                     _random.NextBytes(bytes.AsSpan(at));
                     break;
                 case 3:
-                    // A size far beyond what follows.
+                    // A size far larger than the rest of the input.
                     bytes[at] = SizeCodes[_random.Next(SizeCodes.Length)];
                     bytes.AsSpan(at + 1, Math.Min(4, bytes.Length - at - 1)).Fill((byte)_random.Next(256));
                     break;
@@ -150,7 +150,7 @@ internal sealed class HostileInput
         input.Read(_reader);
     });
 
-    /// <summary>Whether the bytes could be read.</summary>
+    /// <summary>Returns whether the bytes could be read.</summary>
     private static bool Try(byte[] bytes, int memory, Action read, bool isRepeated = false)
     {
         var allocated = GC.GetAllocatedBytesForCurrentThread();
@@ -170,7 +170,7 @@ internal sealed class HostileInput
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
         if (allocated <= FreeMemory + memory + (long)MemoryPerByte * bytes.Length)
             return isRead;
-        // What the runtime sets up at its first need, such as its own error texts, is not the input's doing.
+        // Memory that the runtime allocates on first use, for example for its own exception messages, doesn't count.
         return isRepeated
             ? throw new InvalidOperationException($"{allocated} bytes allocated for {Convert.ToHexString(bytes)}")
             : Try(bytes, memory, read, true);
@@ -180,7 +180,7 @@ internal sealed class HostileInput
     {
         InvalidDataException => true,
         InvalidOperationException => exception.Message == "Map serialization type is not supported",
-        // A time beyond the calendar, a key that is nil, a key that comes twice.
+        // A time out of range, a key that is nil, or a duplicate key.
         ArgumentException argument => argument.ParamName is "ticks" or "key" or null,
         _ => false,
     };

@@ -20,7 +20,7 @@ public class RecordTests
     };
 
     [Fact]
-    public void CollectionsAreArraysAndMapsInTheirOwnOrder()
+    public void CollectionsAreWrittenAsArraysAndMapsInTheirOrder()
     {
         const string bytes = "98 93 01 FF D1 01 2C 92 A1 61 C0 91 CC C8 C4 01 C8 93 01 02 03 81 A1 61 01 82 14 90 65 91 D1 FF 38 91 05";
         Assert.Equal(bytes, Hex(Full));
@@ -37,7 +37,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void MembersOfTheBaseComeFirstAndUnsentOnesNotAtAll()
+    public void MembersOfTheBaseClassComeFirstAndExcludedOnesAreNotSent()
     {
         const string bytes = "93 CC C8 92 01 FF D2 00 01 00 65";
         Assert.Equal(bytes, Hex(Mixed.Of(0x10065)));
@@ -56,18 +56,18 @@ public class RecordTests
     [InlineData("98 C0 C0 C0 C0 C0 DF 40 00 00 00", "Unexpected end of stream at position 11")]
     [InlineData("97", "Expected 8 items, got 7 while reading entity 'Protocol.Tests.Records.Collections'")]
     [InlineData("88", "Map serialization type is not supported")]
-    public void WhatIsWrongIsNamed(string bytes, string message) =>
+    public void InvalidCollectionsThrowWithTheNameOfTheEntity(string bytes, string message) =>
         Assert.Equal(message, Assert.ThrowsAny<Exception>(() => Read<Collections>(bytes)).Message);
 
     [Theory]
     [InlineData("98 C0 C0 C0 C0 C0 82 A1 61 01 A1 61 02 C0 C0", "Dictionary<System.String, System.Int32>")]
     [InlineData("98 C0 C0 C0 C0 C0 C0 82 14 90 14 90 C0", "SortedDictionary<Game.Common.Definitions.Models.GameModes.GameModeCode, System.Int16[]>")]
-    public void AKeyMustNotComeTwiceAndStaysUnnamed(string bytes, string map) => Assert.Equal(
-        $"A key comes twice while reading entity 'System.Collections.Generic.{map}'",
+    public void DuplicateKeysThrowWithoutNamingTheKey(string bytes, string map) => Assert.Equal(
+        $"Duplicate key while reading entity 'System.Collections.Generic.{map}'",
         Assert.Throws<ArgumentException>(() => Read<Collections>(bytes)).Message);
 
     [Fact]
-    public void ACopySharesNothingThatCanChange()
+    public void DeepCopySharesNoMutableState()
     {
         var copy = Full.DeepClone();
         Assert.Equal(Hex(Full), Hex(copy));
@@ -84,18 +84,18 @@ public class RecordTests
     [InlineData("92 C7 03 28 04 91 C0 07", typeof(RoomExtendDescriptor.Meta), 4)]
     [InlineData("92 C0 07", null, 0)]
     [InlineData("92 C7 05 28 0E 93 01 02 03 07", null, 14)]
-    public void AMemberOfUnknownClassIsPassedOver(string bytes, Type? type, int code)
+    public void MembersOfAnUnknownClassAreSkipped(string bytes, Type? type, int code)
     {
         var room = Read<Room>(bytes)!;
         Assert.Equal((type, code, 7), (room.Descriptor?.GetType(), (int)room.Code, room.After));
     }
 
     [Fact]
-    public void AnUnknownClassMustNotLeadPastTheEnd() =>
+    public void UnknownClassWithATooLargeSizeThrows() =>
         Assert.Throws<InvalidDataException>(() => Read<Room>("92 C9 7F FF FF FF 28 0E 93 01"));
 
     [Fact]
-    public void FamiliesHaveClassesOfOtherProjects()
+    public void FamiliesContainClassesOfOtherProjects()
     {
         const string inner = "0A 94 07 5A 03 D1 00 FA";
         var change = new HealthChanged { SenderNodeId = 7, PropertyTypeId = 90, PropertyId = 3, NewValue = 250 };
@@ -114,7 +114,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void NestingHasAnEnd()
+    public void TooManyNestedRecordsThrow()
     {
         var endless = new byte[1_000_000];
         Array.Fill(endless, (byte)0x91);

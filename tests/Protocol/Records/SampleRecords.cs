@@ -6,7 +6,7 @@ using Game.Common.Protocol;
 
 namespace Protocol.Tests.Records;
 
-/// <summary>A member of each kind of collection.</summary>
+/// <summary>A record with a member for each type of collection.</summary>
 [ProtoRecord]
 public sealed partial class Collections : IDeepCloneable<Collections>
 {
@@ -27,7 +27,7 @@ public abstract partial class Base
     public virtual int Ignored => 7;
 }
 
-/// <summary>A record with a base, a value record, a number that stands for a value, and what does not travel.</summary>
+/// <summary>A record with a base class, a value record, a custom contract and members that aren't sent.</summary>
 [ProtoRecord]
 public sealed partial class Mixed : Base
 {
@@ -58,14 +58,14 @@ public sealed partial class Room
     [NotSent(SubtypeOf = nameof(Descriptor))] public RoomExtendDescriptor.Type Code;
 }
 
-/// <summary>Can hold itself without end.</summary>
+/// <summary>A record that can contain itself.</summary>
 [ProtoRecord]
 public sealed partial class Chain
 {
     public List<Chain?>? Links;
 }
 
-/// <summary>A class of a family whose base lies in another project.</summary>
+/// <summary>A class of a family whose base class belongs to another project.</summary>
 [ProtoSubtype(NetEventTypeCode.FcInt32Dto)]
 public sealed partial class HealthChanged : NetEventDtoBase
 {

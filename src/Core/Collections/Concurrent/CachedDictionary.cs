@@ -3,17 +3,17 @@ using Game.Common.Helpers;
 
 namespace Core.Collections.Concurrent;
 
-/// <summary>Asks for a value when it has none, or none young enough. Absent values are asked for each time.</summary>
-/// <param name="fnGetter">Called by one thread at a time. It must not use this dictionary.</param>
-/// <param name="timeout">How long a value is kept; the largest time span keeps it for ever.</param>
+/// <summary>A thread-safe cache that loads missing or expired values on access. Null results are not cached.</summary>
+/// <param name="fnGetter">Loads a value. Runs inside the lock, so it must not access this dictionary.</param>
+/// <param name="timeout">How long a value is cached; <see cref="TimeSpan.MaxValue"/> means forever.</param>
 public sealed class CachedDictionary<TKey, TValue>(Func<TKey, TValue?> fnGetter, TimeSpan timeout)
     where TKey : notnull
 {
-    // Looking something up may also store it, so nobody only reads.
+    // Lookups add and remove entries too, so every access takes the write lock.
     private readonly SmartLockSlim _lock = new();
     private readonly ExpiringEntries<TKey, TValue> _entries = new();
 
-    /// <summary>Keeps values for ever.</summary>
+    /// <summary>Creates a cache whose values never expire.</summary>
     public CachedDictionary(Func<TKey, TValue?> fnGetter)
         : this(fnGetter, TimeSpan.MaxValue)
     {

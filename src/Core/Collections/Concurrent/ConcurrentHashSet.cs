@@ -3,7 +3,7 @@ using Game.Common.Helpers;
 
 namespace Core.Collections.Concurrent;
 
-/// <summary>A set for several threads. Enumerate it only while no other thread writes: that walks the set itself.</summary>
+/// <summary>A thread-safe set, except for its enumerator: enumerate it only while no other thread writes.</summary>
 public sealed class ConcurrentHashSet<T>(IEnumerable<T> collection, IEqualityComparer<T>? comparer) : ISet<T>, IDisposable
 {
     private readonly SmartLockSlim _lock = new(new ReaderWriterLockSlim(LockRecursionPolicy.SupportsRecursion));
@@ -35,7 +35,6 @@ public sealed class ConcurrentHashSet<T>(IEnumerable<T> collection, IEqualityCom
 
     public bool IsReadOnly => false;
 
-    /// <summary>Whether it wasn't there.</summary>
     public bool Add(T item)
     {
         using (_lock.Write())

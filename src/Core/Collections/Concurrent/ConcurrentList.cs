@@ -3,7 +3,7 @@ using Game.Common.Helpers;
 
 namespace Core.Collections.Concurrent;
 
-/// <summary>A list for several threads. It enumerates a copy, which others may change it under.</summary>
+/// <summary>A thread-safe list. It enumerates a copy, so other threads may change the list meanwhile.</summary>
 public sealed class ConcurrentList<T> : IList<T>, IDisposable
 {
     private readonly SmartLockSlim _lock = new(new ReaderWriterLockSlim(LockRecursionPolicy.SupportsRecursion));
@@ -24,7 +24,7 @@ public sealed class ConcurrentList<T> : IList<T>, IDisposable
     {
     }
 
-    /// <summary>Takes the list itself, which nobody else may use any more.</summary>
+    /// <summary>Wraps the list without copying it. The caller must not use it afterwards.</summary>
     public ConcurrentList(List<T> list) => _list = list;
 
     public int Count
@@ -58,7 +58,7 @@ public sealed class ConcurrentList<T> : IList<T>, IDisposable
             _list.Add(item);
     }
 
-    /// <summary>Whether it wasn't there. Of several threads with the same item, one adds it.</summary>
+    /// <summary>Adds the item unless the list contains it, as one atomic operation. Returns whether it was added.</summary>
     public bool TryAddIfNotExists(T item)
     {
         using (_lock.UpgradeableRead())

@@ -2,14 +2,14 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Core.Collections.Concurrent;
 
-/// <summary>Values with the time until which each is kept, for the collections that guard them with their lock.</summary>
+/// <summary>Values with expiry times. Not thread-safe: the collections that use it hold a lock.</summary>
 internal sealed class ExpiringEntries<TKey, TValue>
     where TKey : notnull
 {
     private readonly Dictionary<TKey, (TValue Value, DateTime? Expiry)> _storage = [];
     private readonly SortedDictionary<DateTime, TKey> _timeouts = [];
 
-    /// <summary>Entries of the same time go in the order in which they came. One without a time stays.</summary>
+    /// <summary>Adds an entry; without an expiry time it never expires. Entries with equal times expire in insertion order.</summary>
     public void Add(TKey key, TValue value, DateTime? expiry)
     {
         while (expiry is { } taken && _timeouts.ContainsKey(taken))

@@ -1,8 +1,8 @@
 namespace Core.Collections.Concurrent;
 
 /// <summary>
-/// Keeps objects for reuse by any thread, without a lock. Whoever returns one resets it. In a race one is made anew or dropped, never
-/// handed out twice.
+/// A lock-free object pool for any thread. Callers reset objects before they return them. If threads race, an object may be created or
+/// dropped needlessly, but never handed out twice.
 /// </summary>
 public sealed class ObjectPool<T>
     where T : class
@@ -10,11 +10,11 @@ public sealed class ObjectPool<T>
     private readonly Func<T> _factory;
     private readonly Slot[] _items;
 
-    // With a single user at a time, the others are never looked at.
+    // The fast path: the array isn't searched while only one object is in use at a time.
     private T? _head;
 
-    /// <param name="factory">Makes one when none is left.</param>
-    /// <param name="size">How many are kept beside the first.</param>
+    /// <param name="factory">Creates an object when the pool is empty.</param>
+    /// <param name="size">How many objects the pool keeps, besides the first.</param>
     public ObjectPool(Func<T> factory, int size)
     {
         ArgumentNullException.ThrowIfNull(factory);
@@ -51,7 +51,7 @@ public sealed class ObjectPool<T>
 
     private static bool TryPut(ref T? place, T item) => place is null && Interlocked.CompareExchange(ref place, item, null) is null;
 
-    // An array of structs is written without the type check of an array of references.
+    // Writes to an array of structs skip the type check that arrays of references need.
     private struct Slot
     {
         public T? Item;

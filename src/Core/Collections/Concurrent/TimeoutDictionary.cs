@@ -4,15 +4,15 @@ using Game.Common.Helpers;
 
 namespace Core.Collections.Concurrent;
 
-/// <summary>Forgets each value after its own time.</summary>
+/// <summary>A thread-safe dictionary that removes each entry after its own timeout.</summary>
 public sealed class TimeoutDictionary<TKey, TValue>
     where TKey : notnull
 {
-    // Looking something up also drops what has expired, so nobody only reads.
+    // Lookups remove expired entries too, so every access takes the write lock.
     private readonly SmartLockSlim _lock = new();
     private readonly ExpiringEntries<TKey, TValue> _entries = new();
 
-    /// <summary>A key that is still there is an error.</summary>
+    /// <summary>Adds an entry. Throws if the key exists and hasn't expired yet.</summary>
     public void Add(TKey key, TValue value, TimeSpan timeout)
     {
         using (_lock.Write())

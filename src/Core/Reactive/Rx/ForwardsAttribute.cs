@@ -1,8 +1,8 @@
 namespace Core.Rx;
 
 /// <summary>
-/// Adds each operation of the interface that has no body and that the class does not declare: a call of the same name on the target.
-/// A static class gets extension methods for all of them.
+/// Makes the source generator implement the missing members of an interface by calling the methods of the same names on the target.
+/// A static class gets extension methods for all members instead.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class)]
 internal sealed class ForwardsAttribute(Type contract, string target) : Attribute

@@ -1,7 +1,8 @@
 namespace Core.Rx.IoC;
 
 /// <summary>
-/// Disposes all its members with it, and at once what is added afterwards. Clearing and removing dispose too and leave it open.
+/// A collection that disposes its items with itself, and items added afterwards at once. Clearing and removing also dispose the items, but
+/// leave the collection usable.
 /// </summary>
 public interface ICompositeDisposable : ICollection<IDisposable>, IDisposable
 {

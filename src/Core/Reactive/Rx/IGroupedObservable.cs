@@ -1,6 +1,6 @@
 namespace Core.Rx.IoC;
 
-/// <summary>The values that share one key.</summary>
+/// <summary>A stream of the values that share a key.</summary>
 public interface IGroupedObservable<out TKey, out TElement> : IObservable<TElement>
 {
     TKey Key { get; }

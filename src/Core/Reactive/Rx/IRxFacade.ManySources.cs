@@ -1,6 +1,6 @@
 namespace Core.Rx.IoC;
 
-// Up to six sources are in use, up to seven are provided.
+// Only the overloads for up to seven sources are implemented.
 public partial interface IRxFacade
 {
     IObservable<TResult> CombineLatest<T1, T2, T3, TResult>(

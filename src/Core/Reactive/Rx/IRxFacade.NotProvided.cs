@@ -1,6 +1,6 @@
 namespace Core.Rx.IoC;
 
-// Nothing calls these yet. An implementation provides one by declaring it.
+// Operators that nothing uses yet. An implementation that supports one has to declare it.
 public partial interface IRxFacade
 {
     IObservable<TSource> Amb<TSource>(params IObservable<TSource>[] sources) => throw new NotImplementedException();

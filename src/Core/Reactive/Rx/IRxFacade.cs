@@ -1,8 +1,8 @@
 namespace Core.Rx.IoC;
 
 /// <summary>
-/// Everything the program does with streams. An operator is declared here alone: the build adds it to <see cref="RxExtensions"/>
-/// and to <see cref="RxFacade"/>. Those of this file are in use.
+/// The stream operators of the program. They are declared only here: a source generator adds them to <see cref="RxExtensions"/> and
+/// <see cref="RxFacade"/>. Those in this file are in use.
 /// </summary>
 public partial interface IRxFacade
 {

@@ -1,4 +1,4 @@
 namespace Core.Rx.IoC;
 
-/// <summary>Passes what it is told to those who observe it at that moment.</summary>
+/// <summary>A stream that passes the values it receives to its current subscribers.</summary>
 public interface ISubject<T> : IObservable<T>, IObserver<T>, IDisposable;

@@ -2,7 +2,7 @@ using Core.Rx.IoC;
 
 namespace Core.Rx;
 
-/// <summary>The operators of streams, by the implementation that the program installs at start-up.</summary>
+/// <summary>The stream operators as extension methods. They call the implementation that the program installs at start-up.</summary>
 [Forwards(typeof(IRxFacade), nameof(Installed))]
 public static partial class RxExtensions
 {
@@ -14,7 +14,7 @@ public static partial class RxExtensions
 
     public static void Initialize(IRxFacade rx) => _rx = rx;
 
-    /// <summary>Lets the owner of the collection end the subscription.</summary>
+    /// <summary>Adds a subscription to a collection, which disposes it.</summary>
     public static T AddTo<T>(this T disposable, ICompositeDisposable compositeDisposable)
         where T : IDisposable
     {

@@ -3,7 +3,7 @@ using Core.Rx.IoC;
 
 namespace Core.Rx;
 
-/// <summary>Streams by System.Reactive, which the rest of the program does not see.</summary>
+/// <summary>Implements the stream operators with System.Reactive, which the rest of the program doesn't use directly.</summary>
 [Forwards(typeof(IRxFacade), "System.Reactive.Linq.Observable")]
 public sealed partial class RxFacade : IRxFacade
 {

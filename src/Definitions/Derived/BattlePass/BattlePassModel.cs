@@ -5,7 +5,7 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Game.Common.Definitions.Derived.BattlePass;
 
-/// <summary>The seasons by time: each lasts until the next one starts, the last for ever.</summary>
+/// <summary>The seasons in chronological order. Each lasts until the next one starts, the last one forever.</summary>
 public sealed class BattlePassModel
 {
     private readonly BattlePassSeasonModel[] _seasons;
@@ -21,7 +21,7 @@ public sealed class BattlePassModel
 
     public BattlePassSeasonModel? GetCurrentSeason() => GetCurrentSeasonIndex() is >= 0 and var index ? _seasons[index] : null;
 
-    /// <summary>-1 when every season is still to come.</summary>
+    /// <summary>Returns -1 if no season has started yet.</summary>
     public int GetCurrentSeasonIndex()
     {
         var now = PreciseDateTime.Now;
@@ -31,6 +31,6 @@ public sealed class BattlePassModel
         return index;
     }
 
-    /// <summary>By a clock of one's own. None before the first.</summary>
+    /// <summary>Returns the season at the given time, or null before the first one.</summary>
     public BattlePassSeasonModel? GetSeason(DateTime now) => Array.FindLast(_seasons, season => season.StartedAt <= now);
 }

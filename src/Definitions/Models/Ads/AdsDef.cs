@@ -27,7 +27,7 @@ public partial class AdBattleRewardConfig
     public int FixedKrobles;
     public int FixedBp;
 
-    /// <summary>Bonus battles per video.</summary>
+    /// <summary>The number of matches with a bonus for each video.</summary>
     public int BonusCount;
 
     public int BonusPercent;

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Attributes;
 
-/// <summary>Where an attribute starts when its owner says nothing of its own, and the bounds of its current value.</summary>
+/// <summary>The default base value of an attribute, and the limits of its current value.</summary>
 [ProtoRecord]
 public partial class AttributeDef
 {

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Attributes;
 
-/// <summary>A change to one attribute that grows with the level of the item that brings it.</summary>
+/// <summary>A change of an attribute, which depends on the level of the item that causes it.</summary>
 [ProtoRecord]
 public partial class AttributeModifierDef
 {
@@ -10,7 +10,7 @@ public partial class AttributeModifierDef
     public AttributeModifierType ModifierType;
     public AttributeType AttributeType;
 
-    /// <summary>By level of the owner; at least one value, and the last one holds for every higher level.</summary>
+    /// <summary>The value for each level of the owner. At least one is required; the last one applies to all higher levels.</summary>
     public float[] LevelValues;
 }
 
@@ -23,7 +23,7 @@ public enum AttributeModifierType
     OverrideBaseValue = 4,
 }
 
-/// <summary>Modifiers that are laid on an enemy together for a while.</summary>
+/// <summary>Modifiers that are applied to an enemy together, for a limited time.</summary>
 [ProtoRecord]
 public partial class AttributeBoosterDef
 {

@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Models.Attributes;
 
-/// <summary>The tunable numbers of a match, in one block per owner: weapon, character, perk, enemy.</summary>
+/// <summary>The configurable values of weapons, characters, perks and enemies in a match.</summary>
 public enum AttributeType
 {
     WeaponDamage = 0,

@@ -2,13 +2,13 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Attributes;
 
-/// <summary>Words that the arsenal shows in place of numbers.</summary>
+/// <summary>The texts that the arsenal shows instead of numbers.</summary>
 [ProtoRecord]
 public partial class AttributeValueTextRepresentationDef
 {
     public Dictionary<AttributeTypeForUi, List<AttributeValueRange>> ValueRanges = [];
 
-    /// <summary>The text of the first range that holds the value, empty when none does.</summary>
+    /// <summary>Returns the text of the first range that contains the value, or an empty text.</summary>
     public string GetTextForValue(AttributeTypeForUi attributeType, float value)
     {
         if (!ValueRanges.TryGetValue(attributeType, out var ranges))
@@ -22,7 +22,7 @@ public partial class AttributeValueTextRepresentationDef
     }
 }
 
-/// <summary>From its lower end, which is outside, to its upper end, which is inside.</summary>
+/// <summary>A range that excludes its lower limit and includes its upper one.</summary>
 [ProtoRecord]
 public partial class AttributeValueRange
 {

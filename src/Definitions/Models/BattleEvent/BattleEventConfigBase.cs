@@ -17,16 +17,16 @@ public enum BattleEventType
 }
 
 /// <summary>
-/// Something that may happen in a match. A match keeps one watcher per hash, so equal events that differ in
-/// <see cref="IsOneShot"/> are watched apart although they are equal.
+/// An event that can happen in a match. A match has one watcher per hash code, so events that only differ in <see cref="IsOneShot"/> have
+/// separate watchers, although they are equal.
 /// </summary>
 [ProtoFamily(54, typeof(BattleEventType))]
 public abstract partial class BattleEventConfigBase : IDeepCloneable<BattleEventConfigBase>, IEquatable<BattleEventConfigBase>
 {
-    /// <summary>The watcher stops after the first success.</summary>
+    /// <summary>Whether the watcher stops when the event has happened once.</summary>
     public bool IsOneShot;
 
-    /// <summary>The clone is not one-shot, whatever the original is.</summary>
+    /// <summary>Returns a copy that isn't one-shot, even if the original is.</summary>
     public abstract BattleEventConfigBase DeepClone();
 
     public bool Equals(BattleEventConfigBase? other) => other is not null && ClassType == other.ClassType && EqualsInternal(other);
@@ -43,7 +43,7 @@ public abstract partial class BattleEventConfigBase : IDeepCloneable<BattleEvent
         }
     }
 
-    /// <summary>Of the event's own members.</summary>
+    /// <summary>Returns the hash code of the event's own members.</summary>
     protected virtual int GetHashCodeInternal() => 0;
 
     /// <summary>Compares the event's own members with those of an event of the same class.</summary>

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.BattleEvent;
 
-/// <summary>The area around some living player in which enemies appear touches the zone.</summary>
+/// <summary>Happens when the area around a living player in which enemies appear touches the zone.</summary>
 [ProtoSubtype(BattleEventType.PlayerEnemySpawnBorderIntersectsEnemySpawnZone)]
 public partial class PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig : BattleEventConfigBase
 {
@@ -29,7 +29,7 @@ public partial class TimeSinceStartElapsedConfig : BattleEventConfigBase
     protected override bool EqualsInternal(BattleEventConfigBase other) => Seconds == ((TimeSinceStartElapsedConfig)other).Seconds;
 }
 
-/// <summary>Some living player touches the zone.</summary>
+/// <summary>Happens when a living player touches the zone.</summary>
 [ProtoSubtype(BattleEventType.PlayerIntersectsEnemySpawnZone)]
 public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBase
 {
@@ -43,7 +43,7 @@ public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBas
         SpawnZoneId == ((PlayerIntersectsEnemySpawnZoneConfig)other).SpawnZoneId;
 }
 
-/// <summary>The zone has released this many enemies: of one kind, or of any when type or sub-type is 0.</summary>
+/// <summary>Happens when the zone has released this many enemies of one type, or of any type if type or sub-type is 0.</summary>
 [ProtoSubtype(BattleEventType.EnemySpawnZoneEnemyCount)]
 public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
 {

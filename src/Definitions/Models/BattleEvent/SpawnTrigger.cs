@@ -6,12 +6,12 @@ namespace Game.Common.Definitions.Models.BattleEvent;
 [ProtoRecord]
 public partial class SpawnTrigger : IDeepCloneable<SpawnTrigger>
 {
-    /// <summary>Ticks between the event and its effect.</summary>
+    /// <summary>The delay between the event and its effect, in ticks.</summary>
     public int Delay;
 
     public BattleEventConfigBase? BattleEvent;
 
-    /// <summary>As read, also when there is no such event.</summary>
+    /// <summary>The type code as it was read, even if the type is unknown.</summary>
     [NotSent(SubtypeOf = nameof(BattleEvent))]
     public BattleEventType BattleEventTypeCode;
 

@@ -14,7 +14,7 @@ public partial class BattlePassDef
 
     public List<BattlePassSeasonDef> Seasons = [];
 
-    /// <summary>The good that sells one more tier, by how many were bought before.</summary>
+    /// <summary>The goods that sell one more tier, by the number of tiers that were bought before.</summary>
     public List<BattlePassTierGoodInterval> TierGoods = [];
 
     public IReadOnlyDictionary<int, BattlePassTier> AllSeasonsTiers =>
@@ -31,7 +31,7 @@ public partial class BattlePassDef
         ?? throw new InvalidOperationException("Cannot get good for buying Battle Pass tiers");
 }
 
-/// <summary>A ladder of rewards that ends where the next season starts.</summary>
+/// <summary>A season with its tiers. It ends when the next one starts.</summary>
 [ProtoRecord]
 public partial class BattlePassSeasonDef
 {
@@ -39,18 +39,18 @@ public partial class BattlePassSeasonDef
 
     public int Id;
 
-    /// <summary>UTC.</summary>
+    /// <summary>In UTC.</summary>
     public DateTime StartedAt;
 
-    /// <summary>In climbing order.</summary>
+    /// <summary>In ascending order.</summary>
     public List<BattlePassTier> Tiers = [];
 
-    /// <summary>The good that opens the paid rewards.</summary>
+    /// <summary>The good that unlocks the paid rewards.</summary>
     public int PremiumGoodId;
 
     public int PremiumPlusTiersGoodId;
 
-    /// <summary>Repeats after the last tier.</summary>
+    /// <summary>A reward that can be earned again and again after the last tier.</summary>
     public BattlePassFinalTier? FinalTier;
 
     public IReadOnlyDictionary<int, BattlePassTier> TiersByIds => _tiersByIds ??= Tiers.ToDictionary(tier => tier.Id);
@@ -63,10 +63,10 @@ public partial class BattlePassSeasonDef
 [ProtoRecord]
 public partial class BattlePassTier
 {
-    /// <summary>Unique over all seasons.</summary>
+    /// <summary>Unique across all seasons.</summary>
     public int Id;
 
-    /// <summary>What this tier costs on top of those before it.</summary>
+    /// <summary>The battle points for this tier, in addition to those for the tiers before it.</summary>
     public int BattlePoints;
 
     public StuffRewardDescription FreeReward;
@@ -81,7 +81,7 @@ public partial class BattlePassFinalTier
     public StuffRewardDescription Reward;
 }
 
-/// <summary>Both ends belong to it.</summary>
+/// <summary>A range that includes both limits.</summary>
 [ProtoRecord]
 public partial class BattlePassTierGoodInterval
 {

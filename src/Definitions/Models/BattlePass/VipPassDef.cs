@@ -6,7 +6,7 @@ namespace Game.Common.Definitions.Models.BattlePass;
 [ProtoRecord]
 public partial class VipPassDef
 {
-    /// <summary>In the order shown.</summary>
+    /// <summary>In display order.</summary>
     public VipPassSubscriptionPlan[] VipPassSubscriptionPlans;
 
     public VipPassSubscriptionPlan SingleOfferSubscriptionPlan;

@@ -25,7 +25,7 @@ public partial class ChestItem
     [Range(1, 1000000)] public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }
 
-/// <summary>Chests that are given one after the other.</summary>
+/// <summary>Chests that are given one after another.</summary>
 [ProtoRecord]
 public partial class ChestSequenceDef
 {

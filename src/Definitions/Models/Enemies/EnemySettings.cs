@@ -21,10 +21,10 @@ public partial class EnemySettings
     public BasicEnemyStats BasicEnemyStats;
     public List<EnemyType> EnemyTypes;
 
-    /// <summary>Factor on health, speed and damage by wave; the last entry holds for every later wave.</summary>
+    /// <summary>The factor for health, speed and damage in each wave. The last one applies to all later waves.</summary>
     [Range(0, 100)] public List<float>? WaveMultipliers;
 
-    /// <summary>The next wave starts early when no more enemies than this are left; negative never.</summary>
+    /// <summary>The next wave starts early if at most this many enemies are left; never if negative.</summary>
     public int MinEnemiesWaveTrigger = -1;
 
     public int SpawnDelayMs;
@@ -55,13 +55,13 @@ public partial class BasicEnemyStatsMultipliers
     [Range(0, 100)] public float MaxHealthMultiplier;
     [Range(0, 100)] public float MaxSpeedMultiplier;
 
-    /// <summary>A larger one makes the pause shorter.</summary>
+    /// <summary>A larger value makes the pause shorter.</summary>
     [Range(0, 100)] public float AttackCooldownMultiplier;
 
     [Range(0, 100)] public float DamagePerHitMultiplier;
     [Range(0, 100)] public float RangeMultiplier;
 
-    /// <summary>A larger one makes the delay shorter.</summary>
+    /// <summary>A larger value makes the delay shorter.</summary>
     [Range(0, 100)] public float AttackDelayMultiplier;
 }
 
@@ -73,7 +73,7 @@ public partial class EnemyType
     /// <summary>The type's share of a wave, relative to the other types.</summary>
     [Range(0, 10000)] public int Weight;
 
-    /// <summary>Spreads the share over several sub-types, in the waves listed or, without a list, in all.</summary>
+    /// <summary>Whether a wave can have several sub-types of this type: in the listed waves, or in all without a list.</summary>
     public bool MultiWave;
 
     public List<int> MultiWaveNumbers = [];

@@ -16,7 +16,7 @@ public partial class EnemySubType
     public BasicEnemyStatsMultipliers StatsMultipliers;
     public int LootTableDefId;
 
-    /// <summary>Attacks hit an area in place of a sector.</summary>
+    /// <summary>Whether attacks hit an area instead of a sector.</summary>
     public bool SplashAttack;
 
     public bool AttackOnHit;
@@ -24,7 +24,7 @@ public partial class EnemySubType
 
     public EnemyViewDef EnemyViewDef => BaseDataFacade.Instance.EnemyViewDefs[EnemyViewDefId];
 
-    /// <summary>Waves count from 1.</summary>
+    /// <summary>Returns the factor of a wave. Waves start at 1.</summary>
     public float GetWaveMultiplier(EnemySettings enemySettings, int waveNumber) =>
         enemySettings.WaveMultipliers is { Count: > 0 } multipliers
             ? multipliers[Mathf.Clamp(waveNumber, 1, multipliers.Count) - 1]
@@ -40,10 +40,10 @@ public partial class EnemySubType
         enemySettings.BasicEnemyStats.DamagePerHit * StatsMultipliers.DamagePerHitMultiplier * GetWaveMultiplier(enemySettings, waveNumber);
 
     public int GetAttackCooldown(EnemySettings enemySettings, int waveNumber) =>
-        Shortened(enemySettings.BasicEnemyStats.AttackCooldownMs, StatsMultipliers.AttackCooldownMultiplier);
+        Shorten(enemySettings.BasicEnemyStats.AttackCooldownMs, StatsMultipliers.AttackCooldownMultiplier);
 
     public int GetAttackDelay(EnemySettings enemySettings, int waveNumber) =>
-        Shortened(enemySettings.BasicEnemyStats.AttackDelayMs, StatsMultipliers.AttackDelayMultiplier);
+        Shorten(enemySettings.BasicEnemyStats.AttackDelayMs, StatsMultipliers.AttackDelayMultiplier);
 
     public float GetRange(EnemySettings enemySettings, int waveNumber) =>
         enemySettings.BasicEnemyStats.Range * StatsMultipliers.RangeMultiplier;
@@ -55,6 +55,6 @@ public partial class EnemySubType
         + $" Damage: {GetDamagePerHit(enemySettings, waveNumber)} AttackDelay: {GetAttackCooldown(enemySettings, waveNumber)},"
         + $" Range: {GetRange(enemySettings, waveNumber)}";
 
-    private static int Shortened(int milliseconds, float multiplier) =>
+    private static int Shorten(int milliseconds, float multiplier) =>
         Mathf.Approximately(multiplier, 0f) ? 0 : (int)(milliseconds / multiplier);
 }

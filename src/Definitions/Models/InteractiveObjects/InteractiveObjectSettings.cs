@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.InteractiveObjects;
 
-/// <summary>What a match places on one location besides the fixed level.</summary>
+/// <summary>The objects of one location, in addition to the fixed level.</summary>
 [ProtoRecord]
 public partial class InteractiveObjectSettings
 {
@@ -18,7 +18,7 @@ public partial class InteractiveObjectSettings
     public List<HotSpotCollectorInfo>? HotSpotCollectors;
     public List<PickupSpawnZoneInfo>? PickupSpawnZones;
 
-    /// <summary>A match names these by their place in the list.</summary>
+    /// <summary>Matches identify these by their index in the list.</summary>
     public List<ActivatableObjectConfig>? ActivatableObjects;
 
     public List<PulledCollectorInfo>? PulledCollectors;

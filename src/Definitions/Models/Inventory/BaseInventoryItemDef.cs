@@ -5,7 +5,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Inventory;
 
-/// <summary>Something a player can own and equip. All kinds of items share one id space.</summary>
+/// <summary>An item that players can own and equip. Ids are unique across all types of items.</summary>
 [ProtoRecord]
 public abstract partial class BaseInventoryItemDef
 {
@@ -14,22 +14,22 @@ public abstract partial class BaseInventoryItemDef
 
     public int Id { get; set; }
 
-    /// <summary>The design name; the text keys of weapons and perks are made of it.</summary>
+    /// <summary>The name in the design. The text keys of weapons and perks contain it.</summary>
     public string Name;
 
-    /// <summary>Not yet available to players.</summary>
+    /// <summary>Whether the item isn't available to players yet.</summary>
     public bool IsHiddenInArsenal;
 
     public WayOfReceiving WayOfReceiving;
     public RarenessCode Rareness = RarenessCode.Regular;
 
-    /// <summary>The good that sells the item by itself; 0 when none does.</summary>
+    /// <summary>The good that sells only this item; 0 if there is none.</summary>
     public int DirectBuyGoodId;
 
     public abstract InventoryItemType ItemType { get; }
 }
 
-/// <summary>An item that brings attributes into a match.</summary>
+/// <summary>An item with attributes for matches.</summary>
 [ProtoRecord]
 public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventoryItemDef
 {
@@ -38,12 +38,12 @@ public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventory
     /// <summary>Modifiers by the attribute they are meant for.</summary>
     public Dictionary<AttributeType, int> AttributeModifierIds;
 
-    /// <summary>Where the item's own attributes start; the others start from their definition.</summary>
+    /// <summary>The base values of the item's own attributes. Other attributes use the value in their definition.</summary>
     public Dictionary<AttributeType, float> AttributeBaseValues;
 
     public List<AttributeType>? AttributesForArsenal;
 
-    /// <summary>By the attribute that each modifier itself names. Unknown ones are left out.</summary>
+    /// <summary>The modifiers by the attribute in their own definition. Unknown modifiers are left out.</summary>
     public IReadOnlyDictionary<AttributeType, AttributeModifierDef> AttributeModifierDefs => _attributeModifierDefs ??= FindModifiers();
 
     private Dictionary<AttributeType, AttributeModifierDef> FindModifiers()
@@ -54,7 +54,7 @@ public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventory
             if (BaseDataFacade.Instance.AttributeModifiers.TryGetValue(id, out var modifier))
                 found.TryAdd(modifier.AttributeType, modifier);
             else
-                LogManager.GetLogger(GetType()).Error($"{Name} goes without the unknown attribute modifier {id}");
+                LogManager.GetLogger(GetType()).Error($"{Name} has the unknown attribute modifier {id}");
         }
         return found;
     }
@@ -67,7 +67,7 @@ public abstract partial class BaseUpgradableItemDef : BaseInventoryItemDef
     public int UpgradeLevelsDefId;
     [Range(0, 100)] public int MaxLevel;
 
-    /// <summary>0 for an item outside every collection.</summary>
+    /// <summary>0 if the item doesn't belong to a collection.</summary>
     public int CollectionId;
 
     public ItemUpgradeLevelsDef UpgradeLevelsDef => BaseDataFacade.Instance.ItemUpgradeLevelsDefs[UpgradeLevelsDefId];

@@ -6,13 +6,13 @@ namespace Game.Common.Definitions.Models.Inventory;
 [ProtoRecord]
 public partial class CharacterDef : BaseInventoryItemWithAttributesDef
 {
-    /// <summary>What the character wears until the player chooses.</summary>
+    /// <summary>The items of the character until the player chooses others.</summary>
     public CharacterDefaultItems DefaultItems = new();
 
-    /// <summary>Above 0: how much farther than usual the match camera stands back.</summary>
+    /// <summary>If above 0, how much farther than usual the match camera is from the character.</summary>
     public float CameraZoomOutSize;
 
-    /// <summary>What the character gains, from level 1 on.</summary>
+    /// <summary>The improvements with each level, starting at level 1.</summary>
     public LevelChangeInfo[] UpgradesByLevels = [];
 
     public CharacterDifficulty Difficulty;
@@ -43,12 +43,12 @@ public partial class CharacterDef : BaseInventoryItemWithAttributesDef
     [ProtoRecord]
     public partial class LevelChangeInfo
     {
-        /// <summary>The attribute shown as improved.</summary>
+        /// <summary>The attribute that is shown as improved.</summary>
         public AttributeTypeForUi Attribute;
 
         public float Delta;
 
-        /// <summary>The slot that the level opens.</summary>
+        /// <summary>The slot that the level unlocks.</summary>
         public InventoryItemType UnlockedSlot;
     }
 }

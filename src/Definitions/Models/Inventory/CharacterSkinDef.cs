@@ -3,13 +3,13 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Inventory;
 
-/// <summary>The look of a character, and with it of its weapons and perk.</summary>
+/// <summary>The look of a character, of its weapons and of its perk.</summary>
 [ProtoRecord]
 public partial class CharacterSkinDef : BaseUpgradableItemDef, ISlotInventory
 {
     public int CharacterId;
 
-    /// <summary>The character's skeleton, in which the skin goes by its name.</summary>
+    /// <summary>The skeleton of the character, which contains the skin under its name.</summary>
     public string ResourceId;
 
     public int MainWeaponSkinDefId;
@@ -37,7 +37,7 @@ public partial class CharacterSkinDef : BaseUpgradableItemDef, ISlotInventory
         BaseDataFacade.Instance.WeaponSkinDefs[TryFindOverridesForWeaponDefId(weaponDef.Id, out var overrideId) ? overrideId : ownChoice];
 }
 
-/// <summary>The skin that a weapon takes under one character skin, in place of that skin's own choice.</summary>
+/// <summary>The skin of a weapon for one character skin. It replaces the weapon skin in the definition of the character skin.</summary>
 [ProtoRecord]
 public partial class WeaponSkinDefIdOverride
 {

@@ -9,7 +9,7 @@ public partial class GraveDef : BaseUpgradableItemDef, ISlotInventory
     public int TransferPackLoadTimeMs;
     public float Radius;
 
-    /// <summary>The share of its first krobles that the grave gives per pack.</summary>
+    /// <summary>The share of its initial krobles that the grave gives with each pack.</summary>
     public float TransferPackMultiplier;
 
     /// <summary>Empty when the grave fits every character.</summary>

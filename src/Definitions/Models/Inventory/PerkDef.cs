@@ -8,10 +8,10 @@ public partial class PerkDef : BaseInventoryItemWithAttributesDef, ISingleCharac
 {
     public AimingType AimingType;
 
-    /// <summary>The sector in which a perk aimed by sector finds its targets.</summary>
+    /// <summary>The angle of the sector in which perks that are aimed by sector find their targets.</summary>
     public int PerkAimingAngle;
 
-    /// <summary>The creature that the perk summons, if it does.</summary>
+    /// <summary>The creature that the perk summons, if any.</summary>
     public PerkEnemySettings? EnemySettings;
 
     public int AnimationTicks;
@@ -30,20 +30,20 @@ public partial class PerkEnemySettings
 {
     public int PerkEnemyViewId;
 
-    /// <summary>The creature wears one of these.</summary>
+    /// <summary>The skins of the creature, of which it gets one.</summary>
     public string[]? SkinNames;
 
     public int LootTableDefId;
     public EnemyAttackType AttackType;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>In milliseconds.</summary>
     public int AttackCooldown;
 
     public int AttackOnHitDelayMs;
     public int AttackDelayMs;
 }
 
-/// <summary>Which behaviour a match creates for a perk.</summary>
+/// <summary>The behavior of a perk in a match.</summary>
 public enum AbilityLogic
 {
     None = 0,

@@ -18,7 +18,7 @@ public partial class ItemUpgradeLevelsDef
 
     public int Id;
 
-    /// <summary>By level, from 0 for an item not yet owned to the highest.</summary>
+    /// <summary>The price of each level. Level 0 is for items that the player doesn't own yet.</summary>
     public List<UpgradeRequirementsDef> LevelRequirements;
 }
 
@@ -28,7 +28,7 @@ public partial class CharacterRankDef
     [NotSent]
     public string? Definition;
 
-    /// <summary>Where the rank ends.</summary>
+    /// <summary>The reputation at which the rank ends.</summary>
     public int Reputation;
 }
 

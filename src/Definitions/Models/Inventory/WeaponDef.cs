@@ -9,29 +9,29 @@ namespace Game.Common.Definitions.Models.Inventory;
 [ProtoRecord]
 public partial class WeaponDef : BaseInventoryItemWithAttributesDef, ISingleCharacterSlotInventory
 {
-    /// <summary>Turns the fan of a burst at random; otherwise it is centred on the aim.</summary>
+    /// <summary>Whether the spread of a burst is rotated at random; if not, it is centered on the aim.</summary>
     public bool ScatterRnd = true;
 
-    /// <summary>Length along the shot within which bullets start.</summary>
+    /// <summary>The length along the shot within which bullets start.</summary>
     public float StartPositionShiftRange;
 
     public AimingType AimingType;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>In ticks.</summary>
     public int DelayBeforeShoot;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>In ticks.</summary>
     public int DelayAfterShoot;
 
     public ProjectileType Projectile = ProjectileType.Bullet;
 
-    /// <summary>The flight of what the weapon fires, if that flies.</summary>
+    /// <summary>The flight of the projectile, if it flies.</summary>
     public BulletInfo? Bullet;
 
     public bool HasDelayForAutoAim;
     public AttackTypes AttackTypesFlag = AttackTypes.StraightAttack;
 
-    /// <summary>Distance along the shot, and height, at which bullets start.</summary>
+    /// <summary>The distance along the shot and the height at which bullets start.</summary>
     public Vector2 BulletSpawnOffset = new(1.055f, 0.377f);
 
     public bool DontShowReloadVisual;
@@ -39,7 +39,7 @@ public partial class WeaponDef : BaseInventoryItemWithAttributesDef, ISingleChar
     public int CharacterId { get; set; }
     public WeaponDamageTypeForUI[]? WeaponDamageTypeUI;
 
-    // Endings by which the weapon's own effects differ from those of its skin.
+    // Postfixes for effects of the weapon that differ from those of its skin.
     public string GraphicsPostfixForClient = "";
     public string DeathPostfixForClient = "";
     public string ShootPostfixForClient = "";
@@ -76,7 +76,7 @@ public partial class WeaponDef : BaseInventoryItemWithAttributesDef, ISingleChar
         SelfHeal = 9,
     }
 
-    /// <summary>What one hit does.</summary>
+    /// <summary>The effects of a hit.</summary>
     [Flags]
     public enum AttackTypes
     {
@@ -86,7 +86,7 @@ public partial class WeaponDef : BaseInventoryItemWithAttributesDef, ISingleChar
         EnemyTrapAttack = 4,
         MeleeAttack = 8,
 
-        /// <summary>In place of the straight attack.</summary>
+        /// <summary>Replaces the straight attack.</summary>
         RangePush = 16,
     }
 }

@@ -39,15 +39,15 @@ public partial class WeaponSkinAnimations
 
     public float ShootEffectScale = 1f;
 
-    /// <summary>The effect stays where the shot was fired.</summary>
+    /// <summary>Whether the effect stays where the shot was fired.</summary>
     public bool ShootEffectDetached;
 
     public bool ShootEffectDontRotate;
 
-    /// <summary>Where the weapon hangs on its bone.</summary>
+    /// <summary>The position of the weapon relative to its bone.</summary>
     public Vector2 ShootEffectOffset;
 
-    /// <summary>The attack animation takes the weapon's wind-up and recovery in.</summary>
+    /// <summary>Whether the attack animation includes the delays before and after the shot.</summary>
     public bool IsContinuousSkeltaShooting;
 
     public string? ContinuousShootingEffectName;
@@ -55,7 +55,7 @@ public partial class WeaponSkinAnimations
     public bool FollowPlayerInsteadOfWeapon;
 }
 
-/// <summary>Colours in HTML notation.</summary>
+/// <summary>The colors of a perk, in HTML notation.</summary>
 [ProtoRecord]
 public partial class PerkSkinDef
 {

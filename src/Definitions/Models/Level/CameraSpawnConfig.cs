@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Level;
 
-/// <summary>Where the match camera starts, in place of the player's character.</summary>
+/// <summary>The start of the match camera, instead of at the player's character.</summary>
 [ProtoRecord]
 public partial class CameraSpawnConfig : IDeepCloneable<CameraSpawnConfig>
 {

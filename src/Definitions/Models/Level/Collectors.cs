@@ -14,19 +14,19 @@ public partial class CollectorInfo
     public int TransferPackLoadTimeMs;
     public int SpawnDelayMs;
 
-    /// <summary>Above 0: appears once this many collectors of the location have ended.</summary>
+    /// <summary>If above 0, the collector appears when this many collectors of the location have ended.</summary>
     public int SpawnAfterFillCount;
 
-    /// <summary>Above 0: appears this long after the start.</summary>
+    /// <summary>If above 0, the collector appears this many seconds after the start.</summary>
     public int SpawnAfterSeconds;
 
     public string GraphicsName;
 
-    /// <summary>How often the kind may appear in all; 0 or less for no limit.</summary>
+    /// <summary>How often a collector of this type can appear in total; 0 or less for no limit.</summary>
     [Range(0, 1000)] public int SpawnCount;
 }
 
-/// <summary>A fixed collector into which every team can bank up to its capacity.</summary>
+/// <summary>A fixed collector that each team can fill up to its capacity.</summary>
 [ProtoRecord]
 public partial class HotSpotCollectorInfo
 {
@@ -50,7 +50,7 @@ public partial class PulledCollectorInfo
     public Vector2 StartPosition;
     public float ActivationDistance;
 
-    /// <summary>Units per second, by how many players the leading team has over the others: first entry for one more.</summary>
+    /// <summary>The speed in units per second. The first entry is for a lead of one player over the other teams.</summary>
     [Range(0, 20)] public float[] Speed;
 
     public bool Respawn;
@@ -80,7 +80,10 @@ public partial class PushedCollectorInfo
     public Vector2[] Path;
     [Range(0, 50)] public float MovePerKroble;
 
-    /// <summary>Sets how fast it rolls back, per <see cref="StealTimeMs"/> and kroble of a pack.</summary>
+    /// <summary>
+    /// How fast the collector rolls back: this distance per kroble, at one pack per <see cref="StealTimeMs"/>.
+    /// How far it rolls depends on <see cref="MovePerKroble"/>.
+    /// </summary>
     [Range(0, 50)] public float MovePerKrobleBackwards;
 
     public float ActivationDistance;
@@ -88,7 +91,7 @@ public partial class PushedCollectorInfo
     public bool MoveBackwards;
     [Range(0, 10000)] public int InitialCount;
 
-    /// <summary>Carried only: a match takes the checkpoints of the location.</summary>
+    /// <summary>Not used: matches use the checkpoints of the location.</summary>
     public PushedCollectorCheckpointInfo[] Checkpoints = [];
 }
 
@@ -99,7 +102,7 @@ public partial class PushedCollectorCheckpointInfo
     public Vector2 Position;
     public float Radius;
 
-    /// <summary>Seconds won by reaching it.</summary>
+    /// <summary>The additional time for reaching the checkpoint, in seconds.</summary>
     public int TimeAdd;
 
     public bool IsFinal;

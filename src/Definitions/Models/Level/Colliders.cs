@@ -2,19 +2,19 @@ using Game.Common.Base;
 
 namespace Game.Common.Definitions.Models.Level;
 
-/// <summary>A definition whose body in the arena is an outline in its own frame.</summary>
+/// <summary>A definition with a polygon as its body, in local coordinates.</summary>
 public interface IPolygonCollider
 {
     Polygon Polygon { get; set; }
 }
 
-/// <summary>A definition whose body in the arena is round.</summary>
+/// <summary>A definition with a circle as its body.</summary>
 public interface ICircleCollider
 {
     float ColliderRadius { get; set; }
 }
 
-/// <summary>A definition whose picture hangs on a pivot, a fraction of the picture's size.</summary>
+/// <summary>A definition with a pivot, as a fraction of its picture's size.</summary>
 public interface IObjectWithPivot
 {
     Vector2 Pivot { get; set; }

@@ -6,21 +6,21 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Level;
 
-/// <summary>A zone that releases enemies when something happens in the match, while its triggers keep it switched on.</summary>
+/// <summary>A zone that releases enemies on events of the match, while its triggers keep it enabled.</summary>
 [ProtoRecord]
 public partial class EnemyEventSpawnZoneConfig : IDeepCloneable<EnemyEventSpawnZoneConfig>
 {
     public int Id;
     public Rect SpawnArea;
 
-    /// <summary>Enemies of the zone alive at once; 0 or less for no limit.</summary>
+    /// <summary>The maximum number of living enemies from this zone; 0 or less for no limit.</summary>
     [Range(0, 500)] public int Capacity;
 
     public int EnemyTypeId;
     public int[] EnemySubTypesId;
     public BattleEventConfigBase[]? SpawnEvents;
 
-    /// <summary>Ticks between a request and the release.</summary>
+    /// <summary>The delay between an event and the release of enemies, in ticks.</summary>
     public int SpawnCooldown;
 
     public SpawnTrigger[]? EnableTriggers;

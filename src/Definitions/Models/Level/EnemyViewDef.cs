@@ -4,13 +4,13 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Level;
 
-/// <summary>How a kind of enemy looks, sounds, is built and times its moves.</summary>
+/// <summary>How a kind of enemy looks and sounds, its body, and the timing of its animations.</summary>
 [ProtoRecord]
 public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
 {
     public int Id;
 
-    /// <summary>Names the skeletons, and the special behaviour of the kinds that have one.</summary>
+    /// <summary>The name of the skeletons, and of the special behavior if there is one.</summary>
     public string Name;
 
     public EnemyAnimations Animations;
@@ -21,7 +21,7 @@ public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
 
     [Range(0, 10)] public float Scale = 1f;
 
-    /// <summary>Milliseconds of the death animation; 0 makes the enemy burst instead.</summary>
+    /// <summary>The duration of the death animation in milliseconds. With 0, the enemy bursts instead.</summary>
     public int DeathDelay;
 
     [Range(-20, 20)] public Polygon Polygon { get; set; }
@@ -32,7 +32,7 @@ public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
     public int AttackAnimationDurationMs;
     public int DamageAnimationDurationMs;
 
-    /// <summary>The radius of the attack effect's picture; above 0 the picture follows the reach of the attack.</summary>
+    /// <summary>The radius of the attack effect's picture. If above 0, the picture is scaled to the range of the attack.</summary>
     public float AoeEffectRadius;
 
     public string? AttackSound = "ZombieAttack";
@@ -54,7 +54,7 @@ public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
     /// <summary>Kills and damage are counted per tag.</summary>
     public string[] Tags = [];
 
-    /// <summary>Ticks.</summary>
+    /// <summary>In ticks.</summary>
     public int SecondaryAttackAnimationDuration;
 
     public float BodyHeightForVfx = 1.3f;

@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Level;
 
-/// <summary>The fixed shape of an arena, shared by all locations of one static location id.</summary>
+/// <summary>The fixed level of an arena, shared by all locations with the same static id.</summary>
 [ProtoRecord]
 public partial class LevelDef
 {
@@ -14,7 +14,7 @@ public partial class LevelDef
     [Range(-100, 100)] public Rect Rect;
     public List<ObjectOnLevel> Objects;
 
-    /// <summary>Pixels.</summary>
+    /// <summary>In pixels.</summary>
     [Range(0, 100000)] public Vector2 HugeBackgroundOriginalSize;
 
     [ProtoRecord]
@@ -22,7 +22,7 @@ public partial class LevelDef
     {
         public ObjectType Type;
 
-        /// <summary>The sprite of a decor; an obstacle takes its picture from its definition.</summary>
+        /// <summary>The sprite of a decoration. Obstacles use the sprite in their definition.</summary>
         public string? DefName;
 
         /// <summary>The definition of an obstacle.</summary>
@@ -30,10 +30,10 @@ public partial class LevelDef
 
         [Range(-100, 100)] public Vector2 Position;
 
-        /// <summary>Degrees, counter-clockwise.</summary>
+        /// <summary>In degrees, counter-clockwise.</summary>
         public float Rotation;
 
-        /// <summary>A negative factor mirrors along its axis.</summary>
+        /// <summary>A negative factor mirrors the object along its axis.</summary>
         [Range(0, 100)] public Vector2 Scale;
 
         public int OrderInLayer;

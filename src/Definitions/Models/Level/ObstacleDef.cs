@@ -9,7 +9,7 @@ public partial class ObstacleDef : IPolygonCollider
 {
     public int Id;
 
-    /// <summary>The sprite; a name with "_GB" in it blocks without being drawn.</summary>
+    /// <summary>The sprite. An obstacle with "_GB" in its name is invisible.</summary>
     public string Name;
 
     [Range(-20, 20)] public Polygon Polygon { get; set; } = Polygon.NewBox(1f);

@@ -9,14 +9,14 @@ public partial class PlayerSpawnZoneInfo
 {
     public Rect SpawnArea;
 
-    /// <summary>Players placed here at the start, and the weight of the zone in a random respawn.</summary>
+    /// <summary>The number of players who start here, and the weight of the zone when players respawn at random.</summary>
     [Range(0, 100)] public int Capacity;
 
-    /// <summary>0 is open to every team.</summary>
+    /// <summary>0 for all teams.</summary>
     public byte TeamId;
 }
 
-/// <summary>Takes a share of every wave, or releases one special enemy.</summary>
+/// <summary>A zone that releases a share of each wave, or one special enemy.</summary>
 [ProtoRecord]
 public partial class EnemySpawnZoneInfo
 {
@@ -35,13 +35,13 @@ public partial class SpecialZombieInfo
     public int EnemyTypeId;
     public int EnemySubTypeId;
 
-    /// <summary>The wave whose multipliers scale the enemy.</summary>
+    /// <summary>The wave whose factors apply to the enemy.</summary>
     public int WaveNumber;
 
     public int DelaySec;
 }
 
-/// <summary>Drops pickups of one loot table again and again.</summary>
+/// <summary>A zone that regularly drops pickups of one loot table.</summary>
 [ProtoRecord]
 public partial class PickupSpawnZoneInfo
 {
@@ -50,16 +50,16 @@ public partial class PickupSpawnZoneInfo
     /// <summary>The loot table.</summary>
     public int PickupTypeId;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>In ticks.</summary>
     public int StartCooldown;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>In ticks.</summary>
     public int Cooldown;
 
-    /// <summary>Ticks to wait after everything dropped is gone; 0 does not wait for that.</summary>
+    /// <summary>The delay after all dropped pickups are gone, in ticks. With 0, the zone doesn't wait for that.</summary>
     public int CooldownAfterWaveClear;
 
-    /// <summary>Drops after which the zone stops, unless it waits for its pickups to be gone.</summary>
+    /// <summary>The number of drops after which the zone stops. Ignored if it waits until its pickups are gone.</summary>
     [Range(0, 10000)] public int SpawnTimes;
 }
 
@@ -68,6 +68,6 @@ public partial class CollectorSpawnZoneInfo
 {
     public Rect SpawnArea;
 
-    /// <summary>The one kind of collector that may stand here; negative for any.</summary>
+    /// <summary>The only type of collector that can appear here; negative for any.</summary>
     public int CollectorId = -1;
 }

@@ -10,10 +10,10 @@ public partial class TrapDef : IPolygonCollider, IObjectWithPivot
 {
     public int Id;
 
-    /// <summary>Perks and enemy kinds pick their trap by this name.</summary>
+    /// <summary>Perks and enemies find their trap by this name.</summary>
     public string Name;
 
-    /// <summary>Pause between two hits; the first contact only starts the count.</summary>
+    /// <summary>The pause between two hits. The first contact only starts the timer.</summary>
     public int UseDelayMs;
 
     public int DamagePerRound;
@@ -22,10 +22,10 @@ public partial class TrapDef : IPolygonCollider, IObjectWithPivot
 
     public Vector2 Pivot { get; set; }
 
-    /// <summary>Ticks; without one the trap stays until the match removes it.</summary>
+    /// <summary>In ticks. With 0, the trap stays until the match removes it.</summary>
     public int Lifetime;
 
-    /// <summary>The outline is stretched to this extent.</summary>
+    /// <summary>The size to which the polygon is scaled.</summary>
     [Range(0, 20)] public Vector2 Size;
 
     public bool IsSkeltaView;

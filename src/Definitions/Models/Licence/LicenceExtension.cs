@@ -6,7 +6,7 @@ public static class LicenceExtension
 {
     public static bool IsSet(this LicenceFlags flags, LicenceFlags flag) => (flags & flag) == flag;
 
-    /// <summary>The bits under the mask as a number.</summary>
+    /// <summary>Returns the bits under the mask as a number.</summary>
     public static int GetModifier(this LicenceFlags flags, LicenceFlags mask) =>
         mask > 0 ? (int)(flags & mask) >> BitOperations.TrailingZeroCount((int)mask) : 0;
 

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Loot;
 
-/// <summary>Something that lies in the arena for a player to run over.</summary>
+/// <summary>An item in the arena that players collect by running over it.</summary>
 [ProtoRecord]
 public partial class PickupDef
 {
@@ -10,9 +10,9 @@ public partial class PickupDef
     public string Name;
     public ArenaResourceType ResourceType;
 
-    /// <summary>Krobles, percent of the taker's health, or rage energy.</summary>
+    /// <summary>Krobles, percent of the player's health, or rage energy.</summary>
     public float Value;
 
-    /// <summary>Ticks after which it vanishes; below 1 it stays.</summary>
+    /// <summary>The time until the pickup disappears, in ticks; below 1, it stays.</summary>
     public int Lifetime;
 }

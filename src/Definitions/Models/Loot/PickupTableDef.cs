@@ -3,7 +3,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Loot;
 
-/// <summary>A loot table: every opening draws one row of each group.</summary>
+/// <summary>A loot table. Each use draws one row from each group.</summary>
 [ProtoRecord]
 public partial class PickupTableDef
 {
@@ -18,6 +18,6 @@ public partial class PickupItemDef
     public byte Group;
     [Range(0, 10000)] public short Weight;
 
-    /// <summary>0 or less makes the row a chance of nothing.</summary>
+    /// <summary>With 0 or less, the row gives nothing.</summary>
     [Range(0, 100)] public short Amount;
 }

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Profile;
 
-/// <summary>A random player name is one word of each list.</summary>
+/// <summary>Random player names consist of one word from each list.</summary>
 [ProtoRecord]
 public partial class UserNameParts
 {

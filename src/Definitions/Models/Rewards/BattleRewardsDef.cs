@@ -5,6 +5,6 @@ namespace Game.Common.Definitions.Models.Rewards;
 [ProtoRecord]
 public partial class BattleRewardsDef
 {
-    /// <summary>The last entry holds for every higher league.</summary>
+    /// <summary>The last entry applies to all higher leagues.</summary>
     public List<int> BonusPercentByLeague = [];
 }

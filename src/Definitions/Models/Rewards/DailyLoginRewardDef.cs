@@ -6,10 +6,10 @@ namespace Game.Common.Definitions.Models.Rewards;
 [ProtoRecord]
 public partial class DailyLoginRewardDef
 {
-    /// <summary>By the number of days the player has ever come.</summary>
+    /// <summary>The rewards for the total number of login days.</summary>
     public List<MainDailyLoginReward> Main;
 
-    /// <summary>For days in a row; the last one is what the others lead to.</summary>
+    /// <summary>The rewards for consecutive login days. The last one is the main reward.</summary>
     public List<ConsecutiveDailyLoginReward> Consecutive;
 }
 

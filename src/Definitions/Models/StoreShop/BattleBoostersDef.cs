@@ -5,6 +5,6 @@ namespace Game.Common.Definitions.Models.StoreShop;
 [ProtoRecord]
 public partial class BattleBoostersDef
 {
-    /// <summary>Percent. Of the insurance: the krobles that come home at the least.</summary>
+    /// <summary>The bonus in percent. For the insurance, the minimum number of krobles.</summary>
     public Dictionary<BattleBoosterType, int> BonusValues;
 }

@@ -15,7 +15,7 @@ public partial class GoodDef
     public bool IsOnSale;
     public int DiscountPercents;
 
-    /// <summary>The base id in the platform stores; empty for what is paid in game currency.</summary>
+    /// <summary>The base id in the platform stores; empty if the good is paid with game currency.</summary>
     public string? StoreProductId;
 
     public GoodMarkerType MarkerType;
@@ -44,7 +44,7 @@ public partial class GoodDef
 
     public bool IsStoreProduct => !string.IsNullOrEmpty(StoreProductId);
 
-    /// <summary>Whether the good is what a platform store sells under this id, prefix and all.</summary>
+    /// <summary>Whether a platform store sells the good under this id, which can have a prefix.</summary>
     public bool MarkedStoreProduct(string? storeProductId) =>
         !string.IsNullOrEmpty(storeProductId)
         && !string.IsNullOrEmpty(StoreProductId)

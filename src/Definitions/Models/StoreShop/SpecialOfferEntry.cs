@@ -9,16 +9,16 @@ public partial class SpecialOfferEntry
 {
     [Range(1, int.MaxValue)] public int GoodId;
 
-    /// <summary>Offers of one group take turns.</summary>
+    /// <summary>Offers of the same group are made one after another.</summary>
     public int GroupId;
 
     public TimeSpan Expire;
     public ContentTypeCode ContentType;
 
-    /// <summary>The highest of a group is offered first.</summary>
+    /// <summary>The offer with the highest priority in a group is made first.</summary>
     public int BasePriority;
 
-    /// <summary>Where several offers are seen, the highest stands first, as far as settings.json orders them ByPriority.</summary>
+    /// <summary>If several offers are visible, the highest value comes first, as long as settings.json orders them ByPriority.</summary>
     public byte OrderId;
 
     public RarenessCode Rareness;

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.StoreShop;
 
-/// <summary>How the base id of a product becomes its id in each platform store.</summary>
+/// <summary>The rules for the id of a product in each platform store, based on its base id.</summary>
 [ProtoRecord]
 public partial class StorageDef
 {

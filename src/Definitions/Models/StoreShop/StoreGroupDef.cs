@@ -8,7 +8,7 @@ public partial class StoreGroupDef
 {
     public StoreGroupType GroupType;
 
-    /// <summary>In the order shown. The shop model fills the offers' group.</summary>
+    /// <summary>In display order. The shop model fills the group of offers.</summary>
     public int[] GoodIds;
 }
 

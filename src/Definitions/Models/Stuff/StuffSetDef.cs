@@ -15,7 +15,7 @@ public partial class StuffSetDef
     public List<StuffRewardDescription> Stuffs;
 }
 
-/// <summary>Things of which one is drawn.</summary>
+/// <summary>Things of which one is drawn at random.</summary>
 [ProtoRecord]
 public partial class RandomSelectionSetDef
 {

@@ -4,19 +4,19 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Treasury;
 
-/// <summary>The bank that refills over time and is paid out as match rewards.</summary>
+/// <summary>The treasury refills over time and pays the rewards of matches.</summary>
 [ProtoRecord]
 public partial class TreasuryDef
 {
     public TimeSpan RefillTimeout = TimeSpan.FromHours(3);
 
-    /// <summary>By the level in the player's profile, from 0.</summary>
+    /// <summary>The levels, starting at 0 as in the player's profile.</summary>
     public List<TreasuryLevel> Levels = [];
 
     public Dictionary<GameModeCode, TreasuryGameMode> GameModes = [];
     public List<TreasuryBoosterLevel> MultiLevelBoosters = [];
 
-    /// <summary>Factor on both capacities and the kroble refill of VIP players.</summary>
+    /// <summary>The factor for both capacities and the kroble refill of VIP players.</summary>
     public float VipPassMultiplier;
 
     public int GetKroblesCapacity(int level, int boosterLevel, bool isVip) =>
@@ -25,10 +25,10 @@ public partial class TreasuryDef
     public int GetKroblesRefill(int level, int boosterLevel, bool isVip) =>
         Scale(Levels[level].RefillKrobles, TryGetTreasuryBoosterByLevel(boosterLevel)?.KroblesRefillMultiplier, isVip);
 
-    /// <summary>Boosters are for krobles only.</summary>
+    /// <summary>Boosters have no effect on battle points.</summary>
     public int GetBpCapacity(int level, bool isVip) => Scale(Levels[level].BpCapacity, null, isVip);
 
-    /// <summary>A level that this program doesn't know counts as the highest one.</summary>
+    /// <summary>Returns the amounts of a player's treasury. An unknown level counts as the highest known one.</summary>
     public TreasurySums GetSums(TreasuryEntry treasury, bool isVip)
     {
         ArgumentNullException.ThrowIfNull(treasury);
@@ -44,7 +44,7 @@ public partial class TreasuryDef
         Mathf.RoundToInt((isVip ? VipPassMultiplier : 1f) * ((booster ?? 1f) * amount));
 }
 
-/// <summary>What is in the treasury of a player, how much fits in, and what comes each time that it fills.</summary>
+/// <summary>The contents of a player's treasury, its capacity, and the amount of each refill.</summary>
 public readonly record struct TreasurySums(int Krobles, int KroblesCapacity, int KroblesRefill, int Bp, int BpCapacity, int BpRefill)
 {
     public bool IsFull => Krobles >= KroblesCapacity && Bp >= BpCapacity;

@@ -3,13 +3,13 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.TrophyRoad;
 
-/// <summary>The ladder of rewards reached by total reputation.</summary>
+/// <summary>The rewards for total reputation.</summary>
 [ProtoRecord]
 public partial class TrophyRoadDef
 {
     private Dictionary<int, TrophyRoadGoal>? _goalsByIds;
 
-    /// <summary>In road order.</summary>
+    /// <summary>In ascending order.</summary>
     public List<TrophyRoadGoal> Goals = [];
 
     public List<TrophyRoadResetRange> ItemReputationResetRanges = [];
@@ -26,7 +26,7 @@ public partial class TrophyRoadGoal
     public StuffRewardDescription Reward;
     public StuffRewardDescription? BonusReward;
 
-    /// <summary>The goal starts a new round of the road.</summary>
+    /// <summary>Whether the goal starts a new round of the road.</summary>
     public bool IsRoundBoundary;
 }
 

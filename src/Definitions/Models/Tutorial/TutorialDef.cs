@@ -3,7 +3,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Tutorial;
 
-/// <summary>The tuning of the scripted first match. Durations are seconds, a vertical line is its x.</summary>
+/// <summary>The settings of the scripted first match. Durations are in seconds; vertical lines are x coordinates.</summary>
 [ProtoRecord]
 public partial class TutorialDef
 {
@@ -30,7 +30,7 @@ public partial class TutorialDef
     public Vector2 RageEnergySpawnPos;
     public Vector2 BotSpawnPosition;
 
-    /// <summary>Factor on the share of its krobles that the scripted grave gives per pack.</summary>
+    /// <summary>The factor for the share of krobles that the scripted grave gives with each pack.</summary>
     public float GraveUpSpeed;
 
     public int EnemyFirstWaveType;
@@ -50,7 +50,7 @@ public partial class TutorialDef
 
     public List<Vector2> SecondDoorsSettings;
 
-    // Outlines.
+    // The outlines of colliders.
     public List<Vector2> FirstDoorCollider;
     public List<Vector2> SecondDoorCollider;
     public List<Vector2> RageDoorCollider;

@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Enums;
 
-/// <summary>What developers can do to the match of their own game mode.</summary>
+/// <summary>The commands of developers in a match of the developer mode.</summary>
 public enum DevModeGameToolCommandCode
 {
     SpawnDefZombie = 0,

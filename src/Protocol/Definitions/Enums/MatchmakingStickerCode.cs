@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Enums;
 
-/// <summary>Pictures and animations go by these names.</summary>
+/// <summary>The stickers of the matchmaking screen. Their pictures and animations have the same names.</summary>
 public enum MatchmakingStickerCode : byte
 {
     cry = 1,

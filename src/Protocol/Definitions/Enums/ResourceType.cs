@@ -19,7 +19,7 @@ public enum ResourceType
     BattlePointsBP = 105,
     BattlePointsSeasonTotal = 201,
 
-    /// <summary>Base of the booster resources and no booster itself.</summary>
+    /// <summary>The base of the booster resources, not a booster itself.</summary>
     BattleBooster = 300,
     BattleBoosterKroblesPercentLvl1 = 301,
     BattleBoosterKroblesPercentLvl2 = 302,

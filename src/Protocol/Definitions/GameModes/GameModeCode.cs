@@ -18,7 +18,7 @@ public enum GameModeCode : short
     DevMode = 9999,
 }
 
-/// <summary>A mode can exist in several configurations.</summary>
+/// <summary>One of the configurations of a game mode.</summary>
 public enum GameModeConfigSlot : short
 {
     Default = 0,

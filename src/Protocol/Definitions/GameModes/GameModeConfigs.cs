@@ -14,19 +14,17 @@ public enum GameModeConfigType
     NewbiePickupKrobles = 6,
 }
 
-/// <summary>
-/// The tunable rules of one match. The tables here are by place: the mode ranks the player who dies, from 0.
-/// </summary>
+/// <summary>The configurable rules of a match. The lists are indexed by the place of the player who dies, starting at 0.</summary>
 [ProtoFamily(51, typeof(GameModeConfigType))]
 public abstract partial class GameModeConfigBase
 {
-    /// <summary>Krobles for a kill or an assist; nothing past the end.</summary>
+    /// <summary>The krobles for a kill or an assist; none past the end of the list.</summary>
     public int[] KillAssistKrobleRewards = [];
 
-    /// <summary>The share of its krobles that a dying player drops; all past the end.</summary>
+    /// <summary>The share of their krobles that dying players drop; all of them past the end of the list.</summary>
     public float[] DropKroblesOnDeath = [];
 
-    /// <summary>Loot tables opened where a player dies; none past the end.</summary>
+    /// <summary>The loot table that is opened where a player dies; none past the end of the list.</summary>
     public int[] PlayerDeathLootTableIds = [];
 }
 
@@ -36,7 +34,7 @@ public partial class BattleForKrobleConfig : GameModeConfigBase
     /// <summary>The score that starts the first final timer.</summary>
     public int KroblesToCollect;
 
-    /// <summary>Seconds, one timer after the other.</summary>
+    /// <summary>The durations of the final timers in seconds. They run one after another.</summary>
     public int[] FinalTimers = [];
 }
 
@@ -51,10 +49,10 @@ public partial class CoopLamaConfig : GameModeConfigBase
 {
     [Range(0, 100)] public int CollectorsToFinish;
 
-    /// <summary>Krobles for each player at the end: a row per own score, a column per score of the others.</summary>
+    /// <summary>The krobles for each player at the end: a row for each own score, a column for each score of the other team.</summary>
     public List<int[]>? KrobleRewards;
 
-    /// <summary>How much faster a collector fills while it stands still between the teams.</summary>
+    /// <summary>The factor by which a collector fills faster while it stands still between the teams.</summary>
     public int IncreasedKrobleSpeed = 2;
 }
 
@@ -67,16 +65,16 @@ public partial class FlagCaptureConfig : GameModeConfigBase
     public int KroblesToCollect;
     public int[] FinalTimers = [];
 
-    /// <summary>When the flag goes to its next speed.</summary>
+    /// <summary>The match times at which the flag reaches its next speed.</summary>
     public int[] FlagSpeedTimeMarksInTicks = [];
 
-    /// <summary>By speed: how long the flag is held for one point.</summary>
+    /// <summary>How long the flag has to be held for one point, at each speed.</summary>
     public int[] TicksForOneKroble = [];
 
-    /// <summary>By level: the attribute modifier laid on the flag's owner.</summary>
+    /// <summary>The attribute modifier of the flag's owner, at each level.</summary>
     public int[] FlagOwnerBuffs = [];
 
-    /// <summary>By level: how long it lasts until the next one.</summary>
+    /// <summary>The duration of each level.</summary>
     public int[] BuffsLevelTickTiming = [];
 }
 

@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Models.GameModes;
 
-/// <summary>The fixed classes of game modes.</summary>
+/// <summary>Fixed groups of game modes.</summary>
 public static class GameModeExtension
 {
     public static readonly IReadOnlySet<GameModeCode> TutorialModes =
@@ -9,7 +9,7 @@ public static class GameModeExtension
     public static readonly IReadOnlyList<GameModeCode> NewbieModes =
         [GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2];
 
-    /// <summary>What newcomers play, in this order.</summary>
+    /// <summary>The modes that new players play, in this order.</summary>
     public static readonly IReadOnlyList<GameModeIdent> OnboardModes =
     [
         .. NewbieModes.Select(GameModeIdent.DefaultFor),

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.GameModes;
 
-/// <summary>A game mode in one of its configurations, as the one number by which it travels.</summary>
+/// <summary>A game mode with one of its configurations, encoded as the number that is sent.</summary>
 public readonly struct GameModeIdent(int encoded) : IEquatable<GameModeIdent>, IProtoCustomContract<int>
 {
     public GameModeIdent(GameModeCode mode, GameModeConfigSlot slot)

@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Models.Inventory;
 
-/// <summary>The kind of an item, which is also the slot it fills.</summary>
+/// <summary>The type of an item, which is also its slot.</summary>
 public enum InventoryItemType
 {
     None = 0,

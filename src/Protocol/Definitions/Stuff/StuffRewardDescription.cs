@@ -3,7 +3,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Stuff;
 
-/// <summary>So many of one thing.</summary>
+/// <summary>An amount of one kind of stuff.</summary>
 [ProtoRecord]
 public partial class StuffRewardDescription
 {

@@ -5,14 +5,14 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Level.Activatable;
 
-/// <summary>A scripted thing in an arena, such as a lottery box, that goes through states.</summary>
+/// <summary>A scripted object in an arena with several states, such as a lottery box.</summary>
 [ProtoRecord]
 public partial class ActivatableObjectConfig
 {
     public int Id;
     public ActivatableObjectStateConfig[] States;
 
-    /// <summary>Starts again after the last state; otherwise the object ends with it.</summary>
+    /// <summary>Whether the object starts again after its last state; if not, it ends.</summary>
     public bool RepeatStates;
 
     public Vector2 Position;
@@ -20,14 +20,14 @@ public partial class ActivatableObjectConfig
     public IdentityTag[]? Tags;
 }
 
-/// <summary>The activator says when the state fires, the logic what happens then.</summary>
+/// <summary>The activator decides when the state fires, and the logic what happens then.</summary>
 [ProtoRecord]
 public partial class ActivatableObjectStateConfig
 {
     public ActivatorConfigBase? Activator;
     public LogicConfigBase? Logic;
 
-    // As read, also when there is no such activator or logic.
+    // The type codes as they were read, even if the types are unknown.
     [NotSent(SubtypeOf = nameof(Activator))]
     public ActivatorType ActivatorTypeCode;
 

@@ -12,7 +12,7 @@ public partial class ActivatableObjectViewConfig
 
     public ActivatableObjectViewStateConfig? DeathState;
 
-    /// <summary>Equal for views that are built of the same skeletons, so that one can serve in place of the other.</summary>
+    /// <summary>Returns the same hash for views with the same skeletons, which can be reused for each other.</summary>
     public int GetSkeltasHashCode()
     {
         var hash = new HashCode();
@@ -49,19 +49,19 @@ public partial class ActivatableObjectViewStateConfig
     public bool PlayAnimationOnce;
     public List<ActivatableObjectSubViewConfig>? SubViews;
 
-    /// <summary>The state shows nothing new.</summary>
+    /// <summary>Whether the object is invisible in this state.</summary>
     public bool IsHidden;
 
-    /// <summary>Published at the object's position when the state begins.</summary>
+    /// <summary>The event that is published at the object's position when the state begins.</summary>
     public string? GameViewEvent;
 }
 
-/// <summary>Shown for the activator of the same key; an activator that is not a compound takes the only one there is.</summary>
+/// <summary>A part of the view for the activator with the same key. An activator that isn't a compound uses the only part.</summary>
 [ProtoRecord]
 public partial class ActivatableObjectSubViewConfig
 {
     public string? ActivatorKey;
 
-    /// <summary>A template of the interface's view files.</summary>
+    /// <summary>The name of a template in the view files.</summary>
     public string? ResourceId;
 }

@@ -3,13 +3,13 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Stuff.Conditions;
 
-/// <summary>One test on a player's profile, told by data. The game server makes the test.</summary>
+/// <summary>A configurable condition for a player's profile. The game server checks it.</summary>
 [ProtoFamily(50, typeof(UserProfileConditionType))]
 public abstract partial class UserProfileConditionBase : ICloneable
 {
     public object Clone() => MemberwiseClone();
 
-    /// <summary>Overwrites members by position; what a short array leaves out stays.</summary>
+    /// <summary>Overwrites members by their position. Members without a parameter stay unchanged.</summary>
     public abstract void SubstituteParameters(object?[] parameters);
 
     protected static void SubstituteParameter<T>(int index, object?[] parameters, ref T field, Func<object?, T>? converter = null)
@@ -29,7 +29,7 @@ public abstract partial class UserProfileConditionBase : ICloneable
     }
 }
 
-/// <summary>A test on what happened in the last days.</summary>
+/// <summary>A condition for what has happened in the last days.</summary>
 public abstract partial class EventUserProfileCondition : UserProfileConditionBase
 {
     public float Days;

@@ -19,7 +19,7 @@ public enum ActivatorType
 [ProtoFamily(52, typeof(ActivatorType))]
 public abstract partial class ActivatorConfigBase
 {
-    /// <summary>Picks the activator's part of the object's look.</summary>
+    /// <summary>Selects the part of the object's view that belongs to this activator.</summary>
     public string? ActivatorKey;
 }
 
@@ -29,13 +29,13 @@ public partial class ActivatorConfigHealth : ActivatorConfigBase
 {
     public int InitialHealthAmount;
 
-    /// <summary>Who can do damage: everyone without a list, nobody with an empty one.</summary>
+    /// <summary>Who can damage the object: everyone without a list, nobody with an empty one.</summary>
     public List<ActorType>? Types;
 
-    /// <summary>The body is a circle of this radius, or a rectangle when there is none.</summary>
+    /// <summary>The body is a circle with this radius, or a rectangle if it is 0.</summary>
     public float Radius;
 
-    /// <summary>Of the rectangle, from the object's position.</summary>
+    /// <summary>The center of the rectangle, relative to the object.</summary>
     public Vector2 CenterPosition;
 
     public Vector2 Size;
@@ -47,7 +47,7 @@ public partial class ActivatorConfigPlayerTouch : ActivatorConfigBase
 {
     public float Radius;
 
-    /// <summary>Everyone without a list or with an empty one.</summary>
+    /// <summary>Who can activate the object: everyone without a list or with an empty one.</summary>
     public List<ActorType>? Types;
 }
 
@@ -69,7 +69,7 @@ public partial class ActivatorConfigPlayerInZone : ActivatorConfigBase
 {
     public float Radius;
 
-    /// <summary>Everyone without a list or with an empty one.</summary>
+    /// <summary>Who can activate the object: everyone without a list or with an empty one.</summary>
     public List<ActorType>? Types;
 
     public int TicksToActivate;

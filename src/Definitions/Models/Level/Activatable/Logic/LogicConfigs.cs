@@ -21,7 +21,7 @@ public enum LogicType
 [ProtoFamily(53, typeof(LogicType))]
 public abstract partial class LogicConfigBase;
 
-/// <summary>Nothing but going on to the next state.</summary>
+/// <summary>Only continues with the next state.</summary>
 [ProtoSubtype(LogicType.NextState)]
 public partial class LogicConfigNextState : LogicConfigBase;
 
@@ -34,19 +34,17 @@ public partial class LogicConfigPickupSpawn : LogicConfigBase
     public int PickupTypeId;
 }
 
-/// <summary>
-/// Gives the jackpot or a consolation prize, more likely the jackpot the fewer boxes are left; the jackpot opens the others.
-/// </summary>
+/// <summary>Gives the jackpot, which gets more likely the fewer boxes are left, or a consolation prize. The jackpot opens the other boxes.</summary>
 [ProtoSubtype(LogicType.LotteryBox)]
 public partial class LogicConfigLotteryBox : LogicConfigBase
 {
-    /// <summary>Centred on the object when it drops.</summary>
+    /// <summary>Centered on the object.</summary>
     public Rect SpawnArea;
 
     public int JackpotPickupTypeId;
     public int ConsolationPrizePickupTypeId;
 
-    /// <summary>As many entries count as boxes are left; the last of these is the jackpot.</summary>
+    /// <summary>Only as many entries are used as boxes are left. The last one of these is for the jackpot.</summary>
     [Range(0, 10000)] public int[] JackpotDropRndWeights;
 
     public float DropRadius = 0.2f;
@@ -58,21 +56,21 @@ public partial class LogicConfigDamageOneHit : LogicConfigBase
     public int DamageAmount;
     public float DamageRadius;
 
-    /// <summary>Who is hurt: everyone without a list, nobody with an empty one.</summary>
+    /// <summary>Who is damaged: everyone without a list, nobody with an empty one.</summary>
     public List<ActorType>? Types;
 }
 
-/// <summary>Hurts again and again while the state lasts.</summary>
+/// <summary>Causes damage at regular intervals while the state lasts.</summary>
 [ProtoSubtype(LogicType.DamageOverTime)]
 public partial class LogicConfigDamageOverTime : LogicConfigBase
 {
     public int DamageAmount;
     public float DamageRadius;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The interval in ticks.</summary>
     public int DamageDelay;
 
-    /// <summary>Who is hurt: everyone without a list, nobody with an empty one.</summary>
+    /// <summary>Who is damaged: everyone without a list, nobody with an empty one.</summary>
     public List<ActorType>? Types;
 }
 
@@ -82,11 +80,11 @@ public partial class LogicConfigCollectKrobles : LogicConfigBase
     public int Amount;
 }
 
-/// <summary>A wall for moving bodies while the state lasts; bullets pass.</summary>
+/// <summary>Blocks moving bodies, but not bullets, while the state lasts.</summary>
 [ProtoSubtype(LogicType.Collider)]
 public partial class LogicConfigCollider : LogicConfigBase
 {
-    /// <summary>From the object's position.</summary>
+    /// <summary>Relative to the object's position.</summary>
     public Vector2 CenterPosition;
 
     [Range(0, 50)] public Vector2 Size;
