@@ -1,10 +1,10 @@
 namespace Engine;
 
 /// <summary>
-/// Public properties of a component that can be read and written are its authored values: templates copy them, and view files set
-/// them by name. This attribute makes the exceptions: put on a hidden property it adds it, and with <c>false</c> on a public one it
-/// leaves it out, for what belongs to the running object alone. On a class it says that its objects are data of whoever holds them
-/// and are copied along; objects of other classes, like sprites and materials, stay shared.
+/// Marks exceptions to the authored properties of components. Templates copy authored properties, and view files set them by name. By default these
+/// are all public properties that can be read and written. The attribute adds a hidden property or, with <c>false</c>, excludes a public one that
+/// only holds runtime state. On a class, it means that templates copy its objects too; those of other classes, such as sprites and materials, are
+/// shared.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Class)]
 public sealed class AuthoredAttribute(bool isAuthored = true) : Attribute

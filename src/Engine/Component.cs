@@ -3,13 +3,13 @@ using Engine.Running;
 namespace Engine;
 
 /// <summary>
-/// A behaviour of an object in a scene. Override the hooks you need; the others cost nothing. They run in the order in which they
-/// stand here.
+/// A behaviour of an object in a scene. Override the hooks that you need; the others cost nothing. They are called in the order of their
+/// declaration.
 /// </summary>
 /// <example><code>
 /// public sealed class Spinner : Component
 /// {
-///     public float Speed { get; set; } = 90f;      // public properties are what templates copy and view files set
+///     public float Speed { get; set; } = 90f;      // templates copy public properties, view files set them
 ///
 ///     protected override void Update() => Transform.LocalAngle += Speed * Time.DeltaTime;
 /// }
@@ -19,7 +19,7 @@ namespace Engine;
 /// </code></example>
 public abstract class Component : EngineObject
 {
-    /// <summary>Its places in the lists of the frame loop.</summary>
+    /// <summary>The indexes of the component in the lists of the frame loop.</summary>
     internal FramePlaces Places;
 
     private ComponentState _state;
@@ -27,13 +27,13 @@ public abstract class Component : EngineObject
 
     protected Component() => Kind = ComponentType.Of(GetType());
 
-    /// <summary>Where it is; not yet known in the constructor.</summary>
+    /// <summary>The object of the component. It isn't set in the constructor yet.</summary>
     public SceneObject SceneObject { get; private set; } = null!;
 
-    /// <summary>The place of its object, which can still be read in <see cref="OnDestroy"/>.</summary>
+    /// <summary>The transform of the object. It can still be read in <see cref="OnDestroy"/>.</summary>
     public Transform Transform { get; private set; } = null!;
 
-    /// <summary>Its own switch. It runs while this is set and its object is active.</summary>
+    /// <summary>Whether the component is switched on. It only runs while its object is active as well.</summary>
     public bool Enabled
     {
         get => _enabled;
@@ -43,16 +43,16 @@ public abstract class Component : EngineObject
                 return;
             _enabled = value;
             if (SceneObject is not null)
-                Settle();
+                CallDueHooks();
         }
     }
 
-    /// <summary>Enabled, on an active object.</summary>
+    /// <summary>Whether the component is enabled and its object is active.</summary>
     public bool IsRunning => _enabled && SceneObject is { IsActive: true };
 
     internal ComponentType Kind { get; }
 
-    /// <summary>Its place among the components of its object.</summary>
+    /// <summary>The index among the components of the object.</summary>
     internal int IndexInObject
     {
         get
@@ -69,63 +69,63 @@ public abstract class Component : EngineObject
 
     internal bool IsOn => (_state & ComponentState.On) != 0;
 
-    /// <summary>Once, when its object is active for the first time: for most within <c>AddComponent</c>.</summary>
+    /// <summary>Called once, when the object is active for the first time: usually within <c>AddComponent</c>.</summary>
     protected internal virtual void Awake()
     {
     }
 
-    /// <summary>Whenever it begins to run.</summary>
+    /// <summary>Called whenever the component starts running.</summary>
     protected internal virtual void OnEnable()
     {
     }
 
-    /// <summary>Once, before its first update.</summary>
+    /// <summary>Called once, before the first update.</summary>
     protected internal virtual void Start()
     {
     }
 
-    /// <summary>In every frame.</summary>
+    /// <summary>Called in every frame.</summary>
     protected internal virtual void Update()
     {
     }
 
-    /// <summary>In every frame after all updates and routines: for what moves by itself, as skeletons do.</summary>
+    /// <summary>Called in every frame after all updates and coroutines, for animations such as those of skeletons.</summary>
     protected internal virtual void Animate()
     {
     }
 
-    /// <summary>In every frame after everything has moved, before it is drawn.</summary>
+    /// <summary>Called in every frame after everything has moved, and before it is drawn.</summary>
     protected internal virtual void LateUpdate()
     {
     }
 
-    /// <summary>Whenever it ceases to run, also before it is destroyed.</summary>
+    /// <summary>Called whenever the component stops running, including before its destruction.</summary>
     protected internal virtual void OnDisable()
     {
     }
 
-    /// <summary>Whatever the cause, unless it never woke.</summary>
+    /// <summary>Called before the component is destroyed, unless <see cref="Awake"/> was never called.</summary>
     protected internal virtual void OnDestroy()
     {
     }
 
-    /// <summary>When the program goes to the background, and when it comes back.</summary>
+    /// <summary>Called when the program goes to the background, and when it comes back.</summary>
     protected internal virtual void OnApplicationPause(bool isPaused)
     {
     }
 
-    /// <summary>When the window gets or loses the keyboard.</summary>
+    /// <summary>Called when the window gets or loses the keyboard focus.</summary>
     protected internal virtual void OnApplicationFocus(bool hasFocus)
     {
     }
 
-    /// <summary>Before the program ends, while everything still exists.</summary>
+    /// <summary>Called before the program exits, while everything still exists.</summary>
     protected internal virtual void OnApplicationQuit()
     {
     }
 
     /// <summary>
-    /// Runs a routine, its first step within the call. It ends when the object is deactivated, but not when only this component is
+    /// Starts a coroutine and runs its first step immediately. It ends when the object is deactivated, but not when only this component is
     /// disabled.
     /// </summary>
     /// <example><code>
@@ -169,13 +169,13 @@ public abstract class Component : EngineObject
 
     internal void Attach(SceneObject sceneObject) => (SceneObject, Transform) = (sceneObject, sceneObject.Transform);
 
-    /// <summary>It has just got its object, and may never wake.</summary>
+    /// <summary>Called when the component was added to its object, even if that is never active.</summary>
     internal virtual void OnAttached()
     {
     }
 
-    /// <summary>Calls the hooks that are due by what is true now, so that it does no harm to call it once too often.</summary>
-    internal void Settle()
+    /// <summary>Calls the hooks that are due in the current state. Superfluous calls do no harm.</summary>
+    internal void CallDueHooks()
     {
         if ((_state & ComponentState.Finished) != 0)
             return;
@@ -203,7 +203,7 @@ public abstract class Component : EngineObject
         Guard(Hook.OnDisable);
     }
 
-    /// <summary>The last hook.</summary>
+    /// <summary>Calls the last hook and marks the component as destroyed.</summary>
     internal void Finish()
     {
         if ((_state & ComponentState.Finished) != 0)
@@ -212,7 +212,7 @@ public abstract class Component : EngineObject
         StopRoutines();
         if (IsAwake)
             Guard(Hook.OnDestroy);
-        // Those that the hook has started.
+        // Also stop coroutines that the hook has started.
         StopRoutines();
         IsDestroyed = true;
     }
@@ -225,7 +225,7 @@ public abstract class Component : EngineObject
         Guard(Hook.Start);
     }
 
-    /// <summary>An error that comes back in every frame is told once.</summary>
+    /// <summary>Logs an exception. One that may repeat in every frame is only logged once.</summary>
     internal void Report(Exception error, string hook, bool isRepeated = false)
     {
         if (isRepeated)
@@ -269,7 +269,7 @@ public abstract class Component : EngineObject
         }
         catch (Exception error)
         {
-            // One component that fails never stops the others.
+            // A failing component must not stop others.
             Report(error, hook.ToString());
         }
     }

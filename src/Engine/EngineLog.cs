@@ -2,7 +2,7 @@ using Core.Logging;
 
 namespace Engine;
 
-/// <summary>What the engine has to say. Errors must never be lost, so they go to the console when no logging is set up.</summary>
+/// <summary>The log of the engine. Errors must never get lost, so they are written to the console if no logging is set up.</summary>
 internal static class EngineLog
 {
     public static void Info(Type source, string message)

@@ -3,29 +3,29 @@ using Engine.Running;
 
 namespace Engine;
 
-/// <summary>What can be destroyed: objects of a scene and their components.</summary>
+/// <summary>Something that can be destroyed: an object in a scene, or a component.</summary>
 public abstract class EngineObject
 {
-    private bool _isDoomed;
+    private bool _isDestroyRequested;
 
-    /// <summary>Gone for good. Whoever keeps a reference asks before using it; <c>IsAlive</c> also takes null.</summary>
+    /// <summary>Whether the object was destroyed. Check this before using a stored reference; <c>IsAlive</c> also accepts null.</summary>
     public bool IsDestroyed { get; private protected set; }
 
-    /// <summary>Ends it with everything below it when the frame ends. Doing so again does nothing.</summary>
+    /// <summary>Destroys the object and everything below it at the end of the frame. Further calls do nothing.</summary>
     public void Destroy()
     {
-        if (_isDoomed || IsDestroyed)
+        if (_isDestroyRequested || IsDestroyed)
             return;
-        _isDoomed = true;
+        _isDestroyRequested = true;
         FrameLoop.DestroyAtFrameEnd(this);
     }
 
-    /// <summary>Ends it with everything below it before the call returns.</summary>
+    /// <summary>Destroys the object and everything below it immediately.</summary>
     public abstract void DestroyNow();
 }
 
 public static class EngineObjectExtensions
 {
-    /// <summary>Whether there is something that hasn't been destroyed.</summary>
+    /// <summary>Whether the object exists and wasn't destroyed.</summary>
     public static bool IsAlive([NotNullWhen(true)] this EngineObject? value) => value is { IsDestroyed: false };
 }

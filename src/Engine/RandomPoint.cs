@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// <summary>Chance for what is only seen; matches draw from their own source, so that they can be repeated.</summary>
+/// <summary>Random points for visual effects only. Matches have their own random numbers, so that they can be repeated.</summary>
 public static class RandomPoint
 {
-    /// <summary>Any point at most 1 away from the middle, all equally likely.</summary>
+    /// <summary>Returns a random point in the unit circle, evenly distributed.</summary>
     public static Vector2 InUnitCircle()
     {
         var (sine, cosine) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A running routine of a component, which can be stopped or waited for.</summary>
+/// <summary>A running coroutine of a component, which can be stopped or waited for.</summary>
 public sealed class Routine : Operation
 {
     private readonly IEnumerator<Wait> _steps;
@@ -15,7 +15,7 @@ public sealed class Routine : Operation
 
     internal bool IsAtFrameEnd { get; private set; }
 
-    /// <summary>Ends it where it waits.</summary>
+    /// <summary>Ends the coroutine where it is waiting.</summary>
     public void Stop()
     {
         if (IsDone)
@@ -25,7 +25,7 @@ public sealed class Routine : Operation
             _steps.Dispose();
     }
 
-    /// <summary>Goes on if it isn't waiting any more.</summary>
+    /// <summary>Runs the next step if the coroutine isn't waiting any more.</summary>
     internal void Continue()
     {
         if (_frame == Time.Frame && !IsAtFrameEnd)
@@ -45,12 +45,12 @@ public sealed class Routine : Operation
         }
         catch (Exception error)
         {
-            // One component that fails never stops the others.
+            // A failing component must not stop others.
             Owner.Report(error, "a routine");
         }
 
         _isStepping = false;
-        // It may also have been stopped in this very step.
+        // The step may have stopped its own coroutine.
         if (!goesOn || IsDone)
         {
             IsDone = true;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>A group of objects that come and go together.</summary>
+/// <summary>A group of objects that are loaded and unloaded together.</summary>
 public sealed class Scene
 {
     internal Scene(string name, bool isRunning)
@@ -11,7 +11,7 @@ public sealed class Scene
 
     public string Name { get; }
 
-    /// <summary>Complete and not unloaded.</summary>
+    /// <summary>Whether the scene is complete and hasn't been unloaded.</summary>
     public bool IsLoaded { get; internal set; } = true;
 
     /// <summary>The objects without a parent, in order.</summary>
@@ -19,16 +19,16 @@ public sealed class Scene
 
     internal List<Transform> RootList { get; } = [];
 
-    /// <summary>Whether its objects wake.</summary>
+    /// <summary>Whether the objects in the scene can be active.</summary>
     internal bool IsRunning { get; private set; }
 
     public override string ToString() => Name;
 
-    /// <summary>Wakes everything, once all of it is there.</summary>
+    /// <summary>Activates the objects of the scene, after all of them have been created.</summary>
     internal void Run()
     {
         IsRunning = true;
         foreach (var root in Roots)
-            root.SceneObject.SettleActivity();
+            root.SceneObject.UpdateActivity();
     }
 }

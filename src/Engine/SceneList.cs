@@ -3,7 +3,7 @@ using System.Collections;
 namespace Engine;
 
 /// <summary>
-/// Children, roots or components in their order. They may change while they are walked; the walk sees what is there when it comes by.
+/// An ordered list of children, root objects or components. It may change while it is enumerated: the enumerator continues with the changed list.
 /// </summary>
 public readonly struct SceneList<T> : IReadOnlyList<T>
     where T : class

@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// <summary>A scene on its way.</summary>
+/// <summary>A scene that is being loaded.</summary>
 public sealed class SceneLoad : Operation
 {
     internal SceneLoad(string name) => Name = name;
 
     public string Name { get; }
 
-    /// <summary>None until it is loaded, and when it can't be.</summary>
+    /// <summary>Null until the scene is loaded, or if loading fails.</summary>
     public Scene? Scene { get; private set; }
 
     internal void Finish(Scene? scene)

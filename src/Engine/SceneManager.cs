@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The scenes that are there, side by side. New objects join the active one.</summary>
+/// <summary>The loaded scenes, which exist side by side. New objects are added to the active one.</summary>
 public static class SceneManager
 {
     private static readonly List<Scene> Loaded = [];
@@ -9,7 +9,7 @@ public static class SceneManager
     private static Scene? _active;
     private static Scene? _unfinished;
 
-    /// <summary>Objects that never wake: they are there to be copied.</summary>
+    /// <summary>The scene for template objects, which are only copied and never active themselves.</summary>
     public static Scene Templates { get; } = new("Templates", isRunning: false);
 
     public static IReadOnlyList<Scene> Scenes => Loaded;
@@ -20,7 +20,7 @@ public static class SceneManager
         set => _active = value.IsLoaded ? value : throw new ArgumentException($"Scene {value} is not loaded.", nameof(value));
     }
 
-    /// <summary>Where new objects go.</summary>
+    /// <summary>The scene that new objects are added to.</summary>
     internal static Scene BirthScene => _unfinished ?? ActiveScene;
 
     /// <summary>Adds an empty scene, which doesn't become the active one.</summary>
@@ -31,12 +31,11 @@ public static class SceneManager
         return scene;
     }
 
-    /// <summary>Tells what is in a scene, for when it is loaded by its name.</summary>
-    /// <param name="name">Its name.</param>
-    /// <param name="build">Makes its objects, which wake when all are there.</param>
+    /// <summary>Defines the content of a scene that can be loaded by name.</summary>
+    /// <param name="build">Creates the objects. They become active when all of them exist.</param>
     public static void Define(string name, Action build) => Builders[name] = build;
 
-    /// <summary>Adds a defined scene to those that are there, at the beginning of the next frame.</summary>
+    /// <summary>Loads a defined scene at the beginning of the next frame, in addition to the others.</summary>
     public static SceneLoad Load(string name)
     {
         var load = new SceneLoad(name);
@@ -44,22 +43,22 @@ public static class SceneManager
         return load;
     }
 
-    /// <summary>The newest loaded scene of that name.</summary>
+    /// <summary>Returns the last loaded scene with this name, or null.</summary>
     public static Scene? Find(string name) => Loaded.FindLast(scene => scene.Name == name);
 
-    /// <summary>Destroys all that is in it before the call returns.</summary>
+    /// <summary>Unloads a scene and destroys its objects immediately.</summary>
     public static void Unload(Scene scene)
     {
         if (!Loaded.Remove(scene))
             return;
         scene.IsLoaded = false;
-        // What the last hooks make goes elsewhere.
+        // Objects that are created by the last hooks have to go to another scene.
         if (_active == scene)
             _active = null;
         Clear(scene);
     }
 
-    /// <summary>The first active object that carries a tag.</summary>
+    /// <summary>Returns the first active object with a tag, or null.</summary>
     public static SceneObject? FindByTag(string tag)
     {
         foreach (var scene in Loaded)
@@ -87,7 +86,7 @@ public static class SceneManager
         }
     }
 
-    /// <summary>The live components of a class or with an interface.</summary>
+    /// <summary>Returns all components of a class or with an interface.</summary>
     public static List<T> FindComponents<T>(bool includeInactive = false)
         where T : class
     {
@@ -103,12 +102,12 @@ public static class SceneManager
     internal static void UnloadAll()
     {
         Loads.Clear();
-        // The last hooks may open another one, but nobody can go on so for ever.
+        // The last hooks may create new scenes. The limit prevents an endless loop.
         for (var left = Loaded.Count + 10; Loaded.Count > 0 && left > 0; left--)
             Unload(Loaded[^1]);
     }
 
-    /// <summary>Calls a hook of the whole program on everything that runs.</summary>
+    /// <summary>Calls a hook on all running components.</summary>
     internal static void Tell(string hook, Action<Component> call)
     {
         foreach (var component in FindComponents<Component>())
@@ -121,7 +120,7 @@ public static class SceneManager
             }
             catch (Exception error)
             {
-                // One component that fails never stops the others.
+                // A failing component must not stop others.
                 component.Report(error, hook);
             }
         }
@@ -148,7 +147,7 @@ public static class SceneManager
         }
         catch (Exception error)
         {
-            // Whoever loads a scene finds out that it isn't there.
+            // Callers notice the failure by the missing scene.
             EngineLog.Error(typeof(SceneManager), $"Scene {name} can't be built", error);
             _unfinished = null;
             Clear(scene);
@@ -163,14 +162,14 @@ public static class SceneManager
 
     private static void Add(Scene scene)
     {
-        // The active scene stays the one it is, also when nobody has asked for it yet.
+        // A new scene must not become the active one: if none is selected, ActiveScene returns the last loaded scene.
         _active ??= Loaded.LastOrDefault();
         Loaded.Add(scene);
     }
 
     private static void Clear(Scene scene)
     {
-        // One that asks for this in its own last hook is still there afterwards, and goes when the hook returns.
+        // An object that unloads the scene in its own last hook is still in the list, and is removed when the hook returns.
         for (var i = 0; i < scene.RootList.Count;)
         {
             var root = scene.RootList[i];

@@ -4,15 +4,15 @@ using Engine.Ui;
 namespace Engine;
 
 /// <summary>
-/// A named thing in a scene: a place, and components that make it do something. Its children move, sleep and end with it.
+/// A named object in a scene, with a transform and components. Its children are moved, deactivated and destroyed together with it.
 /// </summary>
 public sealed class SceneObject : EngineObject
 {
     private readonly List<Component> _components = [];
     private bool _isDying;
 
-    /// <param name="name">Any; several may share one.</param>
-    /// <param name="scene">The scene whose root it becomes: the active one when none is given.</param>
+    /// <param name="name">The name, which needn't be unique.</param>
+    /// <param name="scene">The scene to which the object is added as a root; by default the active one.</param>
     public SceneObject(string name = "", Scene? scene = null)
     {
         Name = name;
@@ -24,17 +24,17 @@ public sealed class SceneObject : EngineObject
 
     public string Tag { get; set; } = "";
 
-    /// <summary>Cameras choose by layers, from 0 to 31, what they show.</summary>
+    /// <summary>The layer, from 0 to 31, by which cameras select what they draw.</summary>
     public int Layer { get; set; }
 
     public Transform Transform { get; }
 
     public Scene Scene => Transform.Root.RootScene;
 
-    /// <summary>Its own switch.</summary>
+    /// <summary>Whether this object is switched on, regardless of its parents.</summary>
     public bool IsActiveSelf { get; private set; } = true;
 
-    /// <summary>Switched on together with all that it is in. Only then do its components run.</summary>
+    /// <summary>Whether this object, all its parents and its scene are active. Its components only run while they are.</summary>
     public bool IsActive { get; private set; }
 
     public SceneList<Component> Components => new(_components);
@@ -45,24 +45,24 @@ public sealed class SceneObject : EngineObject
             return;
         IsActiveSelf = isActive;
         Transform.Rect?.OnActivityChanged();
-        SettleActivity();
+        UpdateActivity();
     }
 
     public T AddComponent<T>()
         where T : Component => (T)AddComponent(typeof(T));
 
-    /// <summary>On an active object it wakes before the call returns.</summary>
+    /// <summary>Adds a component. On an active object, its first hooks are called immediately.</summary>
     public Component AddComponent(Type type)
     {
         var kind = ComponentType.Of(type);
         if (kind.NeedsRect && Transform.Rect is null)
             AddComponent(typeof(RectTransform));
-        var component = AddSleeping(kind);
-        component.Settle();
+        var component = AddInactive(kind);
+        component.CallDueHooks();
         return component;
     }
 
-    /// <summary>The first one of a class or with an interface.</summary>
+    /// <summary>Returns the first component of a class or with an interface, or null.</summary>
     public T? GetComponent<T>()
         where T : class
     {
@@ -77,7 +77,7 @@ public sealed class SceneObject : EngineObject
     public T GetOrAddComponent<T>()
         where T : Component => GetComponent<T>() ?? AddComponent<T>();
 
-    /// <summary>The first one here or below.</summary>
+    /// <summary>Returns the first component of a class or with an interface, of this object or those below it, or null.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = false)
         where T : class
     {
@@ -93,7 +93,7 @@ public sealed class SceneObject : EngineObject
         return null;
     }
 
-    /// <summary>All here and below, parents before their children.</summary>
+    /// <summary>Returns all components of a class or with an interface, of this object and those below it, parents before their children.</summary>
     public List<T> GetComponentsInChildren<T>(bool includeInactive = false)
         where T : class
     {
@@ -102,7 +102,7 @@ public sealed class SceneObject : EngineObject
         return found;
     }
 
-    /// <summary>Adds them to a list, which costs nothing when it is used again.</summary>
+    /// <summary>Adds the components to a list. This doesn't allocate if the list is reused.</summary>
     public void GetComponentsInChildren<T>(List<T> found, bool includeInactive = false)
         where T : class
     {
@@ -117,7 +117,7 @@ public sealed class SceneObject : EngineObject
             child.SceneObject.GetComponentsInChildren(found, includeInactive);
     }
 
-    /// <summary>The nearest one, here or above.</summary>
+    /// <summary>Returns the nearest component of a class or with an interface, of this object or those above it, or null.</summary>
     public T? GetComponentInParent<T>()
         where T : class
     {
@@ -141,14 +141,14 @@ public sealed class SceneObject : EngineObject
             foreach (var component in components)
                 component.Finish();
         }
-        Bury();
+        FinishDestruction();
         Transform.Detach();
     }
 
     public override string ToString() => Transform.ToString();
 
-    /// <summary>Adds a component that doesn't wake yet.</summary>
-    internal Component AddSleeping(ComponentType type)
+    /// <summary>Adds a component without activating it.</summary>
+    internal Component AddInactive(ComponentType type)
     {
         ObjectDisposedException.ThrowIf(IsDestroyed, this);
         var component = type.Create();
@@ -160,14 +160,14 @@ public sealed class SceneObject : EngineObject
 
     internal void Forget(Component component) => _components.Remove(component);
 
-    /// <summary>Brings it and all below in line with the switches, after one of them or a parent has changed.</summary>
-    internal void SettleActivity()
+    /// <summary>Activates or deactivates this object and those below it, after a switch or a parent has changed.</summary>
+    internal void UpdateActivity()
     {
         if (_isDying || !MarkActivity())
             return;
         using var components = ComponentBuffer.Below(this);
         foreach (var component in components)
-            component.Settle();
+            component.CallDueHooks();
     }
 
     internal void CollectComponents(List<Component> components)
@@ -197,8 +197,8 @@ public sealed class SceneObject : EngineObject
             child.SceneObject.MarkDying();
     }
 
-    /// <summary>The last hooks may have brought in something new, which ends as well.</summary>
-    private void Bury()
+    /// <summary>Destroys everything that the last hooks have added, and marks the objects as destroyed.</summary>
+    private void FinishDestruction()
     {
         for (var i = 0; i < _components.Count; i++)
         {
@@ -206,8 +206,8 @@ public sealed class SceneObject : EngineObject
             _components[i].Finish();
         }
         foreach (var child in Transform.Children)
-            child.SceneObject.Bury();
-        // Whoever still holds the object finds nothing in it.
+            child.SceneObject.FinishDestruction();
+        // Remaining references to the object must not give access to its components.
         _components.Clear();
         (_isDying, IsActive, IsDestroyed) = (true, false, true);
     }

@@ -4,18 +4,18 @@ using Engine.Ui;
 namespace Engine;
 
 /// <summary>
-/// Where an object is, inside its parent and in the world. The world is flat: x to the right, y up, and the camera looks along z.
-/// Scales with a z of 0 are common, so nothing here needs a matrix that can be inverted.
+/// The position, rotation and scale of an object, relative to its parent and in the world. The world is flat: x points to the right, y up, and the
+/// camera looks along z. Scales with a z of 0 are common, so nothing here depends on invertible matrices.
 /// </summary>
 public sealed class Transform
 {
     private const float DegreesPerRadian = 180f / MathF.PI;
 
-    // Thousands move in every frame, so what a move touches lies together in memory.
+    // Thousands of objects move in every frame, so the fields that this accesses are next to each other in memory.
     private bool _isStale;
     private Vector3 _localPosition;
 
-    // Up to date unless stale. What is below something stale is stale too, so marking ends where it finds a mark.
+    // Only valid if _isStale isn't set. Everything below a stale transform is stale too, so marking can stop at the first stale one.
     private Matrix4x4 _world = Matrix4x4.Identity;
     private Vector3 _localScale = Vector3.One;
     private Quaternion _localRotation = Quaternion.Identity;
@@ -66,14 +66,14 @@ public sealed class Transform
         }
     }
 
-    /// <summary>Degrees around each axis, from 0 to 360; the turn around z comes first, then x, then y.</summary>
+    /// <summary>The rotation in degrees around each axis, from 0 to 360. It is applied around z first, then x, then y.</summary>
     public Vector3 LocalEulerAngles
     {
         get => ToDegrees(_localRotation);
         set => LocalRotation = FromDegrees(value);
     }
 
-    /// <summary>The turn in the plane alone: degrees, counter-clockwise.</summary>
+    /// <summary>The rotation in the xy plane, in degrees counter-clockwise.</summary>
     public float LocalAngle
     {
         get => ToDegrees(_localRotation).Z;
@@ -105,7 +105,7 @@ public sealed class Transform
         set => Rotation = FromDegrees(value);
     }
 
-    /// <summary>The size in the world, along its own axes.</summary>
+    /// <summary>The scale in the world, along the object's own axes.</summary>
     public Vector3 WorldScale
     {
         get
@@ -129,7 +129,7 @@ public sealed class Transform
         }
     }
 
-    /// <summary>Its place among its siblings. A negative place changes nothing, one too high means the last.</summary>
+    /// <summary>The index among the siblings. Setting a negative index does nothing; one that is too high moves the object to the end.</summary>
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);
@@ -145,22 +145,22 @@ public sealed class Transform
         }
     }
 
-    /// <summary>Changes whenever anything gets another parent or another place among its siblings.</summary>
+    /// <summary>Changes whenever an object gets another parent or another index among its siblings.</summary>
     internal static int HierarchyVersion { get; private set; }
 
-    /// <summary>The scene it is a root of; meaningless below a parent.</summary>
+    /// <summary>The scene of a root object; undefined for objects with a parent.</summary>
     internal Scene RootScene { get; private set; }
 
-    /// <summary>On parts of the interface, what decides where it is.</summary>
+    /// <summary>The rectangle that determines the position of an interface element; null for other objects.</summary>
     public RectTransform? Rect { get; internal set; }
 
     private List<Transform> Siblings => Parent is null ? RootScene.RootList : Parent._children!;
 
-    /// <param name="parent">None makes it a root of the scene that it is in.</param>
-    /// <param name="keepWorld">Whether it stays where it is in the world, or where it is inside its parent.</param>
+    /// <param name="parent">The new parent; null makes the object a root of its scene.</param>
+    /// <param name="keepWorld">Whether to keep the position in the world instead of that relative to the parent.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
-        // What is gone stays where it was.
+        // Destroyed objects keep their parent.
         if (parent == Parent || SceneObject.IsDestroyed)
             return;
         if (parent is not null && parent.IsInside(this))
@@ -169,10 +169,10 @@ public sealed class Transform
             throw new ArgumentException($"{SceneObject} can't be put into {parent.SceneObject}, which is destroyed.", nameof(parent));
 
         Move(parent, SceneObject.Scene, keepWorld);
-        SceneObject.SettleActivity();
+        SceneObject.UpdateActivity();
     }
 
-    /// <summary>A child by its name, or one further below by the names on the way: "Body/Head".</summary>
+    /// <summary>Returns a child by its name, or an object further below by a path such as "Body/Head".</summary>
     public Transform? Find(ReadOnlySpan<char> path)
     {
         var slash = path.IndexOf('/');
@@ -185,7 +185,7 @@ public sealed class Transform
         return null;
     }
 
-    /// <summary>Whether it is that one or somewhere below it.</summary>
+    /// <summary>Whether this is the other transform or somewhere below it.</summary>
     public bool IsInside(Transform other)
     {
         for (var current = this; current is not null; current = current.Parent)
@@ -196,10 +196,10 @@ public sealed class Transform
         return false;
     }
 
-    /// <summary>From a point of this object to one of the world.</summary>
+    /// <summary>Converts a point from local to world coordinates.</summary>
     public Vector3 TransformPoint(Vector3 point) => Vector3.Transform(point, LocalToWorld);
 
-    /// <summary>From a point of the world to one of this object; along axes without size it gives 0.</summary>
+    /// <summary>Converts a point from world to local coordinates. Those along axes with a scale of 0 become 0.</summary>
     public Vector3 InverseTransformPoint(Vector3 point)
     {
         if (Parent is not null)
@@ -216,10 +216,10 @@ public sealed class Transform
         Mark();
     }
 
-    /// <summary>Moves it without waking or putting to sleep.</summary>
-    /// <param name="parent">None makes it a root.</param>
-    /// <param name="scene">Whose root it becomes.</param>
-    /// <param name="keepWorld">Whether it stays where it is in the world.</param>
+    /// <summary>Changes the parent without activating or deactivating the object.</summary>
+    /// <param name="parent">The new parent; null makes the object a root.</param>
+    /// <param name="scene">The scene of a root.</param>
+    /// <param name="keepWorld">Whether to keep the position in the world.</param>
     internal void Move(Transform? parent, Scene scene, bool keepWorld)
     {
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
@@ -244,13 +244,13 @@ public sealed class Transform
         Parent?.Rect?.OnChildrenChanged();
     }
 
-    /// <summary>Moves it without telling the rectangle.</summary>
+    /// <summary>Sets the local position without notifying <see cref="Rect"/>.</summary>
     internal void Shift(Vector3 localPosition)
     {
         _localPosition = localPosition;
         if (_isStale)
             return;
-        // Most things only move, which leaves the rest of the matrix as it is.
+        // Most objects only change their position, which doesn't affect the rest of the matrix.
         _world.Translation = Parent is null ? localPosition : Vector3.Transform(localPosition, Parent._world);
         MarkChildren();
     }
@@ -266,7 +266,7 @@ public sealed class Transform
     private static Vector3 ToDegrees(Quaternion q)
     {
         var sine = 2f * (q.W * q.X - q.Y * q.Z);
-        // Looking straight up or down, turns around y and z are the same one.
+        // At 90° around x, rotations around y and z are the same.
         var radians = MathF.Abs(sine) > 0.99999f
             ? new Vector3(MathF.CopySign(MathF.PI / 2f, sine), 2f * MathF.Atan2(q.Y, q.W), 0f)
             : new Vector3(
@@ -279,7 +279,7 @@ public sealed class Transform
         static float Positive(float angle) => angle < 0f ? angle + 360f : angle;
     }
 
-    /// <summary>What a turn of something inside looks like from outside, where an axis may be mirrored.</summary>
+    /// <summary>Converts the rotation of a child to the coordinates outside of this object, where negative scales mirror it.</summary>
     private Quaternion Mirror(Quaternion inside)
     {
         var (x, y, z) = (_localScale.X < 0f, _localScale.Y < 0f, _localScale.Z < 0f);
@@ -290,7 +290,7 @@ public sealed class Transform
     private Quaternion ToInside(Quaternion world) =>
         Mirror(Quaternion.Conjugate(_localRotation) * (Parent is null ? world : Parent.ToInside(world)));
 
-    /// <summary>Whatever is built begins as the last root of its scene, which may have thousands.</summary>
+    /// <summary>Removes the object from its siblings. It searches from the end, because new objects are the last of many roots.</summary>
     private void LeaveSiblings()
     {
         var siblings = Siblings;
@@ -309,7 +309,7 @@ public sealed class Transform
         LocalScale = new Vector3(
             Ratio(scale.X, around.X, before.X), Ratio(scale.Y, around.Y, before.Y), Ratio(scale.Z, around.Z, before.Z));
 
-        // Nobody can tell the size of what is in something flat, so it stays as it was written.
+        // If the parent is flat, the size can't be calculated, so the local scale stays the same.
         static float Ratio(float size, float around, float before) => size == 0f || around == 0f ? before : size / around;
     }
 

@@ -1,15 +1,15 @@
 namespace Engine;
 
-/// <summary>What a routine of a component waits for before it goes on.</summary>
+/// <summary>What a coroutine of a component waits for before its next step.</summary>
 public readonly struct Wait
 {
     private Wait(float time, Operation? operation = null, bool isForFrameEnd = false) =>
         (Time, Operation, IsForFrameEnd) = (time, operation, isForFrameEnd);
 
-    /// <summary>The next frame, after all updates.</summary>
+    /// <summary>Waits for the next frame, after all updates.</summary>
     public static Wait Frame => default;
 
-    /// <summary>The end of this frame, when everything has been drawn.</summary>
+    /// <summary>Waits for the end of the current frame, after everything has been drawn.</summary>
     public static Wait FrameEnd => new(0f, isForFrameEnd: true);
 
     internal float Time { get; }
@@ -18,7 +18,7 @@ public readonly struct Wait
 
     internal bool IsForFrameEnd { get; }
 
-    /// <summary>Game time.</summary>
+    /// <summary>Waits for a period of game time.</summary>
     public static Wait Seconds(float seconds) => new(seconds);
 
     public static implicit operator Wait(Operation operation) => new(0f, operation);

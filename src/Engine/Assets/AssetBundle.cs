@@ -7,7 +7,7 @@ using Engine.Ui;
 
 namespace Engine.Assets;
 
-/// <summary>A ZIP file of named assets, which are let go together.</summary>
+/// <summary>A ZIP file of named assets, which are disposed together.</summary>
 public sealed class AssetBundle : IDisposable
 {
     private readonly ConcurrentDictionary<string, Lazy<object>> _assets = new(StringComparer.OrdinalIgnoreCase);
@@ -21,13 +21,13 @@ public sealed class AssetBundle : IDisposable
     private readonly bool _readsPicturesLater;
     private readonly byte[]? _content;
 
-    /// <summary>Fails when the file is no bundle.</summary>
+    /// <summary>Opens a file. Throws if it isn't a bundle.</summary>
     public AssetBundle(string path)
         : this(path, readsPicturesLater: false)
     {
     }
 
-    /// <summary>One that lies in no file.</summary>
+    /// <summary>Creates a bundle from the content of a file.</summary>
     public AssetBundle(string name, byte[] content)
         : this(name, readsPicturesLater: false, content)
     {
@@ -44,14 +44,12 @@ public sealed class AssetBundle : IDisposable
 
     public string Name => Path.GetFileName(_path);
 
-    /// <summary>What can be loaded.</summary>
     public IReadOnlyCollection<string> AssetNames => _entries.Keys;
 
     public bool IsDisposed { get; private set; }
 
-    /// <summary>For any thread: all who have opened a file share its assets. Each has to dispose it.</summary>
-    /// <param name="path">The file.</param>
-    /// <param name="readsPicturesLater">Pictures are there at once, and what they show when it is first drawn. Only the first who opens decides.</param>
+    /// <summary>Opens a file, or returns the bundle that is already open. Each caller has to dispose it. Can be called on any thread.</summary>
+    /// <param name="readsPicturesLater">Whether pixels are loaded in the background. The first caller that opens a file decides.</param>
     public static AssetBundle Open(string path, bool readsPicturesLater = false)
     {
         path = Path.GetFullPath(path);
@@ -65,7 +63,7 @@ public sealed class AssetBundle : IDisposable
         }
     }
 
-    /// <summary>For any thread: reads it at the first call, and gives the same object from then on.</summary>
+    /// <summary>Loads an asset on the first call, and returns the same object afterwards. Can be called on any thread.</summary>
     public object Load(string name)
     {
         ObjectDisposedException.ThrowIf(IsDisposed, this);
@@ -76,7 +74,7 @@ public sealed class AssetBundle : IDisposable
         }
         catch
         {
-            // The next try may go better: somebody else had the file, or there were too many open.
+            // Don't cache the failure, because it may be temporary: another program may use the file, or too many files are open.
             _assets.TryRemove(KeyValuePair.Create(name, asset));
             throw;
         }
@@ -87,12 +85,12 @@ public sealed class AssetBundle : IDisposable
         Load(name) is T asset ? asset : throw new InvalidDataException($"{name} of {Name} is no {typeof(T).Name}");
 
     /// <summary>
-    /// Gives the graphics card the pictures that were loaded since the last call, one a step. Else the frame waits that first shows one:
-    /// for a large one as long as for ten others.
+    /// Uploads the pictures that were loaded since the last call, one per step. Otherwise this delays the first frame that shows a picture: for a
+    /// large one, by as much as ten frames.
     /// </summary>
     public static IEnumerable<Texture> PreparePictures() => FirstDrawing.DrawWaiting();
 
-    /// <summary>For developers: shows what is new in all open files that were replaced. On any thread.</summary>
+    /// <summary>Reloads all open files that have changed, so that developers see their changes. Can be called on any thread.</summary>
     public static void RenewChanged()
     {
         AssetBundle[] changed;
@@ -102,7 +100,7 @@ public sealed class AssetBundle : IDisposable
             MainThread.Post(bundle.Renew());
     }
 
-    /// <summary>Reads everything anew that is in use and has changed. The result puts it in its place, on the main thread.</summary>
+    /// <summary>Loads all used assets again that have changed. Returns an action for the main thread that replaces them.</summary>
     internal Action Renew()
     {
         var newer = new AssetBundle(_path, readsPicturesLater: true);
@@ -110,11 +108,11 @@ public sealed class AssetBundle : IDisposable
         [
             .. from pair in _assets
                where pair.Value.IsValueCreated && newer._entries.TryGetValue(pair.Key, out var entry) && entry != _entries[pair.Key]
-               // Sprites lie on pictures, which have to be there first.
+               // Load pictures first, because sprites refer to them.
                orderby pair.Value.Value is Texture2D descending
                select (pair.Value.Value, newer.Load(pair.Key)),
         ];
-        // An atlas brings all of its pages along.
+        // Atlases have also loaded their unchanged pages, which aren't needed.
         foreach (var (name, asset) in newer._assets)
         {
             if (_entries.GetValueOrDefault(name) == newer._entries[name])
@@ -139,7 +137,7 @@ public sealed class AssetBundle : IDisposable
         };
     }
 
-    /// <summary>Lets all assets go that were loaded from it, unless others have opened it as well.</summary>
+    /// <summary>Disposes all loaded assets, unless other callers still use the bundle.</summary>
     public void Dispose()
     {
         lock (Shared)
@@ -181,7 +179,7 @@ public sealed class AssetBundle : IDisposable
 
     private byte[] ReadBytes(string fullName, int count = int.MaxValue)
     {
-        // Opened each time: an archive serves one thread, and an open file couldn't be replaced while the game runs.
+        // Opened for each read: archives aren't thread-safe, and an open file couldn't be replaced while the game is running.
         using var archive = OpenArchive();
         var entry = archive.GetEntry(fullName) ?? throw new KeyNotFoundException($"{Name} holds no {fullName} any more");
         var bytes = new byte[Math.Min(entry.Length, count)];

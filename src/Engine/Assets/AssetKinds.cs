@@ -1,20 +1,20 @@
 namespace Engine.Assets;
 
-/// <summary>What reads an asset: the ending of its name in the bundle.</summary>
+/// <summary>The kinds of assets. An asset's kind is the extension of its file name in the bundle.</summary>
 public static class AssetKinds
 {
-    /// <summary>Pixels that become a texture: see <see cref="Picture"/>.</summary>
+    /// <summary>The pixels of a texture: see <see cref="Picture"/>.</summary>
     public const string Picture = "picture";
 
-    /// <summary>Names and places of sprites on a picture of the same bundle.</summary>
+    /// <summary>The names and positions of sprites on pictures in the same bundle.</summary>
     public const string Atlas = "atlas";
 
-    /// <summary>A figure with its clips, on a picture of the same bundle.</summary>
+    /// <summary>A figure with its clips, on a picture in the same bundle.</summary>
     public const string Figure = "figure";
 
-    /// <summary>Pictures that move, for matches: the game takes them as objects.</summary>
+    /// <summary>An animated effect, which the game gets as a template object.</summary>
     public const string Effect = "effect";
 
-    /// <summary>A picture that repeats: see <see cref="TileAsset"/>.</summary>
+    /// <summary>A repeating picture: see <see cref="TileAsset"/>.</summary>
     public const string Tile = "tile";
 }

@@ -5,13 +5,12 @@ using Engine.Skeletons;
 
 namespace Engine.Assets;
 
-/// <summary>Makes an asset of its bytes. Runs on any thread, so it touches neither scenes nor the graphics card.</summary>
-/// <param name="bundle">Gives other assets that this one needs, such as its picture.</param>
-/// <param name="name">The asset's name in the bundle.</param>
-/// <param name="bytes">What the content builder has written.</param>
+/// <summary>Creates an asset from its bytes. It runs on any thread, so it must not use scenes or the graphics card.</summary>
+/// <param name="bundle">The bundle, for loading other assets that this one needs.</param>
+/// <param name="bytes">The data that the content builder has written.</param>
 public delegate object AssetReader(AssetBundle bundle, string name, byte[] bytes);
 
-/// <summary>Knows how each kind of asset is read.</summary>
+/// <summary>The readers for all kinds of assets.</summary>
 public static class AssetReaders
 {
     private static readonly ConcurrentDictionary<string, AssetReader> Readers = new()
@@ -23,7 +22,7 @@ public static class AssetReaders
         [AssetKinds.Tile] = TileAsset.Read,
     };
 
-    /// <summary>Once for each kind, before the first bundle is read.</summary>
+    /// <summary>Adds a reader for another kind. Has to be called before the first bundle is read.</summary>
     public static void Add(string kind, AssetReader reader) => Readers[kind] = reader;
 
     private static Texture2D ReadPicture(AssetBundle bundle, string name, byte[] bytes)

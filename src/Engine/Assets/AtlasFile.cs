@@ -4,10 +4,9 @@ using Engine.Graphics;
 
 namespace Engine.Assets;
 
-/// <summary>An atlas as it lies in a bundle.</summary>
-/// <param name="Pages">Names of the pictures that its sprites lie on.</param>
-/// <param name="Sprites">All of them.</param>
-/// <param name="Names">Further names of sprites.</param>
+/// <summary>The file format of an atlas in a bundle.</summary>
+/// <param name="Pages">The names of the pictures with the sprites.</param>
+/// <param name="Names">Additional names of sprites, with the original ones as values.</param>
 public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary<string, string> Names)
 {
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, JsonSerializerOptions.Web);
@@ -25,15 +24,15 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
     }
 }
 
-/// <param name="Name">Its drawing's.</param>
-/// <param name="Page">The number of its page.</param>
-/// <param name="X">Pixels from the left.</param>
-/// <param name="Y">Pixels from below.</param>
-/// <param name="Width">In pixels.</param>
-/// <param name="Height">In pixels.</param>
-/// <param name="PivotX">What it is placed and turned by, from 0 at the left to 1.</param>
-/// <param name="PivotY">The same from below.</param>
-/// <param name="PixelsPerUnit">How many pixels are one unit wide.</param>
+/// <param name="Name">The name of the drawing.</param>
+/// <param name="Page">The index of the page with the sprite.</param>
+/// <param name="X">The distance from the left, in pixels.</param>
+/// <param name="Y">The distance from the bottom, in pixels.</param>
+/// <param name="Width">The width in pixels.</param>
+/// <param name="Height">The height in pixels.</param>
+/// <param name="PivotX">The pivot for positioning and rotation, from 0 at the left to 1 at the right.</param>
+/// <param name="PivotY">The pivot, from 0 at the bottom to 1 at the top.</param>
+/// <param name="PixelsPerUnit">The number of pixels per unit.</param>
 public sealed record AtlasSprite(
     string Name, int Page, int X, int Y, int Width, int Height, float PivotX, float PivotY, float PixelsPerUnit)
 {

@@ -1,8 +1,8 @@
 namespace Engine.Assets;
 
-/// <summary>An asset that can change while it is in use, so that developers see what they draw at once.</summary>
+/// <summary>An asset that can be replaced while it is in use, so that developers see their changes immediately.</summary>
 internal interface IRenewable
 {
-    /// <param name="newer">What was made of its new file. It isn't used otherwise.</param>
+    /// <param name="newer">The asset from the changed file, which nothing else uses.</param>
     void Renew(object newer);
 }

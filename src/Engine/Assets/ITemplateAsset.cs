@@ -1,8 +1,8 @@
 namespace Engine.Assets;
 
-/// <summary>An asset that the game takes as an object to make copies of. Readers can't make objects: they run on other threads.</summary>
+/// <summary>An asset that the game gets as a template object. Asset readers can't create objects, because they run on other threads.</summary>
 public interface ITemplateAsset
 {
-    /// <summary>Sleeps among the templates; made at the first call, on the main thread.</summary>
+    /// <summary>The inactive template object. It is created on first access, on the main thread.</summary>
     SceneObject Template { get; }
 }

@@ -5,20 +5,16 @@ using Engine.Graphics;
 
 namespace Engine.Assets;
 
-/// <summary>Pixels as the graphics card wants them: bottom row first, colours multiplied by their opacity.</summary>
-/// <param name="Width">Pixels in a row.</param>
-/// <param name="Height">Number of rows.</param>
-/// <param name="Pixels">All rows.</param>
-/// <param name="HasMipmaps">For what is also drawn much smaller.</param>
+/// <summary>Pixels in the format for the graphics card: bottom row first, premultiplied by alpha.</summary>
+/// <param name="HasMipmaps">Whether the texture gets mipmaps, for pictures that are also drawn much smaller.</param>
 public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMipmaps = false)
 {
     internal const int HeaderSize = 12;
     private const int PackedFlag = 9;
 
-    /// <summary>Goes on with the pixels on another thread.</summary>
-    /// <param name="header">At least the first bytes.</param>
-    /// <param name="read">Gives all of them.</param>
-    /// <param name="name">The texture's.</param>
+    /// <summary>Creates a texture whose pixels are read on another thread.</summary>
+    /// <param name="header">The first <see cref="HeaderSize"/> bytes of the file, or more.</param>
+    /// <param name="read">Returns the whole file.</param>
     internal static Texture2D ReadLater(ReadOnlySpan<byte> header, Func<byte[]> read, string name)
     {
         var (width, height) = ReadSize(header);
@@ -34,9 +30,9 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
             }
             catch (Exception error)
             {
-                // Whoever draws it draws others with it, which are still to be seen.
+                // An exception would also keep the other pictures of the frame from being drawn.
                 GraphicsLog.ErrorOnce($"Picture {name} can't be read: {error.Message}");
-                levels[0].Fill(Texture2D.Loud);
+                levels[0].Fill(Texture2D.MissingColor);
             }
             return levels.MakeSmaller();
         }
@@ -50,7 +46,7 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
         return new Picture(width, height, pixels, bytes[8] != 0);
     }
 
-    /// <summary>Takes a tenth of the room, and a hundredth of a second for a page.</summary>
+    /// <summary>Compresses the picture to a tenth of its size. This takes 0.01 s for a page.</summary>
     public byte[] Pack()
     {
         using var packed = new MemoryStream();
@@ -102,6 +98,6 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
         return header;
     }
 
-    /// <summary>It goes to the graphics card when it is first drawn.</summary>
+    /// <summary>Creates a texture, which is uploaded when it is first drawn.</summary>
     public Texture2D ToTexture(string name) => Texture2D.FromPremultiplied(Width, Height, Pixels, HasMipmaps, name);
 }

@@ -3,7 +3,7 @@ using Engine.Rendering;
 
 namespace Engine.Assets;
 
-/// <summary>A picture that repeats as often as there is room for it. The game takes it as an object to make copies of.</summary>
+/// <summary>A picture that repeats to fill its size. The game gets it as a template object.</summary>
 public sealed class TileAsset : ITemplateAsset, IDisposable, IRenewable
 {
     private readonly SpriteAtlasAsset _atlas;
@@ -17,7 +17,7 @@ public sealed class TileAsset : ITemplateAsset, IDisposable, IRenewable
 
     void IRenewable.Renew(object newer) => ((IRenewable)_atlas).Renew(((TileAsset)newer)._atlas);
 
-    /// <summary>Written as an atlas of one sprite.</summary>
+    /// <summary>Reads a tile, which is stored as an atlas with a single sprite.</summary>
     internal static TileAsset Read(AssetBundle bundle, string name, byte[] bytes) => new(AtlasFile.Read(bundle, name, bytes));
 
     private SceneObject Create()

@@ -1,6 +1,6 @@
 namespace Engine.Coroutines;
 
-/// <summary>Takes a scheduler along with the frames, and ends it with its object.</summary>
+/// <summary>Updates a coroutine manager in every frame, and disposes it together with its object.</summary>
 public sealed class CoroutineManagerComponent : Component
 {
     private VellumCoroutineManager? _coroutineManager;

@@ -4,19 +4,19 @@ using Microsoft.Extensions.Logging;
 
 namespace Engine.Coroutines;
 
-/// <summary>The scheduler that makes a step in every frame, by an object of its own in the scene.</summary>
+/// <summary>A coroutine manager that is updated in every frame by an object of its own in the scene.</summary>
 public sealed class VellumCoroutineManager : CoroutineManagerBase
 {
-    /// <param name="parent">What the object is put under: the scheduler runs while that is active. Without one it stands at the root.</param>
-    /// <param name="initializeSize">For how many routines there is room at first.</param>
-    /// <param name="framesUntilMaintenance">How rarely the places of finished routines are cleared away.</param>
-    /// <param name="log">Hears of routines that fail.</param>
+    /// <param name="parent">The parent of the object. Coroutines only run while it is active. Null means no parent.</param>
+    /// <param name="initializeSize">The initial capacity for coroutines.</param>
+    /// <param name="framesUntilMaintenance">The number of frames after which finished coroutines are removed.</param>
+    /// <param name="log">The logger for exceptions in coroutines.</param>
     public VellumCoroutineManager(Transform? parent, int initializeSize, uint framesUntilMaintenance, ILogger log)
         : base(initializeSize, framesUntilMaintenance, log) => CoroutineManagerComponent.Create(parent, this);
 
     /// <summary>
-    /// A failing routine is told of and holds up nobody. If one ended the frame for those behind it, a failure in every frame would stop
-    /// them for good.
+    /// Logs the exception of a coroutine instead of throwing it. If it ended the frame, a coroutine that fails in every frame would keep all later
+    /// ones from running.
     /// </summary>
     protected override void ProcessCoroutine(CoroutineProcess process, float deltaTime)
     {

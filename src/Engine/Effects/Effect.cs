@@ -4,56 +4,56 @@ using Engine.Skeletons;
 namespace Engine.Effects;
 
 /// <summary>
-/// A few pictures that move for a moment, such as a hit, or stay until they are stopped, such as a puddle. It begins when its object
-/// becomes active.
+/// An animated effect. It ends by itself, such as a hit, or lasts until it is stopped, such as a puddle. It starts when its object becomes
+/// active.
 /// </summary>
 /// <example><code>
 /// var hit = resources.Get&lt;SceneObject&gt;("fxs_prefabs_battle_peaimpact").Instantiate(position);
 /// var effect = hit.GetComponent&lt;Effect&gt;();
-/// effect.IsOthers = true;                  // rims in the colour of the others
-/// effect.Play();                           // once more
+/// effect.IsOthers = true;                  // rims in the colour of other players' effects
+/// effect.Play();                           // start again
 /// </code></example>
 public sealed class Effect : Component
 {
-    /// <summary>What its text says, once.</summary>
+    /// <summary>The clip that is played once, at the start.</summary>
     public const string PlayClip = "play";
 
-    /// <summary>What goes on all the time.</summary>
+    /// <summary>The clip that repeats as long as the effect is visible.</summary>
     public const string LoopClip = "loop";
 
-    /// <summary>How it fades when it is stopped. Effects that end by themselves have none.</summary>
+    /// <summary>The clip that fades out a lasting effect. Effects that end by themselves have none.</summary>
     public const string EndClip = "end";
 
     private SkeletonAnimation? _animation;
     private bool _isOthers;
     private float _remaining;
 
-    /// <summary>Its pictures and their movements.</summary>
+    /// <summary>The pictures and clips of the effect.</summary>
     public SkeletonModel? Model { get; set; }
 
-    /// <summary>In seconds. Lasting effects take so long to begin.</summary>
+    /// <summary>The duration in seconds. For lasting effects, that of their start.</summary>
     public float Duration => Model?.FindClip(PlayClip).Length ?? 0f;
 
-    /// <summary>Stays until it is stopped.</summary>
+    /// <summary>Whether the effect lasts until it is stopped.</summary>
     public bool IsLasting => Model?.HasClip(EndClip) ?? false;
 
-    /// <summary>Whether there is anything to see.</summary>
+    /// <summary>Whether the effect is visible.</summary>
     public bool IsPlaying => _remaining > 0f;
 
-    /// <summary>Shows rims in the colour of the others instead of one's own.</summary>
+    /// <summary>Whether to draw rims in the colour of other players' effects instead of one's own.</summary>
     public bool IsOthers
     {
         get => _isOthers;
         set
         {
             _isOthers = value;
-            Dress();
+            SelectSkin();
         }
     }
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>From its beginning.</summary>
+    /// <summary>Starts the effect from the beginning.</summary>
     public void Play()
     {
         if (_animation?.Skeleton is not { } skeleton || Model is null)
@@ -67,7 +67,7 @@ public sealed class Effect : Component
         _animation.Begin();
     }
 
-    /// <summary>Lets a lasting effect fade; others play out.</summary>
+    /// <summary>Fades out a lasting effect. Other effects play to their end.</summary>
     public void Stop()
     {
         if (!float.IsPositiveInfinity(_remaining) || _animation?.Skeleton is not { } skeleton)
@@ -75,7 +75,7 @@ public sealed class Effect : Component
         _remaining = skeleton.Set(2, EndClip, isLoop: false).Duration;
     }
 
-    /// <summary>Takes it away at once.</summary>
+    /// <summary>Hides the effect at once.</summary>
     public void Clear()
     {
         _remaining = 0f;
@@ -89,7 +89,7 @@ public sealed class Effect : Component
         if (_animation is null || Model is null)
             return;
         _animation.Skeleton = new Skeleton(Model);
-        Dress();
+        SelectSkin();
     }
 
     protected internal override void OnEnable() => Play();
@@ -100,12 +100,12 @@ public sealed class Effect : Component
             return;
         _animation.Color = Color;
         _remaining -= Time.DeltaTime;
-        // What can't be seen needs no pose.
+        // Disable the animation, so that no poses are computed for an invisible effect.
         if (_remaining <= 0f)
             Clear();
     }
 
-    private void Dress()
+    private void SelectSkin()
     {
         if (Model is { Data.Skins.Length: > 1 })
             _animation?.Skeleton?.SetSkin(Model.Data.Skins[_isOthers ? 1 : 0]);

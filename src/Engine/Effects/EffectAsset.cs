@@ -5,10 +5,10 @@ using Formats.Skeletons;
 
 namespace Engine.Effects;
 
-/// <summary>An effect of a bundle: the game takes it as an object to make copies of.</summary>
+/// <summary>An effect in a bundle, which the game gets as a template object.</summary>
 public sealed class EffectAsset : ITemplateAsset, IDisposable, IRenewable
 {
-    // Of the drawings of the world.
+    // The scale of the drawings for the world.
     private const float UnitsPerWorldUnit = 303f;
 
     private readonly string _name;

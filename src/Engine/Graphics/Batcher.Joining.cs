@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace Engine.Graphics;
 
 /// <content>
-/// Interfaces change the texture with every icon and word. Where each texture needs a draw of its own, parts that don't touch each other
-/// are drawn in another order, so that those which look alike go together: all faces of a list, then all names.
+/// Interfaces switch textures with almost every icon and word. Where each texture needs its own draw, draws that don't overlap are
+/// reordered, so that those with the same texture and state are merged: first all faces of a list, then all names.
 /// </content>
 public sealed unsafe partial class Batcher
 {
-    /// <summary>So many others are looked at for each part: longer searches would cost more than they save.</summary>
+    /// <summary>The maximum number of other draws to check for each draw. Longer searches would cost more than they save.</summary>
     private const int Lookback = 100;
 
     private readonly List<Pile> _piles = [];
@@ -40,7 +40,7 @@ public sealed unsafe partial class Batcher
             SortIndices();
     }
 
-    /// <summary>One that looks like the draw, with nothing in between that lies below it.</summary>
+    /// <summary>Returns the index of a pile that the draw can join, or -1. No draw in between may overlap it, or it would end up below.</summary>
     private int FindPile(int draw)
     {
         if (!CanJoin(_draws[draw]))
@@ -65,7 +65,7 @@ public sealed unsafe partial class Batcher
         return -1;
     }
 
-    /// <summary>Masks are drawn before what they cut, even where they leave nothing of it.</summary>
+    /// <summary>Whether the draw may be reordered. Masks may not: they have to be drawn before the content that they clip.</summary>
     private static bool CanJoin(in Draw draw) => draw.TextureCount == 1 && draw.State.Stencil.IsOff;
 
     private void SortIndices()
@@ -81,11 +81,11 @@ public sealed unsafe partial class Batcher
                     .CopyTo(new Span<ushort>(_joinedIndices + count, draw.IndexCount));
                 count += draw.IndexCount;
             }
-            // All draws of the piles that follow stand further back.
+            // The draws of later piles have higher indexes, so this overwrites none that is still needed.
             _draws[i] = _draws[pile.First] with { FirstIndex = start, IndexCount = count - start, HasDark = pile.HasDark };
         }
         _drawCount = _piles.Count;
-        // Pointers fit into no tuple.
+        // Pointers can't be elements of a tuple.
         var unused = _indices;
         _indices = _joinedIndices;
         _joinedIndices = unused;
@@ -104,6 +104,6 @@ public sealed unsafe partial class Batcher
 
     private static Rect Around(in Rect a, in Rect b) => Rect.FromMinMax(Vector2.Min(a.Min, b.Min), Vector2.Max(a.Max, b.Max));
 
-    /// <summary>Draws that go together, each leading to the next.</summary>
+    /// <summary>Draws that are merged into one. They form a linked list through <see cref="_nextInPile"/>.</summary>
     private readonly record struct Pile(int First, int Last, Rect Area, bool HasDark);
 }

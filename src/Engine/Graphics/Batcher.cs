@@ -8,19 +8,19 @@ using Engine.Ui;
 namespace Engine.Graphics;
 
 /// <summary>
-/// Takes triangles back to front and hands them to the graphics card in few large draws: everything in the standard shader
-/// goes together, whatever its texture, until the material, the clip or the mask changes.
+/// Collects triangles back to front and submits them in few large draws. Everything with the standard shader shares a draw, whatever its
+/// texture, until the material, the clip rectangle or the mask changes.
 /// </summary>
 public sealed unsafe partial class Batcher : IDisposable
 {
-    /// <summary>How many textures one draw can hold.</summary>
+    /// <summary>The maximum number of textures per draw.</summary>
     public const int MaxTextures = 16;
 
     private const int SoftwareDraws = 1000;
     private const int MaxVertices = ushort.MaxValue + 1;
     private const int MaxIndices = MaxVertices * 3;
 
-    // Shaders of their own read where in a quad they are.
+    // Custom shaders read the position within the quad from these values.
     private static readonly Vector4[] QuadExtras = [new(0, 0, 0, 0), new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)];
 
     private readonly Vertex* _vertices = (Vertex*)NativeMemory.Alloc(MaxVertices, (nuint)sizeof(Vertex));
@@ -39,7 +39,7 @@ public sealed unsafe partial class Batcher : IDisposable
 
     private static int _lastDrawNumber;
 
-    // The draw that is being filled. Its number is its own among all batchers.
+    // The draw that is being filled. Draw numbers are unique across all batchers, because textures remember them.
     private int _drawNumber;
     private State _state;
     private int _firstIndex;
@@ -61,16 +61,16 @@ public sealed unsafe partial class Batcher : IDisposable
     private uint _plainLayout;
     private uint _extraLayout;
 
-    /// <summary>The clock that moving shaders read, in seconds.</summary>
+    /// <summary>The time for animated shaders, in seconds.</summary>
     public float Time { get; set; }
 
-    /// <summary>How many draws the last batch needed.</summary>
+    /// <summary>The number of draws that the last batch needed.</summary>
     public int DrawCount { get; private set; }
 
     /// <summary>The size of a pixel in the units of the batch.</summary>
     public float PixelSize { get; private set; }
 
-    /// <summary>Nothing is drawn outside this rectangle, given in the units of the batch.</summary>
+    /// <summary>The clip rectangle in the units of the batch, or null for none.</summary>
     public Rect? Clip
     {
         get => _clip;
@@ -83,8 +83,8 @@ public sealed unsafe partial class Batcher : IDisposable
         }
     }
 
-    /// <summary>Starts drawing on the device's target.</summary>
-    /// <param name="view">From the units of the batch to (-1, -1) at the bottom left and (1, 1) at the top right of the target.</param>
+    /// <summary>Starts a batch on the current target of <see cref="GraphicsDevice"/>.</summary>
+    /// <param name="view">Converts the units of the batch to (-1, -1) at the bottom left and (1, 1) at the top right of the target.</param>
     public void Begin(in Matrix3x2 view)
     {
         if (_isDrawing)
@@ -102,7 +102,7 @@ public sealed unsafe partial class Batcher : IDisposable
         DrawCount = 0;
     }
 
-    /// <summary>What follows is drawn with this material; none is the standard one. Neither may change before the batch ends.</summary>
+    /// <summary>Sets the material of what follows; null is the standard one. Material and block must not change before the batch ends.</summary>
     public void SetMaterial(Material? material, MaterialPropertyBlock? block = null)
     {
         if (material == _lastMaterial && block == _lastBlock)
@@ -115,7 +115,7 @@ public sealed unsafe partial class Batcher : IDisposable
         var blend = material.Blend == BlendMode.Additive ? BlendMode.Alpha : material.Blend;
         if (isStandard)
         {
-            // Its values went into the vertices, so different materials go together.
+            // Renderers apply the material's colour to the vertices, so that draws with different standard materials can be merged.
             material = null;
             block = null;
         }
@@ -124,16 +124,15 @@ public sealed unsafe partial class Batcher : IDisposable
     }
 
     /// <summary>
-    /// Draws a part of a texture into a rectangle that is then transformed. Shaders of their own find the place in it, from 0 to 1,
-    /// in "extra".
+    /// Draws a part of a texture into a transformed rectangle. Custom shaders get the position in the rectangle, from 0 to 1, in "extra".
     /// </summary>
-    /// <param name="texture">Where the colours come from.</param>
-    /// <param name="area">Before the transformation.</param>
-    /// <param name="transform">To the units of the batch.</param>
-    /// <param name="uv">The left, bottom, right and top edge in the texture, from 0 to 1.</param>
-    /// <param name="color">Multiplies the texture.</param>
-    /// <param name="ink">What the texture means.</param>
-    /// <param name="dark">Is added where the texture is dark.</param>
+    /// <param name="texture">The texture to draw.</param>
+    /// <param name="area">The rectangle before the transformation.</param>
+    /// <param name="transform">The transformation to the units of the batch.</param>
+    /// <param name="uv">The left, bottom, right and top edge of the part in the texture, from 0 to 1.</param>
+    /// <param name="color">The colour to multiply the texture by.</param>
+    /// <param name="ink">How the shader interprets the texture.</param>
+    /// <param name="dark">The colour that black parts of the texture get.</param>
     public void Quad(
         Texture texture,
         in Rect area,
@@ -149,7 +148,7 @@ public sealed unsafe partial class Batcher : IDisposable
         Quad(texture, corner, right * area.Width, up * area.Height, uv, color, ink, dark);
     }
 
-    /// <summary>Draws a part of a texture into the parallelogram between two edges.</summary>
+    /// <summary>Draws a part of a texture into the parallelogram that two edges form at a corner.</summary>
     public void Quad(
         Texture texture,
         Vector2 corner,
@@ -167,7 +166,7 @@ public sealed unsafe partial class Batcher : IDisposable
         _dark |= tint;
         var paint = Unsafe.BitCast<Color32, uint>(color) | (ulong)(tint | (uint)(slot | (byte)(ink | _materialInk)) << 24) << 32;
 
-        // Two floats travel as one double.
+        // Two floats are written as one double.
         var places = uv.AsVector128();
         var crossed = Vector128.Shuffle(places, Vector128.Create(0, 3, 2, 1)).AsDouble();
         var left = corner + up;
@@ -190,13 +189,13 @@ public sealed unsafe partial class Batcher : IDisposable
         }
     }
 
-    /// <summary>Draws quads of the interface, four vertices each, after a transformation.</summary>
-    /// <param name="texture">Where the colours come from.</param>
-    /// <param name="vertices">From the bottom left clockwise.</param>
-    /// <param name="transform">To the units of the batch.</param>
-    /// <param name="ink">What the texture means.</param>
-    /// <param name="tint">Multiplies the colours.</param>
-    /// <param name="light">Covers them, as far as it is opaque.</param>
+    /// <summary>Draws interface quads of four vertices each, after a transformation.</summary>
+    /// <param name="texture">The texture to draw.</param>
+    /// <param name="vertices">The vertices, clockwise from the bottom left of each quad.</param>
+    /// <param name="transform">The transformation to the units of the batch.</param>
+    /// <param name="ink">How the shader interprets the texture.</param>
+    /// <param name="tint">The colour to multiply the vertex colours by.</param>
+    /// <param name="light">A colour to blend over the result, by its alpha.</param>
     public void Quads(
         Texture texture, ReadOnlySpan<UiVertex> vertices, in Matrix3x2 transform, Ink ink, Color32 tint, Color32 light = default)
     {
@@ -219,7 +218,7 @@ public sealed unsafe partial class Batcher : IDisposable
                 if (light.A != 0)
                 {
                     color = (Color32)Color.Lerp(color, ((Color)light).WithAlpha(color.A / 255f), light.A / 255f);
-                    // Where a picture is dark, its light comes from here.
+                    // Dark parts of a picture can only be lit through the dark colour.
                     if ((ink & Ink.Corner) == Ink.Picture)
                         dark = (Color32)((Color)light * (light.A / 255f));
                 }
@@ -239,12 +238,12 @@ public sealed unsafe partial class Batcher : IDisposable
     }
 
     /// <summary>Draws triangles, three indices each, after a transformation.</summary>
-    /// <param name="texture">Where the colours come from.</param>
-    /// <param name="vertices">At most 65,536.</param>
-    /// <param name="indices">Into the vertices.</param>
-    /// <param name="transform">To the units of the batch.</param>
-    /// <param name="ink">What the texture means.</param>
-    /// <param name="extras">One more value for every vertex, for shaders that read "extra"; may be empty.</param>
+    /// <param name="texture">The texture to draw.</param>
+    /// <param name="vertices">At most 65,536 vertices.</param>
+    /// <param name="indices">Indexes of the vertices, three for each triangle.</param>
+    /// <param name="transform">The transformation to the units of the batch.</param>
+    /// <param name="ink">How the shader interprets the texture.</param>
+    /// <param name="extras">An additional value per vertex, for shaders that read "extra"; may be empty.</param>
     public void Triangles(
         Texture texture,
         ReadOnlySpan<Vertex> vertices,
@@ -279,7 +278,7 @@ public sealed unsafe partial class Batcher : IDisposable
         _indexCount += indices.Length;
     }
 
-    /// <summary>Draws what has been collected.</summary>
+    /// <summary>Ends the batch and draws what it has collected.</summary>
     public void End()
     {
         if (!_isDrawing)
@@ -292,7 +291,7 @@ public sealed unsafe partial class Batcher : IDisposable
         {
             _isDrawing = false;
             Forget();
-            // Don't keep what was drawn alive.
+            // Release the references to materials and textures.
             _state = default;
             _lastMaterial = null;
             _lastBlock = null;
@@ -314,12 +313,12 @@ public sealed unsafe partial class Batcher : IDisposable
         Gl.DeleteVertexArrays(2, layouts);
     }
 
-    // Shaders of their own know one texture and bind others by name. A software renderer reads every texture of a draw for each
-    // pixel, so there textures share a draw only when they change very often.
+    // Custom shaders sample one texture of the batch and bind others by name. Software renderers sample all textures of a draw for each pixel,
+    // so there textures share a draw only once the batch has very many draws.
     private int TextureLimit =>
         _state.Material is not null || (GraphicsDevice.IsSoftware && _drawCount - _partCount < SoftwareDraws) ? 1 : MaxTextures;
 
-    /// <summary>Makes room and gives the texture's slot in the current draw.</summary>
+    /// <summary>Makes room for the vertices and returns the texture's slot in the current draw.</summary>
     private byte Reserve(Texture texture, int vertexCount, int indexCount)
     {
         if (_vertexCount + vertexCount > MaxVertices || _indexCount + indexCount > MaxIndices)
@@ -413,7 +412,7 @@ public sealed unsafe partial class Batcher : IDisposable
     {
         if (_vertexBuffer == 0)
             CreateBuffers();
-        // New storage each time: the card may still read what was sent before.
+        // Allocate new storage each time, because the graphics card may still be reading the previous data.
         Gl.BindVertexArray(_hasExtras ? _extraLayout : _plainLayout);
         Gl.BindBuffer(Gl.ArrayBuffer, _vertexBuffer);
         Gl.BufferData(Gl.ArrayBuffer, _vertexCount * sizeof(Vertex), _vertices, Gl.StreamDraw);
@@ -453,7 +452,7 @@ public sealed unsafe partial class Batcher : IDisposable
         }
     }
 
-    /// <summary>Two triangles from four vertices, two indices in each number.</summary>
+    /// <summary>Writes the indices of a quad's two triangles, two indices per number.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private void WriteCorners(uint first)
     {

@@ -1,6 +1,6 @@
 namespace Engine.Graphics;
 
-/// <summary>How a picture meets what is behind it.</summary>
+/// <summary>How a picture is blended with the background.</summary>
 public enum BlendMode : byte
 {
     Alpha,

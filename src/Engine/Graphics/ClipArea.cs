@@ -1,9 +1,9 @@
 namespace Engine.Graphics;
 
-/// <summary>Pixels of the target from its bottom left.</summary>
+/// <summary>A rectangle in pixels of the target, from its bottom left.</summary>
 internal readonly record struct ClipArea(int X, int Y, int Width, int Height)
 {
-    /// <summary>Empty when the two don't overlap.</summary>
+    /// <summary>Returns the common area, which is empty if the two don't overlap.</summary>
     public ClipArea Intersect(in ClipArea other)
     {
         var (x, y) = (Math.Max(X, other.X), Math.Max(Y, other.Y));

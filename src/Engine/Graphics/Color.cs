@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Engine.Graphics;
 
-/// <summary>Red, green, blue and opacity, each from 0 to 1.</summary>
+/// <summary>A colour with red, green, blue and alpha, each from 0 to 1.</summary>
 public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
 {
     public float R = r;
@@ -39,7 +39,7 @@ public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
 
     public static Color Lerp(Color a, Color b, float t) => Vector4.Lerp(a, b, Math.Clamp(t, 0f, 1f));
 
-    /// <summary>Reads "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" (the hash may be missing) and the common colour names.</summary>
+    /// <summary>Parses "#RGB", "#RGBA", "#RRGGBB" or "#RRGGBBAA", with or without the hash, and common colour names.</summary>
     public static bool TryParseHtml(ReadOnlySpan<char> text, out Color color)
     {
         text = text.Trim();
@@ -51,7 +51,7 @@ public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
         var isShort = digits.Length < 6;
         if (digits.Length is 3 or 6)
             value = isShort ? value << 4 | 0xF : value << 8 | 0xFF;
-        // A short digit stands for itself twice.
+        // Each digit of the short form is doubled: F means FF.
         color = isShort
             ? new Color32(Twice(value >> 12), Twice(value >> 8), Twice(value >> 4), Twice(value))
             : new Color32((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);

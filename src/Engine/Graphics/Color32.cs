@@ -4,7 +4,7 @@ using System.Runtime.Intrinsics;
 
 namespace Engine.Graphics;
 
-/// <summary>A colour of four bytes in the order that pixels and vertices carry them.</summary>
+/// <summary>A colour with one byte per channel, in the memory layout of pixels and vertices.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public readonly record struct Color32(byte R, byte G, byte B, byte A = 255)
 {

@@ -6,18 +6,18 @@ using Engine.Rendering;
 namespace Engine.Graphics;
 
 /// <summary>
-/// Draws with a texture where nobody sees it: it reaches the graphics card, and the shader for it is made, which takes long the first
-/// time.
+/// Draws textures and shaders off-screen before they are needed. The first draw uploads the texture and compiles the shader, which would
+/// delay a visible frame.
 /// </summary>
 internal static class FirstDrawing
 {
     private static readonly ConditionalWeakTable<Texture, object> Drawn = [];
     private static readonly ConcurrentQueue<WeakReference<Texture>> Waiting = [];
 
-    /// <summary>For any thread: somebody will draw it soon.</summary>
+    /// <summary>Queues a texture for <see cref="DrawWaiting"/>. Can be called on any thread.</summary>
     public static void DrawLater(Texture texture) => Waiting.Enqueue(new WeakReference<Texture>(texture));
 
-    /// <summary>Draws what waits, one a step.</summary>
+    /// <summary>Draws the queued textures, one per step.</summary>
     public static IEnumerable<Texture> DrawWaiting()
     {
         while (Waiting.TryDequeue(out var waiting))
@@ -27,7 +27,7 @@ internal static class FirstDrawing
         }
     }
 
-    /// <summary>Draws with all shaders, one a step.</summary>
+    /// <summary>Draws with all shaders that aren't compiled yet, one per step.</summary>
     public static IEnumerable<string> DrawShaders()
     {
         foreach (var name in Shader.Names)
@@ -38,12 +38,12 @@ internal static class FirstDrawing
             Draw(Texture2D.White, Ink.Picture, new Material(shader), dark: default);
             yield return name;
         }
-        // Tinted figures have a part of the standard one to themselves.
+        // Software renderers have a variant of the standard shader for tinted skeletons.
         if (GraphicsDevice.IsOpen && !Shader.StandardFor(Texture2D.Missing, hasDark: true).IsBuilt)
             Draw(Texture2D.Missing, Ink.Picture, material: null, dark: Color32.White);
     }
 
-    /// <returns>Whether there was anything to do.</returns>
+    /// <returns>Whether the texture hadn't been drawn yet.</returns>
     public static bool Draw(Texture texture, Ink ink = Ink.Picture)
     {
         if (!GraphicsDevice.IsOpen || !Drawn.TryAdd(texture, texture.Name) || texture.IsDisposed)

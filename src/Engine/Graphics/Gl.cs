@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Engine.Graphics;
 
 /// <summary>
-/// The drawing functions that Raylib loaded with its window. Its own wrappers lack stencils and streamed buffers.
-/// Touch this class only while a window is open.
+/// The OpenGL functions, as Raylib loads them when it opens its window. Raylib's own wrappers lack stencils and streamed buffers.
+/// Use this class only while a window is open.
 /// </summary>
 internal static unsafe class Gl
 {
@@ -110,7 +110,7 @@ internal static unsafe class Gl
         (delegate* unmanaged<uint, uint, void>)Load(nameof(BindTexture));
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexImage2D =
         (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)Load(nameof(TexImage2D));
-    /// <summary>None before OpenGL 4.2.</summary>
+    /// <summary>Null before OpenGL 4.2.</summary>
     public static readonly delegate* unmanaged<uint, int, int, int, int, void> TexStorage2D =
         (delegate* unmanaged<uint, int, int, int, int, void>)Find(nameof(TexStorage2D));
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexSubImage2D =
@@ -210,7 +210,7 @@ internal static unsafe class Gl
     private static void* Load(string name) =>
         Find(name) is var address && address is not null ? address : throw new InvalidOperationException($"No window is open, or it lacks {name}.");
 
-    // The library exports variables that hold the addresses, filled when its window opens.
+    // Raylib exports variables with the addresses, which it sets when it opens its window.
     private static void* Find(string name) =>
         *(void**)NativeLibrary.GetExport(NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null), "glad_gl" + name);
 }

@@ -8,17 +8,16 @@ using Raylib_cs;
 namespace Engine.Graphics;
 
 /// <summary>
-/// The state of the one drawing context of the process. It skips changes that wouldn't change anything;
-/// <see cref="Reset"/> after somebody else drew.
+/// The state of the process's only OpenGL context. Redundant changes are skipped, so call <see cref="Reset"/> after other code has drawn.
 /// </summary>
 public static unsafe class GraphicsDevice
 {
     internal const int TextureUnits = 16;
 
-    // Of frames that wait for their pixels.
-    private const int LongestQueue = 16;
+    // The maximum number of frames that a software renderer queues.
+    private const int MaxQueuedFrames = 16;
 
-    // Drawing this takes the processor longer than asking for it, so that the queue fills up. Its places keep the target, which has to be small.
+    // Drawing this many layers takes longer than submitting them, so that the frames queue up. They keep the target in memory, so it is small.
     private const int SlowSize = 128;
     private const int SlowLayers = 64;
 
@@ -34,13 +33,13 @@ public static unsafe class GraphicsDevice
 
     public static bool IsOpen => Raylib.IsWindowReady();
 
-    /// <summary>Where drawing goes: a texture, or the window when null.</summary>
+    /// <summary>The current render target: a texture, or the window if null.</summary>
     public static RenderTexture? Target { get; private set; }
 
-    /// <summary>Stands for the window while it is set.</summary>
+    /// <summary>A texture that replaces the window as the target while it is set.</summary>
     internal static RenderTexture? Window { get; set; }
 
-    /// <summary>Nothing is drawn outside, whatever the clip is.</summary>
+    /// <summary>The part of the window to which drawing is limited, in addition to the clip rectangle; null for all of it.</summary>
     internal static ClipArea? Limit
     {
         get;
@@ -51,10 +50,10 @@ public static unsafe class GraphicsDevice
         }
     }
 
-    /// <summary>The processor draws, as on machines without a graphics card: pixels cost more than draws.</summary>
+    /// <summary>Whether the CPU draws, as on machines without a graphics card. Pixels are then more expensive than draws.</summary>
     internal static bool IsSoftware => _isSoftware ??= DetectSoftware();
 
-    /// <summary>In pixels; without a window, of one that might be. One that is minimized counts as large as it was.</summary>
+    /// <summary>The size of the window in pixels. A minimized window keeps its previous size; without a window, there is a default.</summary>
     public static int WindowWidth => IsOpen && !GameWindow.IsMinimized ? Raylib.GetRenderWidth() : GameWindow.Width;
 
     /// <inheritdoc cref="WindowWidth"/>
@@ -74,7 +73,7 @@ public static unsafe class GraphicsDevice
         FrameMeter.Current?.EndGraphics();
     }
 
-    /// <summary>Clears the target; without a colour only what masks left behind.</summary>
+    /// <summary>Clears the target; without a colour, only its depth and stencil buffers.</summary>
     public static void Clear(Color? color)
     {
         FrameMeter.Current?.BeginGraphics();
@@ -92,7 +91,7 @@ public static unsafe class GraphicsDevice
         FrameMeter.Current?.EndGraphics();
     }
 
-    /// <summary>Copies a picture of its size to the window.</summary>
+    /// <summary>Copies a picture to the window, which must have the same size.</summary>
     internal static void Show(RenderTexture picture)
     {
         FrameMeter.Current?.BeginGraphics();
@@ -106,8 +105,9 @@ public static unsafe class GraphicsDevice
     }
 
     /// <summary>
-    /// Behind a loading screen, after large textures were disposed of. Where the processor draws, they stay until the place of the frame that
-    /// showed them is taken by another one, which may never happen to the last places of a queue that was long once. This fills them all.
+    /// Frees the memory of disposed textures on software renderers. They keep the textures of a queued frame until its slot in the queue is
+    /// reused, which may never happen to the last slots after a single long queue. This method reuses all slots. It takes a while, so call it
+    /// behind a loading screen.
     /// </summary>
     public static void ForgetFrames()
     {
@@ -117,7 +117,7 @@ public static unsafe class GraphicsDevice
         var batcher = RenderWorld.Batcher;
         Reset();
         SetTarget(target);
-        for (var i = 0; i < LongestQueue; i++)
+        for (var i = 0; i < MaxQueuedFrames; i++)
         {
             batcher.Begin(Matrix3x2.Identity);
             for (var layer = 0; layer < SlowLayers; layer++)
@@ -129,7 +129,7 @@ public static unsafe class GraphicsDevice
         HandBack();
     }
 
-    /// <summary>What the target shows, bottom row first.</summary>
+    /// <summary>Returns the pixels of the target, bottom row first.</summary>
     public static Color32[] ReadTarget()
     {
         var pixels = new Color32[TargetWidth * TargetHeight];
@@ -139,7 +139,7 @@ public static unsafe class GraphicsDevice
         return pixels;
     }
 
-    /// <summary>Forgets what is known of the context, since Raylib or other code may have changed it.</summary>
+    /// <summary>Discards the cached state, because Raylib or other code may have changed the context.</summary>
     public static void Reset()
     {
         Array.Clear(Bound);
@@ -153,7 +153,7 @@ public static unsafe class GraphicsDevice
         Gl.Enable(Gl.Blend);
     }
 
-    /// <summary>Leaves the context as Raylib's own drawing expects it.</summary>
+    /// <summary>Restores the state that Raylib's own drawing expects.</summary>
     public static void HandBack()
     {
         SetClip(null);
@@ -167,7 +167,7 @@ public static unsafe class GraphicsDevice
         _blend = null;
     }
 
-    /// <summary>Who made the graphics card, its name, and the version of its driver.</summary>
+    /// <summary>Returns the vendor and the name of the graphics card and the driver version; empty strings without a window.</summary>
     public static (string Vendor, string Name, string Version) Describe() => IsOpen
         ? (Read(Gl.Vendor), Read(Gl.Renderer), Read(Gl.Version))
         : ("", "", "");
@@ -225,7 +225,7 @@ public static unsafe class GraphicsDevice
 
     internal static void SetBlend(BlendMode blend)
     {
-        // Additive colours carry no opacity, so they share the function of the normal ones.
+        // The colours of additive pictures have an alpha of 0, so the normal function adds them.
         if (blend == BlendMode.Additive)
             blend = BlendMode.Alpha;
         if (_blend == blend)
@@ -247,7 +247,7 @@ public static unsafe class GraphicsDevice
 
     internal static void SetClip(ClipArea? clip)
     {
-        // Textures are drawn whole.
+        // The limit applies only to the window, not to textures.
         if (Limit is { } limit && Target is null)
             clip = clip?.Intersect(limit) ?? limit;
         if (_isClipKnown && _clip == clip)

@@ -1,15 +1,15 @@
 namespace Engine.Graphics;
 
-/// <summary>What can't be drawn is replaced by something visible and told once, not in every frame.</summary>
+/// <summary>Logs each drawing error once instead of in every frame.</summary>
 internal static class GraphicsLog
 {
-    private static readonly HashSet<string> Told = [];
+    private static readonly HashSet<string> Logged = [];
 
     public static void ErrorOnce(string message)
     {
-        lock (Told)
+        lock (Logged)
         {
-            if (!Told.Add(message))
+            if (!Logged.Add(message))
                 return;
         }
         EngineLog.Error(typeof(GraphicsLog), message);

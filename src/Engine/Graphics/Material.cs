@@ -1,6 +1,6 @@
 namespace Engine.Graphics;
 
-/// <summary>A shader with its values and the way its picture meets what lies behind.</summary>
+/// <summary>A shader with its property values and a blend mode.</summary>
 public sealed class Material : MaterialProperties
 {
     private static readonly int ColorId = Shader.PropertyToId("_Color");
@@ -24,7 +24,7 @@ public sealed class Material : MaterialProperties
         CopyFrom(source);
     }
 
-    /// <summary>What draws without a material of its own.</summary>
+    /// <summary>The material of everything that has no other.</summary>
     public static Material Default { get; } = new(Shader.Standard) { Name = "Default" };
 
     public static Material Additive { get; } = new(Shader.Standard) { Name = "Additive", Blend = BlendMode.Additive };
@@ -39,7 +39,7 @@ public sealed class Material : MaterialProperties
 
     public BlendMode Blend { get; set; }
 
-    /// <summary>White until it is set.</summary>
+    /// <summary>The colour to multiply pictures by, white by default.</summary>
     public Color Color
     {
         get => TryGetVector(ColorId, out var value) ? value : Color.White;
@@ -52,10 +52,10 @@ public sealed class Material : MaterialProperties
         set => SetTexture(MainTextureId, value);
     }
 
-    /// <summary>From the values "_Stencil", "_StencilComp", "_StencilOp", the two masks and "_ColorMask".</summary>
+    /// <summary>The stencil state, as set by the properties "_Stencil", "_StencilComp", "_StencilOp", the two masks and "_ColorMask".</summary>
     public StencilState Stencil => _stencil ??= ReadStencil();
 
-    /// <summary>Is drawn inside the masks that cut the other one.</summary>
+    /// <summary>Copies the stencil state of another material, so that the same masks clip this one.</summary>
     public void TakeStencil(Material other)
     {
         var stencil = other.Stencil;

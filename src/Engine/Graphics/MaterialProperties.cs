@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Graphics;
 
-/// <summary>Named values for a shader. Names become ids once, with <see cref="Shader.PropertyToId"/>.</summary>
+/// <summary>Named values for a shader. <see cref="Shader.PropertyToId"/> converts names to ids, which are faster.</summary>
 public class MaterialProperties
 {
     private (int Id, Vector4 Value)[] _values = [];
@@ -47,7 +47,7 @@ public class MaterialProperties
 
     public void SetTexture(string name, Texture? value) => SetTexture(Shader.PropertyToId(name), value);
 
-    /// <summary>None takes the texture away.</summary>
+    /// <summary>Sets a texture, or removes it if the value is null.</summary>
     public void SetTexture(int id, Texture? value)
     {
         var i = 0;

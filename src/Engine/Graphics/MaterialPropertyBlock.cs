@@ -1,4 +1,4 @@
 namespace Engine.Graphics;
 
-/// <summary>Values that one renderer sets on top of its material.</summary>
+/// <summary>Property values for a single renderer, in addition to those of its material.</summary>
 public sealed class MaterialPropertyBlock : MaterialProperties;

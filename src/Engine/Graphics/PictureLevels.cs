@@ -5,18 +5,16 @@ using System.Runtime.InteropServices;
 namespace Engine.Graphics;
 
 /// <summary>
-/// A picture on its way to the graphics card, and each smaller copy down to a single pixel. They lie outside of .NET's memory, which would keep
-/// their room for long: for the pages of the interface that is two hundred megabytes.
+/// The pixels of a texture and its mipmaps, until they are uploaded. They are in native memory, because the managed heap would keep the space
+/// long after the upload: 200 MB for the atlases of the interface.
 /// </summary>
 internal sealed unsafe class PictureLevels : IDisposable
 {
-    private const uint EverySecond = 0x00FF00FF;
+    private const uint EvenBytes = 0x00FF00FF;
 
     private Color32* _pixels;
 
-    /// <param name="width">Pixels in a row.</param>
-    /// <param name="height">Number of rows.</param>
-    /// <param name="hasSmaller">Otherwise there is only the picture itself.</param>
+    /// <param name="hasSmaller">Whether to make room for mipmaps.</param>
     public PictureLevels(int width, int height, bool hasSmaller)
     {
         (Width, Height) = (width, height);
@@ -32,7 +30,7 @@ internal sealed unsafe class PictureLevels : IDisposable
 
     public int Count { get; }
 
-    /// <summary>Bottom row first, multiplied by their opacity.</summary>
+    /// <summary>The pixels of a level, bottom row first, premultiplied by alpha.</summary>
     public Span<Color32> this[int level]
     {
         get
@@ -45,7 +43,7 @@ internal sealed unsafe class PictureLevels : IDisposable
 
     public static (int Width, int Height) Halve(int width, int height) => (Math.Max(width / 2, 1), Math.Max(height / 2, 1));
 
-    /// <summary>For any thread, once the picture itself is there. Software renderers take a tenth of a second for one page, on the thread that draws.</summary>
+    /// <summary>Creates the mipmaps from level 0, on any thread. A software renderer would block the drawing thread for 0.1 s per page.</summary>
     public PictureLevels MakeSmaller()
     {
         var (width, height) = (Width, Height);
@@ -96,12 +94,12 @@ internal sealed unsafe class PictureLevels : IDisposable
         }
     }
 
-    // Two channels at a time.
+    // Averages four colours, two channels at a time.
     private static uint Mix(uint a, uint b, uint c, uint d)
     {
         const uint Half = 0x00020002;
-        var even = (a & EverySecond) + (b & EverySecond) + (c & EverySecond) + (d & EverySecond) + Half;
-        var odd = (a >> 8 & EverySecond) + (b >> 8 & EverySecond) + (c >> 8 & EverySecond) + (d >> 8 & EverySecond) + Half;
-        return (even >> 2 & EverySecond) | (odd >> 2 & EverySecond) << 8;
+        var even = (a & EvenBytes) + (b & EvenBytes) + (c & EvenBytes) + (d & EvenBytes) + Half;
+        var odd = (a >> 8 & EvenBytes) + (b >> 8 & EvenBytes) + (c >> 8 & EvenBytes) + (d >> 8 & EvenBytes) + Half;
+        return (even >> 2 & EvenBytes) | (odd >> 2 & EvenBytes) << 8;
     }
 }

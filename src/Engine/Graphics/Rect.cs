@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Graphics;
 
-/// <summary>An upright rectangle, y up.</summary>
+/// <summary>An axis-aligned rectangle. Y points up.</summary>
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
     public float XMax => X + Width;
@@ -19,7 +19,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
-    /// <summary>The upright rectangle around this one after a transformation.</summary>
+    /// <summary>Returns the bounding rectangle of this one after a transformation.</summary>
     public Rect Transform(in Matrix3x2 matrix)
     {
         var center = Vector2.Transform(Center, matrix);
@@ -29,7 +29,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return FromMinMax(center - half, center + half);
     }
 
-    /// <summary>The upright rectangle around both, of which either may be missing or empty.</summary>
+    /// <summary>Returns the bounding rectangle of both; either may be missing or empty.</summary>
     public static Rect? Around(in Rect? a, in Rect? b)
     {
         if (a is not { Width: > 0f, Height: > 0f } first)
@@ -43,7 +43,7 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Overlaps(in Rect other) => other.XMax > X && other.X < XMax && other.YMax > Y && other.Y < YMax;
 
-    /// <summary>Empty at the nearest corner when the two don't overlap.</summary>
+    /// <summary>Returns the common area, which is empty if the two don't overlap.</summary>
     public Rect Intersect(in Rect other)
     {
         var min = Vector2.Max(Min, other.Min);

@@ -1,6 +1,6 @@
 namespace Engine.Graphics;
 
-/// <summary>Finds places for rectangles in a larger one, lowest first, along the outline of those already placed.</summary>
+/// <summary>Packs rectangles into a larger one. Each goes to the lowest free place on the outline of those already placed.</summary>
 public sealed class RectPacker
 {
     private readonly int _width;
@@ -31,7 +31,7 @@ public sealed class RectPacker
         }
 
         _outline.Insert(best, (x, y + height, width));
-        // Shorten what now lies below the new rectangle.
+        // Remove the parts of the outline that the new rectangle covers.
         var end = x + width;
         while (best + 1 < _outline.Count && _outline[best + 1].X < end)
         {
@@ -46,31 +46,31 @@ public sealed class RectPacker
         return true;
     }
 
-    /// <summary>Into the smallest page that holds them all, each with a gap beside and above it.</summary>
-    /// <param name="sizes">In pixels.</param>
-    /// <param name="gap">In pixels.</param>
-    /// <param name="largestSide">Of the page.</param>
-    /// <param name="places">Their lower left corners.</param>
-    /// <returns>The size of the page; nothing when they don't fit.</returns>
+    /// <summary>Arranges rectangles on the smallest page that holds them all, with a gap to the right of and above each.</summary>
+    /// <param name="sizes">The sizes of the rectangles, in pixels.</param>
+    /// <param name="gap">The gap, in pixels.</param>
+    /// <param name="largestSide">The maximum width and height of the page, in pixels.</param>
+    /// <param name="places">The lower left corners of the rectangles.</param>
+    /// <returns>The size of the page, or null if they don't fit.</returns>
     public static (int Width, int Height)? Arrange(IReadOnlyList<(int Width, int Height)> sizes, int gap, int largestSide, out (int X, int Y)[] places)
     {
         const int SmallestSide = 64;
         var found = places = new (int X, int Y)[sizes.Count];
         var order = Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ToArray();
-        // Twice as wide, then twice as high, and so on.
+        // Double the width and the height in turns.
         for (var (width, height) = (SmallestSide, SmallestSide); width <= largestSide; (width, height) = (width > height ? width : width * 2, width))
         {
             var packer = new RectPacker(width, height);
             if (!Array.TrueForAll(order, i => packer.TryAdd(sizes[i].Width + gap, sizes[i].Height + gap, out found[i].X, out found[i].Y)))
                 continue;
-            // What stayed empty at the top needn't be loaded.
+            // Cut off the empty top of the page, which needn't be loaded.
             var used = order.Length == 0 ? SmallestSide : order.Max(i => found[i].Y + sizes[i].Height);
             return (width, Math.Min((used + 3) / 4 * 4, height));
         }
         return null;
     }
 
-    /// <summary>The lowest place above all steps that the width spans, or -1 past the right edge.</summary>
+    /// <summary>Returns the lowest free height for the width at a step of the outline, or -1 if it would cross the right edge.</summary>
     private int Floor(int first, int width)
     {
         if (_outline[first].X + width > _width)

@@ -1,6 +1,6 @@
 namespace Engine.Graphics;
 
-/// <summary>A texture that cameras and batches draw into.</summary>
+/// <summary>A texture that cameras and batchers can draw into.</summary>
 public sealed class RenderTexture(int width, int height) : Texture(width, height)
 {
     private uint _framebuffer;
@@ -10,7 +10,7 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
 
     private protected override bool IsUploadPending => false;
 
-    /// <summary>The picture as a texture of its own, without copying it. This one starts over, empty, when it is used again.</summary>
+    /// <summary>Moves the picture to a new texture without copying it. This texture is empty when it is used again.</summary>
     public Texture2D TakePicture()
     {
         Framebuffer();
@@ -32,7 +32,7 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
         Gl.BindRenderbuffer(Gl.Renderbuffer, depthStencil);
         Gl.RenderbufferStorage(Gl.Renderbuffer, Gl.Depth24Stencil8, Width, Height);
         Gl.FramebufferRenderbuffer(Gl.Framebuffer, Gl.DepthStencilAttachment, Gl.Renderbuffer, depthStencil);
-        // Before the target is asked for again, which may be this one.
+        // Set before restoring the target, which calls this method again if the target is this texture.
         (_framebuffer, _depthStencil) = (framebuffer, depthStencil);
         GraphicsDevice.RestoreTarget();
         return framebuffer;

@@ -4,12 +4,12 @@ using System.Numerics;
 namespace Engine.Graphics;
 
 /// <summary>
-/// A way to colour triangles, known by name. Each file below "Shaders" is one; the simple ones share the standard shader,
-/// because what is drawn with one shader goes out in one draw.
+/// A shader, identified by its name. Each file in a subfolder of "Shaders" is one. Simple shaders are only names for the standard shader,
+/// because draws with the same shader can be merged.
 /// </summary>
 public sealed class Shader
 {
-    // Pictures, text and strokes in vertex colours need nothing more.
+    // Names for the standard shader, which covers pictures, text and strokes in vertex colours.
     private static readonly string[] StandardNames =
         ["Sprites/Default", "ShapeRenderer/Stroke", "Skeleton/Tint", "Skeleton/Plain", "UI/Default", "Text/Default"];
 
@@ -23,18 +23,18 @@ public sealed class Shader
     private readonly string _source;
     private readonly ShaderProgram?[] _programs = new ShaderProgram?[BitOperations.Log2(Batcher.MaxTextures) + 1];
 
-    /// <param name="name">The name for log lines.</param>
-    /// <param name="source">GLSL as described at the head of the common part.</param>
+    /// <param name="name">The name for log messages.</param>
+    /// <param name="source">GLSL code; Common.glsl describes what it has to define.</param>
     public Shader(string name, string source)
     {
         Name = name;
         _source = source;
     }
 
-    /// <summary>The shader that most things share.</summary>
+    /// <summary>The shader for pictures, text and strokes.</summary>
     public static Shader Standard { get; } = new("Standard", ReadSource("Standard")!);
 
-    // Software renderers run all of a shader for every pixel, so they get the part that a texture needs.
+    // Software renderers execute the whole shader for every pixel, so they get variants without the parts that a texture doesn't need.
     private static readonly Shader Pictures = new("Pictures", "#define ONLY_PICTURES\n" + ReadSource("Standard"));
     private static readonly Shader TintedPictures = new("Tinted pictures", "#define ONLY_TINTED_PICTURES\n" + ReadSource("Standard"));
     private static readonly Shader Letters = new("Letters", "#define ONLY_TEXT\n" + ReadSource("Standard"));
@@ -42,20 +42,20 @@ public sealed class Shader
 
     private static readonly Shader Flat = new("Flat", "#define ONLY_COLOR\n" + ReadSource("Standard"));
 
-    /// <summary>The part of the standard shader for what is drawn with one texture.</summary>
+    /// <summary>Returns the simplest variant of the standard shader for a draw with a single texture.</summary>
     internal static Shader StandardFor(Texture texture, bool hasDark) =>
         texture is GlyphPage ? Letters
         : texture == Texture2D.White ? Shapes
         : texture == Texture2D.Plain ? Flat
         : hasDark ? TintedPictures : Pictures;
 
-    /// <summary>The standard shader for masks, which leaves out what has no colour.</summary>
+    /// <summary>The standard shader for masks. It discards transparent pixels, so that they don't become part of the mask.</summary>
     public static Shader Mask { get; } = new("Mask", "#define MASK\n" + ReadSource("Standard"));
 
-    /// <summary>What stands for a shader that is missing or broken.</summary>
+    /// <summary>The replacement for missing and broken shaders.</summary>
     public static Shader Missing { get; } = new("Missing", ReadSource("Missing")!);
 
-    /// <summary>Those that can be found, but for the standard one. They lie in folders of their own.</summary>
+    /// <summary>The names of all shader files except the standard one, which isn't in a subfolder.</summary>
     internal static IEnumerable<string> Names => typeof(Shader).Assembly.GetManifestResourceNames()
         .Where(static name => name.StartsWith(Folder, StringComparison.Ordinal))
         .Select(static name => name[Folder.Length..^Ending.Length])
@@ -63,10 +63,10 @@ public sealed class Shader
 
     public string Name { get; }
 
-    /// <summary>Something has been drawn with it.</summary>
+    /// <summary>Whether the shader is compiled, which happens when it is first used.</summary>
     internal bool IsBuilt => _programs.Any(static program => program is not null);
 
-    /// <summary>The shader of a name; a missing one gives <see cref="Missing"/> and a log line.</summary>
+    /// <summary>Returns a shader by name. If there is none, logs an error and returns <see cref="Missing"/>.</summary>
     public static Shader Find(string name)
     {
         lock (Known)
@@ -110,7 +110,7 @@ public sealed class Shader
             return PropertyNames[id];
     }
 
-    /// <summary>The program that serves at least so many textures in one draw.</summary>
+    /// <summary>Returns the program for draws with this many textures, compiling it on first use.</summary>
     internal ShaderProgram Program(int textureCount)
     {
         var size = BitOperations.Log2((uint)textureCount * 2 - 1);

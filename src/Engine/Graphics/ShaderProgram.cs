@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Engine.Graphics;
 
-/// <summary>A shader built for a number of textures, with the places of its values.</summary>
+/// <summary>A shader compiled for a maximum number of textures, with the locations of its uniforms.</summary>
 internal sealed unsafe class ShaderProgram
 {
     private readonly uint _program;
@@ -65,7 +65,7 @@ internal sealed unsafe class ShaderProgram
             Gl.Uniform1f(_time, time);
     }
 
-    /// <summary>The block goes before the material. What neither sets is zero, a texture white.</summary>
+    /// <summary>Sets the uniforms from the block, or else from the material. Values that neither has are zero, textures white.</summary>
     public void Apply(Material material, MaterialProperties? block)
     {
         var unit = _slots;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine.Graphics;
 
-/// <summary>A part of a texture with the point that it is placed and turned by.</summary>
+/// <summary>A part of a texture, with a pivot by which it is positioned and rotated.</summary>
 public sealed class Sprite
 {
-    /// <param name="name">Sprites whose name begins with "Tile_" are drawn tiled.</param>
-    /// <param name="texture">Where it lies.</param>
-    /// <param name="rect">Its pixels, from the texture's bottom left.</param>
-    /// <param name="pivot">Relative to its size: (0, 0) is its bottom left, (1, 1) its top right.</param>
-    /// <param name="pixelsPerUnit">How many pixels are one unit wide.</param>
-    /// <param name="border">Pixels at the left, bottom, right and top that keep their size when it is sliced.</param>
+    /// <param name="name">The name. Sprites whose name begins with "Tile_" are drawn tiled.</param>
+    /// <param name="texture">The texture that contains the sprite.</param>
+    /// <param name="rect">The sprite's area in pixels, from the texture's bottom left.</param>
+    /// <param name="pivot">The pivot relative to the sprite's size: (0, 0) is its bottom left, (1, 1) its top right.</param>
+    /// <param name="pixelsPerUnit">The number of pixels per unit.</param>
+    /// <param name="border">The left, bottom, right and top border in pixels, which keep their size when the sprite is sliced.</param>
     public Sprite(string name, Texture texture, Rect rect, Vector2 pivot, float pixelsPerUnit = 100f, Vector4 border = default)
     {
         Name = name;
@@ -25,45 +25,45 @@ public sealed class Sprite
         Area = Place(Size);
     }
 
-    /// <summary>The whole of a texture, held at its centre.</summary>
+    /// <summary>Creates a sprite from a whole texture, with the pivot at its centre.</summary>
     public Sprite(Texture texture, float pixelsPerUnit = 100f)
         : this(texture.Name, texture, new Rect(0, 0, texture.Width, texture.Height), new Vector2(0.5f), pixelsPerUnit)
     {
     }
 
-    /// <summary>Stands for a sprite that couldn't be had.</summary>
+    /// <summary>The placeholder for missing sprites.</summary>
     public static Sprite Missing { get; } = new(Texture2D.Missing, 16f);
 
-    /// <summary>Plain colour.</summary>
+    /// <summary>A white sprite, for drawing plain colours.</summary>
     public static Sprite White { get; } = new(Texture2D.White, 1f);
 
     public string Name { get; }
 
     public Texture Texture { get; }
 
-    /// <summary>Its pixels, from the texture's bottom left.</summary>
+    /// <summary>The sprite's area in pixels, from the texture's bottom left.</summary>
     public Rect Rect { get; private set; }
 
-    /// <summary>In pixels from its bottom left.</summary>
+    /// <summary>The pivot in pixels, from the sprite's bottom left.</summary>
     public Vector2 Pivot { get; private set; }
 
     public float PixelsPerUnit { get; private set; }
 
-    /// <summary>In pixels: left, bottom, right, top.</summary>
+    /// <summary>The widths of the left, bottom, right and top border, in pixels.</summary>
     public Vector4 Border { get; private set; }
 
-    /// <summary>Its left, bottom, right and top edge in the texture, from 0 to 1.</summary>
+    /// <summary>The sprite's left, bottom, right and top edge in the texture, from 0 to 1.</summary>
     public Vector4 Uv { get; private set; }
 
-    /// <summary>In units.</summary>
+    /// <summary>The size in units.</summary>
     public Vector2 Size { get; private set; }
 
-    /// <summary>Where it lies around its pivot, in units.</summary>
+    /// <summary>The sprite's area relative to its pivot, in units.</summary>
     public Rect Area { get; private set; }
 
     public bool IsTile => Name.StartsWith("Tile_", StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>A copy on a texture of its own, so that it can repeat. It belongs to the caller. Not while others draw.</summary>
+    /// <summary>Copies the sprite to a new texture, which can repeat it. The caller disposes the texture. Don't call it while drawing.</summary>
     public Texture2D ToTexture()
     {
         if (!GraphicsDevice.IsOpen)
@@ -84,11 +84,11 @@ public sealed class Sprite
         return picture.TakePicture();
     }
 
-    /// <summary>Its drawing was changed, and may lie elsewhere now.</summary>
+    /// <summary>Takes over the data of a newer version, after the sprite's drawing was changed.</summary>
     internal void Renew(Sprite newer) => (Rect, Pivot, PixelsPerUnit, Border, Uv, Size, Area) =
         (newer.Rect, newer.Pivot, newer.PixelsPerUnit, newer.Border, newer.Uv, newer.Size, newer.Area);
 
-    /// <summary>Where it lies around its pivot when it is drawn in another size.</summary>
+    /// <summary>Returns the sprite's area relative to its pivot if it is drawn in another size.</summary>
     public Rect Place(Vector2 size)
     {
         var pivot = Rect.Width > 0f && Rect.Height > 0f ? Pivot / Rect.Size : default;

@@ -3,7 +3,7 @@ using Engine.Assets;
 
 namespace Engine.Graphics;
 
-/// <summary>Sprites by name, ignoring case. They mostly share one texture, which it owns.</summary>
+/// <summary>Sprites by name, ignoring case. The atlas owns their textures; usually they share one.</summary>
 public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
 {
     private readonly Dictionary<string, Sprite> _sprites;
@@ -14,8 +14,7 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
         _sprites = sprites.ToDictionary(sprite => sprite.Name, StringComparer.OrdinalIgnoreCase);
     }
 
-    /// <param name="name">Its own name.</param>
-    /// <param name="sprites">A sprite may have several names here.</param>
+    /// <param name="sprites">The sprites by name. A sprite can have several names.</param>
     internal SpriteAtlasAsset(string name, Dictionary<string, Sprite> sprites)
     {
         Name = name;

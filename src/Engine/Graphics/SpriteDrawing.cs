@@ -4,29 +4,29 @@ namespace Engine.Graphics;
 
 public enum SpriteDrawMode
 {
-    /// <summary>Stretched to the size.</summary>
+    /// <summary>Stretches the sprite to the size.</summary>
     Simple,
 
-    /// <summary>Corners keep their size, edges and the middle stretch.</summary>
+    /// <summary>Keeps the size of the corners and stretches the edges and the middle.</summary>
     Sliced,
 
-    /// <summary>Repeated from the bottom left, cut at the right and top.</summary>
+    /// <summary>Repeats the sprite from the bottom left and cuts it off at the right and the top.</summary>
     Tiled,
 }
 
-/// <summary>Fills rectangles with sprites, for the world and the interface alike.</summary>
+/// <summary>Fills rectangles with sprites, in the world and in the interface.</summary>
 public static class SpriteDrawing
 {
-    // More would only be a mistake in a size.
+    // More tiles can only come from a wrong size.
     private const int MaxTilesAlong = 256;
 
-    /// <param name="batcher">Where it is drawn.</param>
-    /// <param name="sprite">What is drawn.</param>
-    /// <param name="mode">How it fills the area.</param>
-    /// <param name="area">Before the transformation.</param>
-    /// <param name="transform">To the units of the batch.</param>
-    /// <param name="color">Multiplies the sprite.</param>
-    /// <param name="dark">Is added where it is dark.</param>
+    /// <param name="batcher">The batcher to draw with.</param>
+    /// <param name="sprite">The sprite to draw.</param>
+    /// <param name="mode">How the sprite fills the area.</param>
+    /// <param name="area">The area before the transformation.</param>
+    /// <param name="transform">The transformation to the units of the batch.</param>
+    /// <param name="color">The colour to multiply the sprite by.</param>
+    /// <param name="dark">The colour that black parts of the sprite get.</param>
     public static void Sprite(
         this Batcher batcher,
         Sprite sprite,
@@ -37,12 +37,12 @@ public static class SpriteDrawing
         Color32 dark = default) =>
         Cut(sprite, mode, area, 1f, new BatchedPieces(batcher, sprite.Texture, transform, color, dark));
 
-    /// <summary>Finds out which parts of a sprite go where.</summary>
-    /// <param name="sprite">What is drawn.</param>
-    /// <param name="mode">How it fills the area.</param>
-    /// <param name="area">What it fills.</param>
-    /// <param name="scale">How large its tiles and borders are, compared with its size in units.</param>
-    /// <param name="pieces">Takes the parts.</param>
+    /// <summary>Divides an area into pieces of a sprite.</summary>
+    /// <param name="sprite">The sprite to draw.</param>
+    /// <param name="mode">How the sprite fills the area.</param>
+    /// <param name="area">The area to fill.</param>
+    /// <param name="scale">The scale of tiles and borders, relative to the sprite's size in units.</param>
+    /// <param name="pieces">Receives the pieces.</param>
     internal static void Cut<T>(Sprite sprite, SpriteDrawMode mode, in Rect area, float scale, in T pieces)
         where T : struct, IPieces
     {
@@ -73,7 +73,7 @@ public static class SpriteDrawing
             return;
         }
 
-        // Half a texel away from the edge, neighbours in the texture don't shine through the joints.
+        // The inset of half a texel keeps neighbouring sprites of the texture from showing through the seams.
         var inset = new Vector2(0.5f / sprite.Texture.Width, 0.5f / sprite.Texture.Height);
         uv += new Vector4(inset, -inset.X, -inset.Y);
         var columns = Math.Min((int)MathF.Ceiling(area.Width / size.X - 0.001f), MaxTilesAlong);
@@ -94,7 +94,7 @@ public static class SpriteDrawing
         where T : struct, IPieces
     {
         var border = sprite.Border * (scale / sprite.PixelsPerUnit);
-        // Borders that don't fit shrink together.
+        // Borders that don't fit are scaled down in proportion.
         var shrinkX = Math.Min(1f, area.Width / Math.Max(border.X + border.Z, 0.0001f));
         var shrinkY = Math.Min(1f, area.Height / Math.Max(border.Y + border.W, 0.0001f));
         ReadOnlySpan<float> x = [area.X, area.X + border.X * shrinkX, area.XMax - border.Z * shrinkX, area.XMax];
@@ -113,11 +113,11 @@ public static class SpriteDrawing
         }
     }
 
-    /// <summary>Takes the parts that a sprite is cut into.</summary>
+    /// <summary>Receives the pieces of a sprite.</summary>
     internal interface IPieces
     {
-        /// <param name="area">Where it goes.</param>
-        /// <param name="uv">Its left, bottom, right and top edge in the texture.</param>
+        /// <param name="area">The area that the piece fills.</param>
+        /// <param name="uv">The left, bottom, right and top edge of the piece in the texture.</param>
         void Add(in Rect area, Vector4 uv);
     }
 

@@ -2,22 +2,22 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Engine.Graphics;
 
-/// <summary>All sprites that there are, by name, ignoring case. "Atlas/Name" asks one source alone.</summary>
+/// <summary>All sprites by name, ignoring case. "Atlas/Name" searches a single source.</summary>
 public static class SpriteLibrary
 {
     private static readonly List<ISpriteSource> Sources = [];
 
     public static bool IsEmpty => Sources.Count == 0;
 
-    /// <summary>What can be found.</summary>
+    /// <summary>The names of all available sprites, loaded or not.</summary>
     public static IEnumerable<string> Names => Sources.SelectMany(static source => source.SpriteNames);
 
-    /// <summary>Before views are made that name its sprites.</summary>
+    /// <summary>Adds a source. Views that use its sprites must be created afterwards.</summary>
     public static void Add(ISpriteSource source) => Sources.Add(source);
 
     public static void Remove(ISpriteSource source) => Sources.Remove(source);
 
-    /// <summary>Loads nothing.</summary>
+    /// <summary>Whether a sprite exists. Doesn't load it.</summary>
     public static bool Contains(string name)
     {
         var slash = name.IndexOf('/');
@@ -25,7 +25,7 @@ public static class SpriteLibrary
             && source.SpriteNames.Contains(name[(slash + 1)..], StringComparer.OrdinalIgnoreCase));
     }
 
-    /// <summary>One that isn't there gives a placeholder and a log line.</summary>
+    /// <summary>Returns a sprite. If there is none, logs an error and returns a placeholder.</summary>
     public static Sprite Find(string name)
     {
         if (TryFind(name, out var sprite))

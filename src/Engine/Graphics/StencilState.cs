@@ -1,6 +1,6 @@
 namespace Engine.Graphics;
 
-/// <summary>The numbers are those that materials carry.</summary>
+/// <summary>A stencil comparison. The numbers are the values of the material property "_StencilComp".</summary>
 public enum StencilCompare : byte
 {
     Never = 1,
@@ -13,7 +13,7 @@ public enum StencilCompare : byte
     Always = 8,
 }
 
-/// <inheritdoc cref="StencilCompare"/>
+/// <summary>A stencil operation. The numbers are the values of the material property "_StencilOp".</summary>
 public enum StencilOperation : byte
 {
     Keep = 0,
@@ -26,7 +26,7 @@ public enum StencilOperation : byte
     DecrementWrap = 7,
 }
 
-/// <summary>How drawing reads and marks the mask buffer. The colour mask's bits are red 8, green 4, blue 2 and opacity 1.</summary>
+/// <summary>How drawing tests and changes the stencil buffer. The bits of the colour mask are red 8, green 4, blue 2 and alpha 1.</summary>
 public readonly record struct StencilState(
     StencilCompare Compare = StencilCompare.Always,
     StencilOperation Operation = StencilOperation.Keep,

@@ -1,6 +1,6 @@
 namespace Engine.Graphics;
 
-/// <summary>How a line looks. The numbers of vertices say how round its ends and corners are; without any they are flat.</summary>
+/// <summary>The appearance of a line. More vertices make its ends and corners rounder; without any, ends are flat and corners pointed.</summary>
 public readonly record struct Stroke(
     float StartWidth,
     float EndWidth,

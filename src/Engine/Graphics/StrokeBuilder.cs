@@ -4,13 +4,13 @@ using System.Runtime.InteropServices;
 namespace Engine.Graphics;
 
 /// <summary>
-/// Turns a line of points into triangles with round corners and ends and soft edges, to be drawn with <see cref="Ink.Stroke"/>.
-/// Its parts don't overlap, so see-through lines are even. An instance can be used again without allocating.
+/// Converts a line of points to triangles with round corners, round ends and soft edges, for drawing with <see cref="Ink.Stroke"/>.
+/// The segments overlap only in tight corners, so that transparent lines look even. An instance can be reused without allocating.
 /// </summary>
 public sealed class StrokeBuilder
 {
-    // Corners without vertices are pointed up to this length, in radii, and cut when sharper.
-    private const float LongestTip = 2f;
+    // The maximum length of pointed corners, in radii. Sharper corners are cut off.
+    private const float MaxTipLength = 2f;
 
     private readonly List<Vertex> _vertices = [];
     private readonly List<ushort> _indices = [];
@@ -21,8 +21,7 @@ public sealed class StrokeBuilder
 
     public ReadOnlySpan<ushort> Indices => CollectionsMarshal.AsSpan(_indices);
 
-    /// <param name="points">Neighbours at the same place count once.</param>
-    /// <param name="stroke">How the line looks.</param>
+    /// <param name="points">The points of the line. Consecutive duplicates are ignored.</param>
     /// <param name="pixelSize">The size of a pixel in the units of the points, for the soft edge.</param>
     public void Build(ReadOnlySpan<Vector2> points, in Stroke stroke, float pixelSize)
     {
@@ -53,12 +52,12 @@ public sealed class StrokeBuilder
             (start, along) = (nextStart, next);
         }
 
-        // The corner that closes the loop also tells where the first segment begins.
+        // The corner that closes the loop also determines the start of the first segment.
         for (var side = 0; side < 2; side++)
             _vertices[side] = _vertices[side] with { Position = _vertices[start + side].Position };
     }
 
-    /// <summary>Keeps the points that differ and how far along the line each lies.</summary>
+    /// <summary>Stores the distinct points and their distances along the line. Returns whether the line is a loop.</summary>
     private bool Measure(ReadOnlySpan<Vector2> points, bool isLoop)
     {
         _points.Clear();
@@ -81,7 +80,7 @@ public sealed class StrokeBuilder
         return true;
     }
 
-    /// <summary>The right and the left side at a point.</summary>
+    /// <summary>Adds the vertices of the right and the left edge at a point. Returns the index of the first one.</summary>
     private int AddSide(Vector2 at, Vector2 along, in Nib nib)
     {
         var left = new Vector2(-along.Y, along.X) * nib.Radius;
@@ -90,7 +89,7 @@ public sealed class StrokeBuilder
         return _vertices.Count - 2;
     }
 
-    /// <summary>A half circle, which begins with corners of its own: along its rim the edge value must not change.</summary>
+    /// <summary>Adds a half circle and then the edges. It has its own edge vertices, because the edge value must be constant along its rim.</summary>
     private int AddCap(Vector2 at, Vector2 along, in Nib nib, int detail, bool isEnd)
     {
         if (detail > 0)
@@ -110,7 +109,7 @@ public sealed class StrokeBuilder
         return AddSide(at, along, nib);
     }
 
-    /// <summary>Gives the sides where the segment before the corner ends and where the one behind it starts.</summary>
+    /// <summary>Adds a corner. Returns the edges where the previous segment ends and where the next one starts.</summary>
     private (int End, int Start) AddCorner(Vector2 at, Vector2 along, Vector2 next, in Nib nib, int detail, float room)
     {
         var turn = along.X * next.Y - along.Y * next.X;
@@ -122,7 +121,7 @@ public sealed class StrokeBuilder
             return (side, side);
         }
 
-        // A left turn has its inner side at the left.
+        // In a left turn, the left edge is the inner one.
         var inward = turn > 0f ? 1f : -1f;
         var innerLength = nib.Radius / Math.Max(half.Length(), 0.0001f);
         var fits = innerLength < room;
@@ -139,7 +138,7 @@ public sealed class StrokeBuilder
         }
         else
         {
-            // Too tight for a common inner point: the segments overlap a little.
+            // The corner is too tight for a shared inner point, so the segments overlap a little.
             end = AddSide(at, along, nib);
             start = AddSide(at, next, nib);
         }
@@ -148,7 +147,7 @@ public sealed class StrokeBuilder
         var hub = Add(inner, fits ? inward : 0f, nib);
         var angle = MathF.Acos(Math.Clamp(straight, -1f, 1f));
         var previous = outerEnd;
-        if (detail == 0 && fits && innerLength < nib.Radius * LongestTip)
+        if (detail == 0 && fits && innerLength < nib.Radius * MaxTipLength)
         {
             var tip = Add(at + at - inner, -inward, nib);
             AddTriangle(hub, previous, tip);
@@ -175,9 +174,7 @@ public sealed class StrokeBuilder
         return _vertices.Count - 2;
     }
 
-    /// <param name="position">Where it is.</param>
     /// <param name="side">-1 on the right edge, 1 on the left one, 0 in the middle.</param>
-    /// <param name="nib">The line here.</param>
     private int Add(Vector2 position, float side, in Nib nib)
     {
         _vertices.Add(new Vertex(position, new Vector2(nib.Radius, nib.Radius * side), nib.Color));

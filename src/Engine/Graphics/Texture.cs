@@ -11,16 +11,16 @@ public enum TextureWrapMode
 
 public enum TextureFilterMode
 {
-    /// <summary>Hard pixels.</summary>
+    /// <summary>Doesn't blend neighbouring pixels.</summary>
     Point,
 
-    /// <summary>Smooth at every size.</summary>
+    /// <summary>Blends neighbouring pixels, and uses mipmaps if there are any.</summary>
     Smooth,
 }
 
 /// <summary>
-/// A picture that can be drawn. Row 0 is the bottom row, and colours are multiplied by their opacity.
-/// It reaches the graphics card when it is first drawn, so textures can be made without a window.
+/// A picture that can be drawn. Row 0 is the bottom row, and colours are premultiplied by alpha.
+/// It is uploaded to the graphics card when it is first drawn, so textures can be created without a window.
 /// </summary>
 public abstract unsafe class Texture : IDisposable
 {
@@ -37,7 +37,7 @@ public abstract unsafe class Texture : IDisposable
         Height = height;
     }
 
-    /// <summary>How many are on the graphics card, for finding those that nobody lets go.</summary>
+    /// <summary>The number of textures on the graphics card, for finding leaks.</summary>
     public static int UploadedCount { get; private set; }
 
     public string Name { get; set; } = "";
@@ -68,12 +68,12 @@ public abstract unsafe class Texture : IDisposable
         }
     }
 
-    /// <summary>Where a batcher found it last, so that it needn't search.</summary>
+    /// <summary>The last draw of a batcher with this texture and its slot there, which saves the batcher a search.</summary>
     internal (int Draw, byte Slot) BatchSlot { get; set; }
 
     internal abstract bool HasMipmaps { get; }
 
-    /// <summary>Bottom row first, multiplied by their opacity.</summary>
+    /// <summary>Returns the pixels, bottom row first, premultiplied by alpha.</summary>
     public virtual Color32[] ReadPixels()
     {
         var pixels = new Color32[Width * Height];
@@ -109,7 +109,7 @@ public abstract unsafe class Texture : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>As others expect pictures: the top row first, colours not multiplied by their opacity.</summary>
+    /// <summary>Passes the picture to a function in Raylib's format: top row first, colours not premultiplied.</summary>
     internal T WithImage<T>(Func<Image, T> use)
     {
         var pixels = ReadPixels();
@@ -140,7 +140,7 @@ public abstract unsafe class Texture : IDisposable
         static byte Straight(byte channel, byte alpha) => (byte)Math.Min(channel * 255 / alpha, 255);
     }
 
-    /// <summary>For the device only: binds the texture, bringing it up to date first.</summary>
+    /// <summary>Binds the texture and uploads changes. Only <see cref="GraphicsDevice"/> may call it.</summary>
     internal void Bind()
     {
         if (_handle == 0)
@@ -169,10 +169,10 @@ public abstract unsafe class Texture : IDisposable
 
     private protected abstract bool IsUploadPending { get; }
 
-    /// <summary>The texture is bound.</summary>
+    /// <summary>Uploads the pixels to the bound texture.</summary>
     private protected abstract void Upload(bool isNew);
 
-    /// <summary>Those that haven't reached the graphics card.</summary>
+    /// <summary>Frees the pixels that haven't been uploaded.</summary>
     private protected virtual void ForgetPixels()
     {
     }
@@ -184,7 +184,7 @@ public abstract unsafe class Texture : IDisposable
         UploadedCount--;
     }
 
-    /// <summary>Hands the picture on the graphics card over to another object.</summary>
+    /// <summary>Returns the picture's handle and gives it up, so that another texture can take it over.</summary>
     private protected uint Detach()
     {
         GraphicsDevice.ForgetTexture(this);
@@ -212,7 +212,7 @@ public abstract unsafe class Texture : IDisposable
             Gl.TextureMinFilter,
             !isSmooth ? Gl.Nearest
                 : !HasMipmaps ? Gl.Linear
-                // Half of the work for software renderers.
+                // This halves the work of software renderers.
                 : GraphicsDevice.IsSoftware ? Gl.LinearMipmapNearest : Gl.LinearMipmapLinear);
         _isSamplingChanged = false;
     }

@@ -6,19 +6,17 @@ namespace Engine.Graphics;
 /// <summary>A texture made from pixels or from an encoded image.</summary>
 public sealed class Texture2D : Texture, IRenewable
 {
-    /// <summary>Nobody takes it for a part of the game.</summary>
-    internal static readonly Color32 Loud = new(255, 0, 255);
+    /// <summary>Magenta, which stands out from everything in the game.</summary>
+    internal static readonly Color32 MissingColor = new(255, 0, 255);
 
     private readonly bool _hasMipmaps;
     private Func<PictureLevels>? _read;
     private Color32[]? _pixels;
     private PictureLevels? _levels;
-    private Task<PictureLevels>? _comingLevels;
+    private Task<PictureLevels>? _loadingLevels;
 
-    /// <param name="width">Pixels in a row.</param>
-    /// <param name="height">Number of rows.</param>
-    /// <param name="pixels">Bottom row first, colours not multiplied by their opacity.</param>
-    /// <param name="hasMipmaps">Keep smaller copies, so that it stays clean when it is drawn small.</param>
+    /// <param name="pixels">The pixels, bottom row first, not premultiplied by alpha.</param>
+    /// <param name="hasMipmaps">Whether to create mipmaps, which avoid flickering when the texture is drawn small.</param>
     public Texture2D(int width, int height, ReadOnlySpan<Color32> pixels, bool hasMipmaps = true)
         : base(width, height)
     {
@@ -33,37 +31,37 @@ public sealed class Texture2D : Texture, IRenewable
         _pixels = pixels;
     }
 
-    /// <summary>Its pixels are still on their way: whoever draws it first waits for them.</summary>
+    /// <summary>Creates a texture whose pixels are loaded on another thread. Drawing it earlier blocks until they are there.</summary>
     internal Texture2D(int width, int height, Func<PictureLevels> read, bool hasMipmaps)
         : base(width, height)
     {
         _hasMipmaps = hasMipmaps;
-        (_read, _comingLevels) = (read, Task.Run(read));
+        (_read, _loadingLevels) = (read, Task.Run(read));
     }
 
     internal Texture2D(int width, int height, uint handle)
         : base(width, height) => Attach(handle);
 
-    /// <summary>One white pixel: what is drawn with it shows the vertex colours alone.</summary>
+    /// <summary>A single white pixel, for drawing with vertex colours alone.</summary>
     public static Texture2D White { get; } = new(1, 1, [Color32.White], hasMipmaps: false) { Name = "White" };
 
-    /// <summary>The same for large areas: software renderers draw them without everything that shapes need.</summary>
+    /// <summary>Like <see cref="White"/>, but for large areas: software renderers draw it with a simpler shader, which knows no shapes.</summary>
     internal static Texture2D Plain { get; } = new(1, 1, [Color32.White], hasMipmaps: false) { Name = "Plain" };
 
-    /// <summary>The loud checker pattern that stands for a picture that couldn't be had.</summary>
+    /// <summary>The placeholder for missing and broken pictures: a magenta checker pattern.</summary>
     public static Texture2D Missing { get; } = CreateMissing();
 
     internal override bool HasMipmaps => _hasMipmaps;
 
-    private protected override bool IsUploadPending => _pixels is not null || _levels is not null || _comingLevels is not null;
+    private protected override bool IsUploadPending => _pixels is not null || _levels is not null || _loadingLevels is not null;
 
-    /// <summary>Takes pixels over as they are: bottom row first, colours already multiplied by their opacity.</summary>
+    /// <summary>Creates a texture from premultiplied pixels, bottom row first. The array isn't copied.</summary>
     public static Texture2D FromPremultiplied(int width, int height, Color32[] pixels, bool hasMipmaps, string name) =>
         pixels.Length == width * height
             ? new Texture2D(pixels, width, height, hasMipmaps) { Name = name }
             : throw new ArgumentException($"{pixels.Length} pixels don't fill {width} x {height}.", nameof(pixels));
 
-    /// <summary>Reads a PNG, JPEG or another common image; a broken or missing one gives <see cref="Missing"/> and a log line.</summary>
+    /// <summary>Reads a PNG, JPEG or other common image. If it is missing or broken, logs an error and returns <see cref="Missing"/>.</summary>
     public static Texture2D Load(string path)
     {
         byte[] encoded;
@@ -108,7 +106,7 @@ public sealed class Texture2D : Texture, IRenewable
         }
     }
 
-    /// <summary>Bottom row first, colours not multiplied by their opacity.</summary>
+    /// <summary>Replaces the pixels. They are given bottom row first, not premultiplied by alpha.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels)
     {
         if (pixels.Length != Width * Height)
@@ -139,7 +137,7 @@ public sealed class Texture2D : Texture, IRenewable
         Gl.PixelStorei(Gl.UnpackAlignment, 4);
         var (width, height) = (Width, Height);
         var count = _levels?.Count ?? 1;
-        // Level by level, drivers take the memory of a picture twice.
+        // Allocate all levels at once if possible: if they are added one by one, drivers use twice the memory.
         var hasStorage = Gl.TexStorage2D is not null;
         if (isNew && hasStorage)
             Gl.TexStorage2D(Gl.Texture2D, count, Gl.Rgba8, width, height);
@@ -160,11 +158,11 @@ public sealed class Texture2D : Texture, IRenewable
     private protected override void ForgetPixels()
     {
         _levels?.Dispose();
-        _comingLevels?.ContinueWith(static coming => coming.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
-        (_pixels, _levels, _comingLevels) = (null, null, null);
+        _loadingLevels?.ContinueWith(static loading => loading.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        (_pixels, _levels, _loadingLevels) = (null, null, null);
     }
 
-    /// <summary>Frees the memory of a picture that is hardly drawn any more. Whoever does draw it waits until its file is read again.</summary>
+    /// <summary>Frees the memory of a picture that is rarely drawn. Drawing it again blocks until its file has been read again.</summary>
     internal void PutAside()
     {
         if (_read is null)
@@ -174,17 +172,17 @@ public sealed class Texture2D : Texture, IRenewable
             Release(Detach());
     }
 
-    /// <summary>For threads that may wait: whoever draws it next needn't.</summary>
-    internal void WaitForPixels() => _comingLevels?.Wait();
+    /// <summary>Blocks until the pixels are loaded, so that drawing doesn't have to. For background threads.</summary>
+    internal void WaitForPixels() => _loadingLevels?.Wait();
 
     void IRenewable.Renew(object newer)
     {
         var texture = (Texture2D)newer;
-        // Its memory keeps its size.
+        // The size of the storage is fixed.
         if (Handle != 0 && (Width, Height) != (texture.Width, texture.Height))
             Release(Detach());
         ForgetPixels();
-        // Smaller copies were made on another thread, too.
+        // Take over loaded levels with their mipmaps, which were created on another thread.
         (Width, Height, _read, _levels) = (texture.Width, texture.Height, texture._read, texture.TakeLevels());
         _pixels = _levels is null ? texture._pixels ?? texture.ReadPixels() : null;
         texture._levels = null;
@@ -192,8 +190,8 @@ public sealed class Texture2D : Texture, IRenewable
 
     private PictureLevels? TakeLevels()
     {
-        if (_comingLevels is { } coming)
-            (_levels, _comingLevels) = (coming.GetAwaiter().GetResult(), null);
+        if (_loadingLevels is { } loading)
+            (_levels, _loadingLevels) = (loading.GetAwaiter().GetResult(), null);
         return _levels;
     }
 
@@ -212,7 +210,7 @@ public sealed class Texture2D : Texture, IRenewable
         const int Size = 16;
         var pixels = new Color32[Size * Size];
         for (var i = 0; i < pixels.Length; i++)
-            pixels[i] = (i % Size / 4 + i / Size / 4) % 2 == 0 ? Loud : new Color32(32, 0, 32);
+            pixels[i] = (i % Size / 4 + i / Size / 4) % 2 == 0 ? MissingColor : new Color32(32, 0, 32);
         return new Texture2D(Size, Size, pixels, hasMipmaps: false) { Name = "Missing", FilterMode = TextureFilterMode.Point };
     }
 }

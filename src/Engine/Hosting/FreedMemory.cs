@@ -2,51 +2,51 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Hosting;
 
-/// <summary>What was taken and freed again, most of it by libraries outside of .NET. As far as the system's library can be told to, it keeps that or gives it back.</summary>
+/// <summary>Controls what the C library of Linux does with freed memory, most of which was used by native libraries.</summary>
 public static partial class FreedMemory
 {
     private const int TrimThreshold = -1;
     private const int TopPad = -2;
     private const int MapThreshold = -3;
-    private const int MostHeaps = -8;
+    private const int MaxHeaps = -8;
     private const int Megabyte = 1 << 20;
 
     /// <summary>
-    /// Where the processor draws, it takes megabytes for each frame and frees them again. By default the system gets them back every time, and
-    /// cleaning them anew takes several times as long as drawing.
+    /// Keeps freed memory for reuse. Software rendering allocates and frees megabytes in every frame. By default they are returned to the system
+    /// each time, and clearing them again takes several times as long as drawing.
     /// </summary>
-    internal static void Keep() => Tell(static () =>
+    internal static void Keep() => Configure(static () =>
     {
         _ = Set(TrimThreshold, 64 * Megabyte);
         _ = Set(TopPad, 8 * Megabyte);
-        // Larger pieces are pictures, which stay for long.
+        // Larger blocks are pictures, which are kept for long.
         _ = Set(MapThreshold, 4 * Megabyte);
     });
 
     /// <summary>
-    /// Lets new threads take from what others have freed. By default each has a heap of its own, which keeps a few megabytes for ever: those
-    /// that draw the content would keep a hundred and fifty together.
+    /// Makes threads share one heap. By default each has its own, which keeps a few megabytes forever: 150 MB for all threads that draw the
+    /// content.
     /// </summary>
-    public static void Share() => Tell(static () => _ = Set(MostHeaps, 1));
+    public static void Share() => Configure(static () => _ = Set(MaxHeaps, 1));
 
-    /// <summary>After work that took much and doesn't come again, .NET's included. Behind a loading screen: it takes up to a tenth of a second.</summary>
+    /// <summary>Returns unused memory to the system, after large one-time work. Takes up to 0.1 s, so call it behind a loading screen.</summary>
     public static void GiveBack()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        Tell(static () => _ = Trim(0));
+        Configure(static () => _ = Trim(0));
     }
 
-    private static void Tell(Action tell)
+    private static void Configure(Action configure)
     {
         if (!OperatingSystem.IsLinux())
             return;
         try
         {
-            tell();
+            configure();
         }
         catch (TypeLoadException)
         {
-            // Not every Linux has it.
+            // Not every Linux has these functions.
         }
     }
 

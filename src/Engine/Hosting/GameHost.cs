@@ -10,7 +10,7 @@ using Raylib_cs;
 
 namespace Engine.Hosting;
 
-/// <summary>Runs the game: opens its window, makes one frame after the other, and leaves nothing behind.</summary>
+/// <summary>Runs the game: opens the window, runs frames, and cleans up when it is disposed.</summary>
 /// <example><code>
 /// using var host = new GameHost(new HostOptions { Title = "Kroble Arena" });
 /// new SceneObject("Launcher").AddComponent&lt;Launcher&gt;();
@@ -18,14 +18,14 @@ namespace Engine.Hosting;
 /// </code></example>
 public sealed class GameHost : IDisposable
 {
-    // Enough for an answer from this machine.
+    // Long enough for a reply of the server on this machine.
     private static readonly TimeSpan LoadingPause = TimeSpan.FromMilliseconds(2);
 
-    // In the middle of the screen, nothing of it lies under a taskbar, whichever edge that is at.
-    private const float ShareOfScreen = 0.85f;
+    // A centred window of this size isn't covered by a taskbar at any edge of the screen.
+    private const float MaxShareOfScreen = 0.85f;
 
-    // Asking for the screen may take as long as a small part of the frame.
-    private static readonly TimeSpan LookPause = TimeSpan.FromSeconds(1);
+    // Querying the screen may take a small part of a frame.
+    private static readonly TimeSpan ScreenCheckInterval = TimeSpan.FromSeconds(1);
 
     private readonly HostOptions _options;
     private readonly Action _draw;
@@ -35,7 +35,7 @@ public sealed class GameHost : IDisposable
     private bool _hasNewPicture;
     private long _frameStart = Stopwatch.GetTimestamp();
     private long _lastPicture;
-    private long _lastLook;
+    private long _lastScreenCheck;
     private (Vector2 Corner, Vector2 Size)? _coveredScreen;
     private bool _hasLostScreen;
     private TimeSpan _frameTime;
@@ -46,7 +46,7 @@ public sealed class GameHost : IDisposable
     {
         _options = options;
         _draw = Draw;
-        // A process has one window: tests share theirs.
+        // A process can have only one window, so tests share it.
         if (options.Window != WindowKind.None && !GraphicsDevice.IsOpen)
         {
             OpenWindow(options);
@@ -57,10 +57,10 @@ public sealed class GameHost : IDisposable
         if (options.Window != WindowKind.Visible)
             return;
         SoundDevice.Open(SoundSystem.Mixer);
-        _signals = [EndOn(PosixSignal.SIGTERM), EndOn(PosixSignal.SIGINT), EndOn(PosixSignal.SIGHUP)];
+        _signals = [CloseOn(PosixSignal.SIGTERM), CloseOn(PosixSignal.SIGINT), CloseOn(PosixSignal.SIGHUP)];
     }
 
-    /// <summary>Makes frames until the game is asked to end, or until something else is reached.</summary>
+    /// <summary>Runs frames until the game is closed or a condition is met.</summary>
     public void Run(Func<bool>? until = null)
     {
         var last = Stopwatch.GetTimestamp();
@@ -72,8 +72,8 @@ public sealed class GameHost : IDisposable
         }
     }
 
-    /// <summary>Makes one frame.</summary>
-    /// <param name="deltaTime">Seconds since the last one.</param>
+    /// <summary>Runs one frame.</summary>
+    /// <param name="deltaTime">The time since the last frame, in seconds.</param>
     public void Step(float deltaTime)
     {
         ObjectDisposedException.ThrowIf(_isDisposed, this);
@@ -90,10 +90,10 @@ public sealed class GameHost : IDisposable
         EngineLog.Info(typeof(GameHost), $"First frame after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
     }
 
-    /// <summary>A minimized window has no picture, and on some systems no size.</summary>
+    /// <summary>Whether to draw this frame. Minimized windows may have no size, and while loading there are more frames than pictures.</summary>
     private bool IsPictureDue => !GameWindow.IsMinimized && (!GameWindow.IsLoading || Stopwatch.GetElapsedTime(_lastPicture) >= _frameTime);
 
-    /// <summary>Tells everybody that the game ends, and ends all scenes.</summary>
+    /// <summary>Notifies the components, unloads all scenes and closes the window.</summary>
     public void Dispose()
     {
         if (_isDisposed)
@@ -105,16 +105,16 @@ public sealed class GameHost : IDisposable
             signal.Dispose();
         SoundSystem.GetBus("").StopAll();
         SoundDevice.Close();
-        MainThread.Forget();
-        InputDevices.Forget();
+        MainThread.Reset();
+        InputDevices.Reset();
         Time.Restart();
         if (_ownsWindow)
             Raylib.CloseWindow();
     }
 
-    private static PosixSignalRegistration EndOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, static context =>
+    private static PosixSignalRegistration CloseOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, static context =>
     {
-        // The frame that runs is finished first.
+        // Closes the game after the current frame instead of ending the process at once.
         context.Cancel = true;
         GameWindow.Close();
     });
@@ -124,14 +124,14 @@ public sealed class GameHost : IDisposable
         using var screen = Screen.Connect();
         NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;
-        // Matches go on while the window is minimized, and so does whoever wants to end the program.
+        // AlwaysRunWindow: matches continue while the window is minimized, and it can still be closed.
         Raylib.SetConfigFlags(isHidden ? ConfigFlags.HiddenWindow : ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("No window can be opened on this screen.");
         if (GraphicsDevice.IsSoftware)
             FreedMemory.Keep();
-        // Escape goes back inside the game.
+        // By default Escape closes the window, but in the game it goes back.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (isHidden)
             return;
@@ -142,25 +142,27 @@ public sealed class GameHost : IDisposable
     }
 
     /// <summary>
-    /// Where pixels are small, everybody shows everything larger: a window of so many pixels would be a stamp among the others. Small
-    /// screens have no room for so many.
+    /// Enlarges the window on screens with a high resolution, as the system does with all windows, and shrinks it on screens that are too small.
     /// </summary>
     private void FitToScreen()
     {
         var (corner, room) = FindScreen();
-        // Not every system says how large its screen is.
+        // Not every system reports the size of its screen.
         if (room.X <= 0f || room.Y <= 0f)
             return;
-        // The sizes of a Mac are larger already.
+        // macOS scales the size itself.
         var scale = OperatingSystem.IsMacOS() ? 1f : Raylib.GetWindowScaleDPI().X;
-        scale = Math.Min(scale, Math.Min(room.X / _options.Width, room.Y / _options.Height) * ShareOfScreen);
+        scale = Math.Min(scale, Math.Min(room.X / _options.Width, room.Y / _options.Height) * MaxShareOfScreen);
         if (scale is 1f && !_hasLostScreen)
             return;
         var size = new Vector2(_options.Width, _options.Height) * scale;
         Place(corner + (room - size) * 0.5f, size);
     }
 
-    /// <summary>A screen may be unplugged or get another size while the game covers it. What the window was before may lie nowhere then.</summary>
+    /// <summary>
+    /// Adapts a full-screen window if its screen is unplugged or resized. Afterwards its normal position may be outside of all screens, so it gets a
+    /// new one when it leaves full screen.
+    /// </summary>
     private void FollowScreen()
     {
         if (!GameWindow.IsFullScreen)
@@ -170,10 +172,10 @@ public sealed class GameHost : IDisposable
             (_coveredScreen, _hasLostScreen) = (null, false);
             return;
         }
-        // While it sleeps, there may be none.
-        if (_coveredScreen is not null && Stopwatch.GetElapsedTime(_lastLook) < LookPause || Raylib.GetMonitorCount() == 0)
+        // A sleeping screen may not be reported.
+        if (_coveredScreen is not null && Stopwatch.GetElapsedTime(_lastScreenCheck) < ScreenCheckInterval || Raylib.GetMonitorCount() == 0)
             return;
-        _lastLook = Stopwatch.GetTimestamp();
+        _lastScreenCheck = Stopwatch.GetTimestamp();
         var screen = FindScreen();
         if (_coveredScreen is not null && screen != _coveredScreen)
         {
@@ -195,7 +197,7 @@ public sealed class GameHost : IDisposable
         Raylib.SetWindowPosition((int)corner.X, (int)corner.Y);
     }
 
-    /// <summary>Shows the picture and waits for the time of the next one. Without a new one there is nothing to show.</summary>
+    /// <summary>Shows the new picture, if there is one, and waits until the next frame is due.</summary>
     private void EndFrame()
     {
         if (_options.Window != WindowKind.Hidden)
@@ -243,9 +245,9 @@ public sealed class GameHost : IDisposable
         }
         catch (Exception error)
         {
-            // A picture that fails leaves the game running.
+            // An exception while drawing must not end the game.
             _hasNewPicture = true;
-            // It is likely to come back in every frame.
+            // The same exception is likely to occur in every frame.
             if (error.Message != _lastDrawingError)
                 EngineLog.Error(typeof(GameHost), "The world can't be drawn", error);
             _lastDrawingError = error.Message;

@@ -4,24 +4,24 @@ using Raylib_cs;
 
 namespace Engine.Hosting;
 
-/// <summary>The window of the game, as far as the game has a say in it.</summary>
+/// <summary>The window of the game.</summary>
 public static class GameWindow
 {
-    /// <summary>Told after the size has changed.</summary>
+    /// <summary>Raised after the size has changed.</summary>
     public static event Action? Resized;
 
-    /// <summary>In pixels.</summary>
+    /// <summary>The size in pixels.</summary>
     public static int Width { get; private set; } = 1280;
 
     /// <inheritdoc cref="Width"/>
     public static int Height { get; private set; } = 720;
 
-    /// <summary>Whether keys reach it.</summary>
+    /// <summary>Whether the window has the keyboard focus.</summary>
     public static bool HasFocus { get; private set; } = true;
 
     public static bool IsMinimized { get; private set; }
 
-    /// <summary>Covers the whole screen.</summary>
+    /// <summary>Whether the window covers the whole screen.</summary>
     public static bool IsFullScreen
     {
         get => GraphicsDevice.IsOpen && Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
@@ -31,22 +31,23 @@ public static class GameWindow
                 return;
             Raylib.ToggleBorderlessWindowed();
             if (value)
-                StayInFront(HasFocus);
+                SetTopmost(HasFocus);
         }
     }
 
-    /// <summary>The game has been asked to end, by itself or by its window.</summary>
+    /// <summary>Whether the game has been asked to end, by its own code or by its window.</summary>
     public static bool IsClosing { get; private set; }
 
     /// <summary>
-    /// While something loads, frames don't wait for the screen: much of it goes on by one step a frame. New pictures come no faster.
+    /// Whether something is being loaded. Frames don't wait for the screen then, because loading often takes one step per frame. Pictures are still
+    /// drawn at the normal rate.
     /// </summary>
     public static bool IsLoading { get; set; }
 
-    /// <summary>Ends the game after this frame.</summary>
+    /// <summary>Ends the game after the current frame.</summary>
     public static void Close() => IsClosing = true;
 
-    /// <summary>Shows a picture wherever windows are listed.</summary>
+    /// <summary>Sets the icon of the window.</summary>
     public static void SetIcon(Texture picture)
     {
         ArgumentNullException.ThrowIfNull(picture);
@@ -62,7 +63,7 @@ public static class GameWindow
     internal static void Open(int width, int height) =>
         (Width, Height, HasFocus, IsMinimized, IsClosing, IsLoading) = (width, height, true, false, false, false);
 
-    /// <summary>Tells everybody what has changed. Tests without a visible window say here what the player does with it.</summary>
+    /// <summary>Updates the state of the window and notifies the game. Tests without a visible window call it to simulate the player.</summary>
     public static void Change(int width, int height, bool hasFocus = true, bool isMinimized = false)
     {
         if (hasFocus != HasFocus)
@@ -71,7 +72,7 @@ public static class GameWindow
             if (!hasFocus)
                 InputDevices.ReleaseAll();
             if (IsFullScreen)
-                StayInFront(hasFocus);
+                SetTopmost(hasFocus);
             SceneManager.Tell("OnApplicationFocus", component => component.OnApplicationFocus(hasFocus));
         }
         if (isMinimized != IsMinimized)
@@ -79,20 +80,20 @@ public static class GameWindow
             IsMinimized = isMinimized;
             SceneManager.Tell("OnApplicationPause", component => component.OnApplicationPause(isMinimized));
         }
-        // A minimized window has no size worth laying anything out for.
+        // The size of a minimized window is meaningless.
         if (!isMinimized && (width, height) != (Width, Height))
         {
             (Width, Height) = (width, height);
-            foreach (var tell in Delegate.EnumerateInvocationList(Resized))
-                Guard(tell);
+            foreach (var handler in Delegate.EnumerateInvocationList(Resized))
+                Guard(handler);
         }
     }
 
     /// <summary>
-    /// Some Linux desktops would leave their taskbar over the game. Others never do, and would put a window that no longer has to stay in
-    /// front over the one that the player has gone to.
+    /// Keeps a full-screen window above the taskbar while it has the focus, which some Linux desktops need. Other systems don't: there, a window
+    /// that loses this state would cover the one to which the player has switched.
     /// </summary>
-    private static void StayInFront(bool isWanted)
+    private static void SetTopmost(bool isWanted)
     {
         if (isWanted && OperatingSystem.IsLinux())
             Raylib.SetWindowState(ConfigFlags.TopmostWindow);
@@ -100,16 +101,16 @@ public static class GameWindow
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
-    private static void Guard(Action tell)
+    private static void Guard(Action handler)
     {
         try
         {
-            tell();
+            handler();
         }
         catch (Exception error)
         {
-            // One listener that fails never stops the others.
-            EngineLog.Error(typeof(GameWindow), "A new size can't be told", error);
+            // An exception in one listener must not stop the others.
+            EngineLog.Error(typeof(GameWindow), "A listener of the window's size failed", error);
         }
     }
 }

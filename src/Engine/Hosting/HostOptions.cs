@@ -15,9 +15,9 @@ public enum WindowKind
 {
     Visible,
 
-    /// <summary>Draws where nobody sees it, and leaves keys and mouse to the test that runs it.</summary>
+    /// <summary>Draws into a hidden window. Keys and mouse are simulated by tests.</summary>
     Hidden,
 
-    /// <summary>Runs without any window: everything but the picture.</summary>
+    /// <summary>Runs without a window and without drawing.</summary>
     None,
 }

@@ -4,8 +4,8 @@ using Engine.Storage;
 namespace Engine.Hosting;
 
 /// <summary>
-/// Methods are compiled when they are first called, and single frames would wait for dozens of them. So the runtime remembers what each
-/// part of the game has called, and the next time another thread compiles it as soon as the part begins.
+/// Prevents stuttering by compiling methods in advance. The runtime records which methods each part of the game calls. When that part begins the
+/// next time the program runs, it compiles them on another thread.
 /// </summary>
 public static class KnownMethods
 {
@@ -13,10 +13,10 @@ public static class KnownMethods
 
     private static readonly HashSet<string> Begun = [];
 
-    /// <summary>The part lasts until another one begins for the first time, or the program ends.</summary>
+    /// <summary>Begins a part of the game, which lasts until another part begins for the first time or the program ends.</summary>
     public static void Prepare(string part)
     {
-        // A second time everything is compiled already, and what is remembered would be lost.
+        // The second time everything is compiled already, and starting again would replace the complete record.
         if (!Begun.Add(part))
             return;
         var folder = Directory.CreateDirectory(Path.Combine(UserFolder.Path, Folder)).FullName;
@@ -24,12 +24,13 @@ public static class KnownMethods
         ProfileOptimization.StartProfile(part);
         try
         {
-            // It is read by now, and written anew when the part ends. A damaged one ends the program, and would do so at every start.
+            // The runtime has read the record by now, and writes a new one when the part ends. A damaged record crashes the program, which must not
+            // happen again at every start.
             File.Delete(Path.Combine(folder, part));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Another window reads it, or it is an administrator's.
+            // Another instance of the game is reading the file, or it belongs to an administrator.
         }
     }
 }

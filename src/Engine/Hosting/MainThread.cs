@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine.Hosting;
 
-/// <summary>Brings work from other threads to the one that scenes live on.</summary>
+/// <summary>Runs actions from other threads on the main thread, to which all scenes belong.</summary>
 public static class MainThread
 {
     private static readonly ConcurrentQueue<Action> Posted = [];
@@ -10,12 +10,12 @@ public static class MainThread
     /// <summary>Runs an action at the beginning of the next frame. Actions keep their order.</summary>
     public static void Post(Action action) => Posted.Enqueue(action);
 
-    internal static void Forget() => Posted.Clear();
+    internal static void Reset() => Posted.Clear();
 
-    /// <returns>Whether there were any.</returns>
+    /// <returns>Whether there were any actions.</returns>
     internal static bool RunPosted()
     {
-        // What is posted on the way waits for the next frame.
+        // Actions that are posted meanwhile wait for the next frame.
         var all = Posted.Count;
         for (var count = all; count > 0 && Posted.TryDequeue(out var action); count--)
         {
@@ -25,7 +25,7 @@ public static class MainThread
             }
             catch (Exception error)
             {
-                // One action that fails never stops the others.
+                // An exception in one action must not stop the others.
                 EngineLog.Error(typeof(MainThread), "An action from another thread failed", error);
             }
         }

@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace Engine.Hosting;
 
-/// <summary>Brings what Raylib says into the log instead of onto the console.</summary>
+/// <summary>Redirects the messages of Raylib from the console to the log.</summary>
 internal static unsafe class NativeLog
 {
     private static int _isTaken;
@@ -21,7 +21,7 @@ internal static unsafe class NativeLog
     private static void Write(int level, sbyte* format, sbyte* arguments)
     {
         var message = Logging.GetLogMessage((nint)format, (nint)arguments);
-        // Whoever called tells what its warnings mean for the game.
+        // Warnings are only logged as information: the code that has called Raylib reports what they mean for the game.
         if (level >= (int)TraceLogLevel.Error)
             EngineLog.Error(typeof(Raylib), message);
         else

@@ -2,7 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Hosting;
 
-/// <summary>A connection to where windows are opened. On Linux the window's library ends the process, without a word, when nobody answers there.</summary>
+/// <summary>
+/// A connection to the X server on Linux. It is opened before the window, because the window library ends the process silently if there is no
+/// server.
+/// </summary>
 internal sealed partial class Screen : IDisposable
 {
     private const string X11 = "libX11.so.6";
@@ -11,8 +14,11 @@ internal sealed partial class Screen : IDisposable
 
     private Screen(nint connection) => _connection = connection;
 
-    /// <summary>Keep it until the window is open: a server without any connection may begin anew, and refuses others meanwhile.</summary>
-    /// <exception cref="InvalidOperationException">Nobody answers.</exception>
+    /// <summary>
+    /// Connects to the X server. Keep the connection until the window is open: a server without connections may restart, and refuses new ones
+    /// meanwhile.
+    /// </summary>
+    /// <exception cref="InvalidOperationException">There is no X server.</exception>
     public static Screen? Connect()
     {
         if (!OperatingSystem.IsLinux())
@@ -25,7 +31,7 @@ internal sealed partial class Screen : IDisposable
         }
         catch (DllNotFoundException)
         {
-            // The window's library needs it as well.
+            // The window library needs it as well, so there can't be a window.
         }
         return connection != 0 ? new Screen(connection) : throw new InvalidOperationException("There is no screen to open a window on.");
     }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine.Input;
 
 /// <summary>
-/// What keyboard, mouse and fingers do. The window reports here; tests call the same and play like a person. The game sees it all at
-/// the beginning of the next frame, in <see cref="GameInput"/>.
+/// The state of keyboard, mouse and fingers. The window reports input here, and tests call the same methods to simulate a player. The game
+/// sees it in the next frame, through <see cref="GameInput"/>.
 /// </summary>
 /// <example><code>
 /// InputDevices.Press(Key.W);                              // walk,
@@ -14,7 +14,7 @@ namespace Engine.Input;
 /// </code></example>
 public static class InputDevices
 {
-    // Fingers count from 0.
+    // Fingers are numbered from 0.
     private const int MouseTouch = -1;
 
     private static readonly KeyState[] Keys = new KeyState[(int)Key.MouseMiddle + 1];
@@ -32,7 +32,7 @@ public static class InputDevices
     public static void Press(Key key)
     {
         ref var state = ref Keys[(int)key];
-        (state.IsDown, state.IsPressing, state.IsTaken) = (true, true, false);
+        (state.IsDown, state.IsPressing, state.IsConsumed) = (true, true, false);
         if (key == Key.MouseLeft)
             Touches.Move(MouseTouch, MousePosition);
     }
@@ -47,7 +47,7 @@ public static class InputDevices
             Touches.Lift(MouseTouch);
     }
 
-    /// <summary>In pixels from the bottom left of the window.</summary>
+    /// <summary>Moves the mouse to a position in pixels from the bottom left of the window.</summary>
     public static void MoveMouse(Vector2 position)
     {
         MousePosition = position;
@@ -60,13 +60,13 @@ public static class InputDevices
 
     public static void Lift(int finger) => Touches.Lift(finger);
 
-    /// <summary>Text as the keyboard's language and its dead keys make it.</summary>
+    /// <summary>Adds typed text, as it results from the keyboard layout and dead keys.</summary>
     public static void Type(string text) => _typing += text;
 
-    /// <summary>Turns the wheel: up for positive steps.</summary>
+    /// <summary>Turns the wheel; positive steps are up.</summary>
     public static void Scroll(float steps) => _scrolling += steps;
 
-    /// <summary>Lets go of everything, as when somebody else gets the keys.</summary>
+    /// <summary>Releases all keys and touches, for example because the window loses the focus.</summary>
     public static void ReleaseAll()
     {
         Touches.CancelAll();
@@ -74,8 +74,8 @@ public static class InputDevices
             Release((Key)key);
     }
 
-    /// <summary>Nobody has touched anything yet.</summary>
-    internal static void Forget()
+    /// <summary>Resets all devices to their initial state.</summary>
+    internal static void Reset()
     {
         Array.Clear(Keys);
         Touches = new TouchTracker();
@@ -86,26 +86,26 @@ public static class InputDevices
 
     internal static KeyState StateOf(Key key) => Keys[(int)key];
 
-    /// <summary>Somebody has heard that it was pressed, and nobody else is to.</summary>
-    internal static void Take(Key key)
+    /// <summary>Marks a pressed key as consumed, so that no other code reacts to it.</summary>
+    internal static void Consume(Key key)
     {
         ref var state = ref Keys[(int)key];
-        (state.WasPressed, state.IsTaken) = (false, state.IsTaken || state.WasPressed);
+        (state.WasPressed, state.IsConsumed) = (false, state.IsConsumed || state.WasPressed);
     }
 
-    /// <summary>Fingers stay on a key for a moment. Nobody else holds it by that, until it is pressed anew.</summary>
-    internal static void LetGoOfTaken()
+    /// <summary>Releases all consumed keys until they are pressed again: a finger stays on a key for several frames.</summary>
+    internal static void ReleaseConsumed()
     {
         foreach (ref var key in Keys.AsSpan())
-            key.IsHeld &= !key.IsTaken;
+            key.IsHeld &= !key.IsConsumed;
     }
 
-    /// <summary>Makes what has happened since the last frame that of this one.</summary>
+    /// <summary>Makes the input since the last frame available in the new one.</summary>
     internal static void Step()
     {
         foreach (ref var key in Keys.AsSpan())
         {
-            (key.IsHeld, key.WasPressed, key.WasReleased) = ((key.IsDown && !key.IsTaken) || key.IsPressing, key.IsPressing, key.IsReleasing);
+            (key.IsHeld, key.WasPressed, key.WasReleased) = ((key.IsDown && !key.IsConsumed) || key.IsPressing, key.IsPressing, key.IsReleasing);
             key.IsPressing = key.IsReleasing = false;
         }
         Touches.Step();
@@ -115,13 +115,13 @@ public static class InputDevices
 
     internal struct KeyState
     {
-        // What happens between frames.
+        // Updated between frames.
         public bool IsDown;
         public bool IsPressing;
         public bool IsReleasing;
-        public bool IsTaken;
+        public bool IsConsumed;
 
-        // What the frame shows.
+        // Constant within a frame.
         public bool IsHeld;
         public bool WasPressed;
         public bool WasReleased;

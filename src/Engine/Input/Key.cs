@@ -1,6 +1,6 @@
 namespace Engine.Input;
 
-/// <summary>Keys by where they are on an English keyboard, and the buttons of the mouse.</summary>
+/// <summary>Keys, named after their positions on an English keyboard, and mouse buttons.</summary>
 public enum Key
 {
     Space = 32,
@@ -52,7 +52,7 @@ public enum Key
     RightBracket,
     Backquote = 96,
 
-    /// <summary>Also what goes back on devices with such a button.</summary>
+    /// <summary>Also the button for going back on devices that have one.</summary>
     Escape = 256,
     Enter,
     Tab,
@@ -84,7 +84,7 @@ public enum Key
     LeftControl,
     LeftAlt,
 
-    /// <summary>Cmd on macOS, with the mark of the system elsewhere.</summary>
+    /// <summary>Cmd on macOS, the key with the system's logo elsewhere.</summary>
     LeftSystem,
     RightShift,
     RightControl,

@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 namespace Engine.Input;
 
 /// <summary>
-/// What is printed on the keys of this machine. <see cref="Key"/> tells them by their places, and not all keyboards have the same letters
-/// there: where most have W, French ones have Z.
+/// The letters that are printed on the keys of this machine. <see cref="Key"/> identifies keys by position, but layouts differ: the key called W
+/// is labelled Z on French keyboards.
 /// </summary>
 public static partial class KeyNames
 {
-    // From the left, with the number that the hardware gives to the first of each row. Some have letters where most have a comma.
+    // The keys of each row from the left, with the scan code of the first one. Some layouts have letters in place of punctuation marks.
     private static readonly (string Letters, int First)[] Rows = [("QWERTYUIOP[]", 0x10), ("ASDFGHJKL;'", 0x1E), ("ZXCVBNM,./", 0x2C)];
 
     private static readonly Lazy<Dictionary<char, char>> Printed = new(Read);
@@ -21,12 +21,12 @@ public static partial class KeyNames
         _ => $"{key}",
     };
 
-    /// <summary>The key with a letter on it.</summary>
+    /// <summary>Returns the key that is labelled with a letter.</summary>
     public static Key With(char letter) => (Key)Printed.Value.FirstOrDefault(key => key.Value == letter, new(letter, letter)).Key;
 
-    /// <summary>By its name in <see cref="Key"/>.</summary>
+    /// <summary>Finds a key by its name in <see cref="Key"/>.</summary>
     public static bool TryFind(ReadOnlySpan<char> name, out Key key) =>
-        // Numbers and lists can be parsed as well.
+        // TryParse also accepts numbers and lists.
         Enum.TryParse(name, out key) && name.SequenceEqual(Enum.GetName(key));
 
     private static unsafe Dictionary<char, char> Read()
@@ -41,7 +41,7 @@ public static partial class KeyNames
                 {
                     var found = layout?.Find(first + i)
                         ?? (OperatingSystem.IsWindows() ? MapVirtualKey((uint)(first + i), 1) : OperatingSystem.IsMacOS() ? GetFirst(GetKeyName(letters[i], 0)) : 0);
-                    // Keys with letters of another script have these as well.
+                    // Other scripts are ignored, because their keyboards show Latin letters as well.
                     if (found < char.MaxValue && char.IsAsciiLetter((char)found))
                         printed[letters[i]] = char.ToUpperInvariant((char)found);
                 }
@@ -49,14 +49,14 @@ public static partial class KeyNames
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Then they are called by what most have there.
+            // Without these libraries, keys are named as on most keyboards.
         }
         return printed;
     }
 
     private static unsafe uint GetFirst(byte* name) => name is null ? 0u : *name;
 
-    // The window knows it. Elsewhere its library keeps that to itself.
+    // Exported by the window library, but only on macOS.
     [LibraryImport("raylib", EntryPoint = "glfwGetKeyName")]
     private static unsafe partial byte* GetKeyName(int key, int code);
 
@@ -69,7 +69,7 @@ public static partial class KeyNames
         private const string X11 = "libX11.so.6";
         private const int Keyboard = 0x100;
 
-        // The X server counts its own from here.
+        // Key codes of the X server are scan codes plus 8.
         private const int FirstCode = 8;
 
         private readonly nint _display = XOpenDisplay(0);
@@ -77,7 +77,7 @@ public static partial class KeyNames
 
         public XLayout()
         {
-            // Its first byte is the layout that is chosen.
+            // The first byte is the index of the active layout.
             var state = stackalloc byte[32];
             if (_display != 0 && XkbGetState(_display, Keyboard, state) == 0)
                 _group = state[0];

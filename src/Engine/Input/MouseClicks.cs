@@ -3,15 +3,15 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Input;
 
-/// <summary>Asks the system how often the buttons of the mouse have been pressed, wherever that was, and where it is.</summary>
+/// <summary>Gets the number of mouse clicks and the position of the mouse from the operating system, also outside of the window.</summary>
 internal static partial class MouseClicks
 {
     private static readonly Action<int[]>? Counter = Open();
 
-    /// <summary>Adds the new presses of the left, the right and the middle button.</summary>
+    /// <summary>Adds the new clicks of the left, the right and the middle button to their counters.</summary>
     public static void Count(int[] clicks) => Counter?.Invoke(clicks);
 
-    /// <summary>Where the mouse is on the screen. Only Linux has to be asked.</summary>
+    /// <summary>Returns the position of the mouse on the screen. Only needed on Linux.</summary>
     public static Vector2? FindMouse() => OperatingSystem.IsLinux() && Counter is not null ? XInput.FindMouse() : null;
 
     private static Action<int[]>? Open()
@@ -24,7 +24,7 @@ internal static partial class MouseClicks
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Short clicks are missed then.
+            // Without it, clicks shorter than a frame are missed.
             return null;
         }
     }
@@ -36,7 +36,7 @@ internal static partial class MouseClicks
         ReadOnlySpan<int> buttons = isSwapped ? [2, 1, 4] : [1, 2, 4];
         for (var i = 0; i < buttons.Length; i++)
         {
-            // The lowest bit: pressed since it was asked last.
+            // The lowest bit is set if the button was pressed since the last call.
             if ((GetAsyncKeyState(buttons[i]) & 1) != 0)
                 clicks[i]++;
         }
@@ -50,7 +50,7 @@ internal static partial class MouseClicks
     [DefaultDllImportSearchPaths(DllImportSearchPath.System32)]
     private static partial int GetSystemMetrics(int index);
 
-    /// <summary>A connection of its own to the X server, which tells all presses.</summary>
+    /// <summary>A separate connection to the X server, which receives all mouse clicks.</summary>
     private static unsafe partial class XInput
     {
         private const string X11 = "libX11.so.6";
@@ -81,7 +81,7 @@ internal static partial class MouseClicks
 
         public static void Count(int[] clicks)
         {
-            // As large as any event.
+            // The size of the largest event.
             var data = stackalloc long[24];
             while (XPending(_display) > 0)
             {

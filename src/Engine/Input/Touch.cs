@@ -3,10 +3,9 @@ using System.Numerics;
 namespace Engine.Input;
 
 /// <summary>A finger on the screen, or the mouse while its left button is held.</summary>
-/// <param name="Id">The same as long as it touches.</param>
-/// <param name="Position">Pixels from the bottom left of the window.</param>
-/// <param name="Delta">How far it has come since the last frame.</param>
-/// <param name="Phase">What has happened to it in this frame.</param>
+/// <param name="Id">A number that stays the same until the touch ends.</param>
+/// <param name="Position">The position in pixels from the bottom left of the window.</param>
+/// <param name="Delta">The movement since the last frame.</param>
 public readonly record struct Touch(int Id, Vector2 Position, Vector2 Delta, TouchPhase Phase);
 
 /// <summary>Every touch begins in one frame and ends in a later one.</summary>
@@ -17,6 +16,6 @@ public enum TouchPhase
     Stationary,
     Ended,
 
-    /// <summary>Ended without the player wanting it, as when the window loses the focus.</summary>
+    /// <summary>Ended without the player's intention, for example because the window lost the focus.</summary>
     Canceled,
 }

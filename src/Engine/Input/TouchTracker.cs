@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Input;
 
-/// <summary>Turns what fingers do between frames into one phase for each frame.</summary>
+/// <summary>Converts the movements of fingers into touches with one phase per frame.</summary>
 internal sealed class TouchTracker
 {
     private readonly List<Finger> _fingers = [];
@@ -11,10 +11,10 @@ internal sealed class TouchTracker
 
     public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
 
-    /// <summary>Otherwise only one finger counts, until it is lifted.</summary>
+    /// <summary>Whether several fingers are tracked. If not, all others are ignored until the first one is lifted.</summary>
     public bool IsMultiTouchEnabled { get; set; } = true;
 
-    /// <summary>There has been one besides the mouse.</summary>
+    /// <summary>Whether there has been a touch by a finger, not only by the mouse.</summary>
     public bool HasSeenFinger { get; private set; }
 
     public void Move(int id, Vector2 position)
@@ -53,7 +53,7 @@ internal sealed class TouchTracker
                 (finger.IsLifted, finger.IsCanceled) = (true, true);
             isOneDown |= !finger.IsLifted;
             var delta = finger.HasBegun ? finger.Position - finger.Shown : Vector2.Zero;
-            // A short tap may begin and end between two frames, but it is seen in both phases.
+            // A short tap may begin and end between two frames, but still gets a frame for each of both phases.
             finger.HasEnded = finger.HasBegun && finger.IsLifted;
             var phase = !finger.HasBegun ? TouchPhase.Began
                 : finger.HasEnded ? finger.IsCanceled ? TouchPhase.Canceled : TouchPhase.Ended

@@ -3,18 +3,18 @@ using System.Numerics;
 namespace Engine.Input;
 
 /// <summary>
-/// A stick of the touch screen that four keys push, also in slanted directions. Several work at the same time. The sticks on the screen read it
-/// in every frame.
+/// A joystick that is controlled by four keys, including diagonal directions. Several can be used at the same time. The sticks on the screen read
+/// it in every frame.
 /// </summary>
 /// <example><code>
 /// var walk = new VirtualStick(Key.W, Key.S, Key.A, Key.D);
 /// </code></example>
 public sealed class VirtualStick(Key up, Key down, Key left, Key right)
 {
-    /// <summary>Whether the thumb is on the stick.</summary>
+    /// <summary>Whether any of the keys is held.</summary>
     public bool IsHeld => GameInput.IsHeld(up) || GameInput.IsHeld(down) || GameInput.IsHeld(left) || GameInput.IsHeld(right);
 
-    /// <summary>Where it is pushed: up to a length of 1.</summary>
+    /// <summary>The direction, with a length of 1, or 0 at rest.</summary>
     public Vector2 Axis
     {
         get

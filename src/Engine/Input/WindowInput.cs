@@ -5,7 +5,7 @@ using Raylib_cs;
 
 namespace Engine.Input;
 
-/// <summary>Reports what keyboard and mouse do in the window.</summary>
+/// <summary>Reads keyboard and mouse from the window.</summary>
 internal static class WindowInput
 {
     private static readonly Key[] Keys = Array.FindAll(Enum.GetValues<Key>(), static key => key < Key.MouseLeft);
@@ -13,36 +13,39 @@ internal static class WindowInput
     private static readonly (Key Key, MouseButton Button)[] Buttons =
         [(Key.MouseLeft, MouseButton.Left), (Key.MouseRight, MouseButton.Right), (Key.MouseMiddle, MouseButton.Middle)];
 
-    // A window manager looks at each click before the window gets it, and takes its time on a busy machine: it would count twice.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.1);
+    // How long to wait until the window reports a click that the system has counted. Window managers may delay it on busy machines.
+    // If it came later than that, the click would count twice.
+    private static readonly TimeSpan ClickTimeout = TimeSpan.FromSeconds(0.1);
 
-    private static readonly int[] Clicks = new int[Buttons.Length];
-    private static readonly int[] Seen = new int[Buttons.Length];
-    private static readonly (long Time, Vector2 Place)?[] Missing = new (long, Vector2)?[Buttons.Length];
+    private static readonly int[] SystemClicks = new int[Buttons.Length];
+    private static readonly int[] ReportedClicks = new int[Buttons.Length];
 
-    // Before the clicks that are counted now: what happens at a click, as a window that closes, may move the mouse from one window to another.
-    private static bool _wasMouseHere;
-    private static bool _isMouseHere;
+    // The clicks that the window has not reported yet: when and where they were made.
+    private static readonly (long Time, Vector2 Position)?[] MissingClicks = new (long, Vector2)?[Buttons.Length];
 
-    private static Vector2 _toldMouse;
+    // Whether the mouse was over the window before the latest clicks: a click may close another window and so leave the mouse over this one.
+    private static bool _wasMouseOver;
+    private static bool _isMouseOver;
+
+    private static Vector2 _reportedMouse;
     private static Vector2 _size;
     private static bool _hasNewSize;
 
     /// <summary>
-    /// Call before the window takes up what has happened. It only knows whether a button is down afterwards: one that was pressed and let go
-    /// in between, as by a tap on a touchpad, is counted here.
+    /// Counts the clicks since the last call. Must be called before the window processes its events: it only reports whether a button is down
+    /// afterwards, so clicks shorter than a frame, such as taps on a touchpad, have to be counted here.
     /// </summary>
     public static void Prepare()
     {
-        (_wasMouseHere, _isMouseHere) = (_isMouseHere, Raylib.IsCursorOnScreen());
-        MouseClicks.Count(Clicks);
-        for (var i = 0; i < Clicks.Length; i++)
-            Clicks[i] = Math.Max(Clicks[i], Seen[i]);
+        (_wasMouseOver, _isMouseOver) = (_isMouseOver, Raylib.IsCursorOnScreen());
+        MouseClicks.Count(SystemClicks);
+        for (var i = 0; i < SystemClicks.Length; i++)
+            SystemClicks[i] = Math.Max(SystemClicks[i], ReportedClicks[i]);
     }
 
     public static void Read()
     {
-        // A minimized one may have no size.
+        // A minimized window may have no size.
         if (new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) is { X: > 0f, Y: > 0f } size)
         {
             var place = FindMouse(size) / size;
@@ -50,7 +53,7 @@ internal static class WindowInput
         }
         for (var i = 0; i < Buttons.Length; i++)
             ReadButton(i);
-        // Keys that were only tapped since the last frame are up again.
+        // Includes keys that were pressed and released since the last frame.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             if (Array.IndexOf(Keys, (Key)key) >= 0)
@@ -63,37 +66,37 @@ internal static class WindowInput
         InputDevices.Scroll(Raylib.GetMouseWheelMove());
     }
 
-    /// <summary>The window hears of a mouse that moves, not of one that rests while the window changes below it.</summary>
+    /// <summary>Returns the position of the mouse. The window doesn't update it when it is resized while the mouse rests.</summary>
     private static Vector2 FindMouse(Vector2 size)
     {
-        var told = Raylib.GetMousePosition();
-        // What it tells first is from before it was put in its place.
-        _hasNewSize = size != _size || _hasNewSize && (told == _toldMouse || _toldMouse == default);
-        (_size, _toldMouse) = (size, told);
-        return _hasNewSize && MouseClicks.FindMouse() is { } place ? place - Raylib.GetWindowPosition() : told;
+        var reported = Raylib.GetMousePosition();
+        // At first, the window reports a position from before it was moved to its place.
+        _hasNewSize = size != _size || _hasNewSize && (reported == _reportedMouse || _reportedMouse == default);
+        (_size, _reportedMouse) = (size, reported);
+        return _hasNewSize && MouseClicks.FindMouse() is { } place ? place - Raylib.GetWindowPosition() : reported;
     }
 
     private static void ReadButton(int index)
     {
         var (key, isDown) = (Buttons[index].Key, (bool)Raylib.IsMouseButtonDown(Buttons[index].Button));
         if (isDown && !InputDevices.StateOf(key).IsDown)
-            Seen[index]++;
+            ReportedClicks[index]++;
         Report(key, isDown);
-        if (Seen[index] >= Clicks[index])
+        if (ReportedClicks[index] >= SystemClicks[index])
         {
-            Missing[index] = null;
+            MissingClicks[index] = null;
             return;
         }
-        // Other windows are clicked as well, and this one also while another has the keyboard. One that closes lets the mouse fall onto this one.
-        var isElsewhere = Missing[index] is null && !_wasMouseHere;
-        var (time, place) = Missing[index] ??= (Stopwatch.GetTimestamp(), InputDevices.MousePosition);
-        if (!isDown && !isElsewhere && Stopwatch.GetElapsedTime(time) < Patience)
+        // The system also counts clicks in other windows. These may have closed since, and a window can be clicked without having the focus.
+        var isElsewhere = MissingClicks[index] is null && !_wasMouseOver;
+        var (time, position) = MissingClicks[index] ??= (Stopwatch.GetTimestamp(), InputDevices.MousePosition);
+        if (!isDown && !isElsewhere && Stopwatch.GetElapsedTime(time) < ClickTimeout)
             return;
-        (Seen[index], Missing[index]) = (Clicks[index], null);
+        (ReportedClicks[index], MissingClicks[index]) = (SystemClicks[index], null);
         if (isDown || isElsewhere || !Raylib.IsCursorOnScreen())
             return;
-        // It may have gone on since, to where something else lies.
-        InputDevices.MoveMouse(place);
+        // The mouse may have moved on since the click, to another button.
+        InputDevices.MoveMouse(position);
         InputDevices.Press(key);
         InputDevices.Release(key);
     }

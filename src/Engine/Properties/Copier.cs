@@ -3,12 +3,12 @@ using System.Reflection;
 
 namespace Engine.Properties;
 
-/// <summary>Copies what belongs to its holder: lists, maps and data. Everything else is shared.</summary>
+/// <summary>Copies values that belong to a single component: arrays, lists, dictionaries and data objects. All other objects are shared.</summary>
 internal abstract class Copier
 {
     private static readonly ConcurrentDictionary<Type, Copier?> Known = [];
 
-    /// <summary>None for objects that are shared.</summary>
+    /// <summary>Returns the copier for a type, or null if its objects are shared.</summary>
     public static Copier? Of(Type type) => Known.GetOrAdd(type, static type =>
     {
         if (type.IsSZArray)
@@ -20,14 +20,14 @@ internal abstract class Copier
         return type.GetCustomAttribute<AuthoredAttribute>() is { IsAuthored: true } && !type.IsAbstract ? new DataCopier(type) : null;
     });
 
-    /// <summary>Whether a property of this type always hands its value over as it is.</summary>
+    /// <summary>Whether copies always get the same value for properties of this type.</summary>
     public static bool IsShared(Type type)
     {
         if (type.IsValueType && !type.IsPrimitive && !type.IsEnum)
         {
             var fields = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
             if (fields.Any(field => IsPartOfScene(field.FieldType)))
-                throw new NotSupportedException($"{type} holds parts of a scene, so it has to be a class marked as authored.");
+                throw new NotSupportedException($"{type} refers to parts of a scene, so it must be a class with the attribute Authored.");
         }
         return type.IsValueType || (type.IsSealed && !IsPartOfScene(type) && Of(type) is null);
     }

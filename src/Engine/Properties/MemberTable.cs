@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine.Properties;
 
-/// <summary>Everything public of a class that bindings can name, found when it is first asked for.</summary>
+/// <summary>The public members of a class to which bindings can refer, looked up on first use.</summary>
 public sealed class MemberTable
 {
     private const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
@@ -18,15 +18,15 @@ public sealed class MemberTable
 
     public static MemberTable Of(Type type) => Known.GetOrAdd(type, static type => new MemberTable(type));
 
-    /// <summary>A property that can be read.</summary>
+    /// <summary>Finds a readable property.</summary>
     public Property? FindProperty(string name) => _properties.GetOrAdd(name, static (name, type) =>
     {
-        // A derived class may hide one of another type.
+        // A derived class may hide a property by one of another type.
         var found = type.GetProperties(Public).Where(property => property.Name == name && property.GetMethod is { IsPublic: true });
         return found.OrderByDescending(property => Depth(property.DeclaringType)).FirstOrDefault() is { } property ? Property.Create(property) : null;
     }, _type);
 
-    /// <summary>All of them now, so that nobody waits for that later.</summary>
+    /// <summary>Looks up all properties in advance, so that bindings don't have to wait for it later.</summary>
     public void FindProperties()
     {
         foreach (var property in _type.GetProperties(Public))
@@ -36,7 +36,7 @@ public sealed class MemberTable
         }
     }
 
-    /// <summary>A method without arguments.</summary>
+    /// <summary>Finds a parameterless method.</summary>
     public MethodInfo? FindMethod(string name) => _methods.GetOrAdd(name, static (name, type) => type.GetMethod(name, Public, []), _type);
 
     private static int Depth(Type? type) => type is null ? 0 : Depth(type.BaseType) + 1;

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Engine.Properties;
 
-/// <summary>An authored value of a class, read and written by name.</summary>
+/// <summary>A property of a class, for access by name.</summary>
 public abstract class Property
 {
     private protected Property(string name, Type type) => (Name, Type) = (name, type);
@@ -11,7 +11,7 @@ public abstract class Property
 
     public Type Type { get; }
 
-    /// <summary>False for lists and data that are changed in place.</summary>
+    /// <summary>Whether the property has a setter. If not, its value may still be changed in place, like a list.</summary>
     public abstract bool CanWrite { get; }
 
     public abstract object? GetValue(object owner);
@@ -24,7 +24,7 @@ public abstract class Property
     internal abstract void Copy(object from, object to, in TemplateCopy copy);
 }
 
-/// <summary>The same without boxing, for whoever knows the type of the value.</summary>
+/// <summary>A property that is accessed without boxing by code that knows its type.</summary>
 public abstract class Property<T> : Property
 {
     private protected Property(string name)

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Engine.Properties;
 
-/// <summary>The authored values of a class, found out once. See <see cref="AuthoredAttribute"/> for what belongs to them.</summary>
+/// <summary>The authored properties of a class, determined once. See <see cref="AuthoredAttribute"/>.</summary>
 public sealed class PropertyTable
 {
     private const BindingFlags Declared =
@@ -17,14 +17,14 @@ public sealed class PropertyTable
 
     private PropertyTable(Type type)
     {
-        // Bases first, and in the order of declaration, so that a setter may rely on those above it.
+        // Base classes first, then in the order of declaration, so that a setter can rely on the properties above it.
         var found = new List<PropertyInfo>();
         var classes = new Stack<Type>();
         for (var current = type; current is not null && current != typeof(object); current = current.BaseType)
             classes.Push(current);
         foreach (var property in classes.SelectMany(current => current.GetProperties(Declared).OrderBy(p => p.MetadataToken)))
         {
-            // An overridden property takes the place of the one it overrides.
+            // An override replaces the property of the base class at the same position.
             var before = found.FindIndex(other => other.Name == property.Name);
             if (!IsAuthored(property))
                 continue;
@@ -54,7 +54,7 @@ public sealed class PropertyTable
             }
             catch (Exception error)
             {
-                // One value that can't be set never stops the others.
+                // An exception in one property must not stop the others.
                 EngineLog.Error(from.GetType(), $"{property.Name} of {from} can't be copied", error);
             }
         }

@@ -1,11 +1,11 @@
 namespace Engine.Properties;
 
 /// <summary>
-/// A tree that is being copied. Both trees have the same shape, so whatever is inside one is found in the other by its place.
+/// A template and its copy. Both trees have the same shape, so the counterpart of an object is found by its position.
 /// </summary>
 internal readonly struct TemplateCopy(Transform template, Transform copy)
 {
-    /// <summary>The value that the copy gets: its own part of the tree, its own data, or the shared object.</summary>
+    /// <summary>Returns the value for the copy: the counterpart in its own tree, a copy of the data, or the shared object.</summary>
     public T Of<T>(T value)
     {
         if (value is null || Sharing<T>.IsShared)

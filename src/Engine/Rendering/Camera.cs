@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>Looks along z at the plane of the world, without perspective.</summary>
+/// <summary>An orthographic camera that looks along the z axis.</summary>
 public sealed class Camera : Component
 {
     private static int _count;
@@ -12,20 +12,20 @@ public sealed class Camera : Component
     private Camera? _base;
     private float _depth;
 
-    /// <summary>Told when a camera has drawn the world; what listeners draw, in its units, lies on top.</summary>
+    /// <summary>Raised after a camera has drawn the world. Listeners can draw on top of it, in world units.</summary>
     public static event Action<Camera, Batcher>? Rendered;
 
-    /// <summary>Half the height of what it sees.</summary>
+    /// <summary>Half the height of the visible area, in world units.</summary>
     public float OrthographicSize { get; set; } = 5f;
 
-    /// <summary>One bit for every layer of objects that it sees.</summary>
+    /// <summary>The layers of objects that the camera draws, one bit per layer.</summary>
     public int CullingMask { get; set; } = ~0;
 
     public CameraClear Clear { get; set; }
 
     public Color BackgroundColor { get; set; } = Color.Black;
 
-    /// <summary>Where its picture goes: the window when none is set.</summary>
+    /// <summary>The texture to draw into; null is the window.</summary>
     public RenderTexture? TargetTexture { get; set; }
 
     /// <summary>Cameras of higher depth draw later.</summary>
@@ -39,10 +39,10 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Cameras that draw over this one's picture, in order, and not by themselves.</summary>
+    /// <summary>The cameras that draw on top of this one, in order. They don't draw on their own.</summary>
     public IReadOnlyList<Camera> Stack => _stack;
 
-    /// <summary>Width by height of its picture.</summary>
+    /// <summary>The width of the picture divided by its height.</summary>
     public float Aspect
     {
         get
@@ -52,7 +52,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Somebody may draw on top of every picture.</summary>
+    /// <summary>Whether listeners may draw on top of the cameras' pictures.</summary>
     internal static bool HasListeners => Rendered is not null;
 
     internal int Sequence { get; } = Interlocked.Increment(ref _count);
@@ -67,7 +67,7 @@ public sealed class Camera : Component
         ? new Vector2(target.Width, target.Height)
         : new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight);
 
-    /// <summary>From pixels of the picture to the world.</summary>
+    /// <summary>Returns the transformation from pixels of the picture to the world.</summary>
     internal Matrix3x2 ToWorld()
     {
         Matrix3x2.Invert(View(), out var back);
@@ -87,17 +87,17 @@ public sealed class Camera : Component
             overlay._base = null;
     }
 
-    /// <summary>From a point of the world to pixels from the bottom left of the picture.</summary>
+    /// <summary>Converts a point of the world to pixels from the bottom left of the picture.</summary>
     public Vector2 WorldToScreen(Vector2 point) => (Vector2.Transform(point, View()) + Vector2.One) * 0.5f * PictureSize;
 
-    /// <summary>From pixels from the bottom left of the picture to a point of the world.</summary>
+    /// <summary>Converts pixels from the bottom left of the picture to a point of the world.</summary>
     public Vector2 ScreenToWorld(Vector2 pixels)
     {
         Matrix3x2.Invert(View(), out var back);
         return Vector2.Transform(pixels * 2f / PictureSize - Vector2.One, back);
     }
 
-    /// <summary>Draws now, outside the frame, whether it is enabled or not.</summary>
+    /// <summary>Draws immediately, independently of the frame loop, even if the camera is disabled.</summary>
     public void Render()
     {
         GraphicsDevice.Reset();
@@ -107,7 +107,7 @@ public sealed class Camera : Component
         GraphicsDevice.HandBack();
     }
 
-    /// <summary>Draws once into a new texture.</summary>
+    /// <summary>Draws into a new texture.</summary>
     public Texture2D RenderToTexture(int width, int height)
     {
         using var target = new RenderTexture(width, height);
@@ -159,7 +159,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>From the world to the picture, whose corners are (-1, -1) and (1, 1). The object's scale doesn't count.</summary>
+    /// <summary>Returns the transformation from the world to (-1, -1) … (1, 1) in the picture. The scale of the camera's object is ignored.</summary>
     internal Matrix3x2 View()
     {
         var world = Transform.ToPlane();

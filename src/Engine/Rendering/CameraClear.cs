@@ -1,12 +1,12 @@
 namespace Engine.Rendering;
 
-/// <summary>What a camera removes before it draws.</summary>
+/// <summary>What a camera clears before it draws.</summary>
 public enum CameraClear
 {
-    /// <summary>Everything, and fills with its background colour.</summary>
+    /// <summary>The whole picture, which is filled with the background colour.</summary>
     Color,
 
-    /// <summary>Only masks: it draws over what is there.</summary>
+    /// <summary>Only masks. The camera draws on top of the existing picture.</summary>
     DepthOnly,
     Nothing,
 }

@@ -5,32 +5,32 @@ using Engine.Ui;
 namespace Engine.Rendering;
 
 /// <summary>
-/// The last picture of the window, of which only what has changed is drawn again. It serves while there is nothing but interface: a
-/// world moves all the time.
+/// The last picture of the window, of which only changed areas are redrawn. It is used while nothing but the interface is visible, since a
+/// world changes in every frame.
 /// </summary>
 internal static class KeptPicture
 {
-    // Letters and edges reach a little beyond their places.
+    // In pixels. Letters and soft edges extend a little beyond their areas.
     private const int Margin = 3;
 
-    // A window that was covered by others may have lost what it showed.
-    private const float LongestRest = 1f;
+    // In seconds. Without changes, the window is still refreshed at this interval, because it may lose its content while others cover it.
+    private const float RefreshInterval = 1f;
 
     private static readonly List<(Camera Camera, Matrix3x2 View)> Views = [];
     private static RenderTexture? _picture;
     private static float _shownAt;
     private static bool _isWhole;
 
-    /// <summary>What is drawn now, in pixels of the window; all of it when there is none.</summary>
+    /// <summary>The area that is being redrawn, in pixels of the window; null if everything is.</summary>
     public static Rect? Damage { get; private set; }
 
-    /// <summary>The world was drawn without it.</summary>
+    /// <summary>Invalidates the picture, because the window was drawn without it.</summary>
     public static void Forget() => _isWhole = false;
 
-    /// <summary>Draws what has changed.</summary>
-    /// <param name="cameras">All that show something in the window, in order.</param>
-    /// <param name="canvases">Everything that they show.</param>
-    /// <returns>Whether the window has to show a new picture.</returns>
+    /// <summary>Redraws the areas that have changed.</summary>
+    /// <param name="cameras">All cameras that draw to the window, in order.</param>
+    /// <param name="canvases">All canvases that they show.</param>
+    /// <returns>Whether the window has a new picture.</returns>
     public static bool Update(List<Camera> cameras, List<Canvas> canvases)
     {
         var size = new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight);
@@ -53,7 +53,7 @@ internal static class KeptPicture
         var damage = _isWhole ? changed?.Intersect(whole) ?? default : whole;
         if (damage is { Width: > 0f, Height: > 0f })
             Draw(cameras, damage);
-        else if (Time.UnscaledNow - _shownAt < LongestRest && Time.UnscaledNow >= _shownAt)
+        else if (Time.UnscaledNow - _shownAt < RefreshInterval && Time.UnscaledNow >= _shownAt)
             return false;
         _shownAt = Time.UnscaledNow;
         _isWhole = true;

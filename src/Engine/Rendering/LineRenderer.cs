@@ -4,26 +4,26 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>Shows a line through points.</summary>
+/// <summary>Draws a line through points.</summary>
 public sealed class LineRenderer : Renderer
 {
-    // Only needed while drawing, one after the other.
+    // Shared by all lines, because they are drawn one after the other.
     private static readonly StrokeBuilder Strokes = new();
 
     private readonly List<Vector2> _points = [];
     private Vector2[] _placed = [];
 
-    /// <summary>What is set is copied.</summary>
+    /// <summary>The points of the line. The setter copies them.</summary>
     public IReadOnlyList<Vector2> Positions
     {
         get => _points;
         set => SetPositions([.. value]);
     }
 
-    /// <summary>Whether the points are those of the world or of the object.</summary>
+    /// <summary>Whether the points are in world units instead of those of the object.</summary>
     public bool UseWorldSpace { get; set; } = true;
 
-    /// <summary>In units of the world, whatever the object's scale.</summary>
+    /// <summary>The width in world units, regardless of the object's scale.</summary>
     public float StartWidth { get; set; } = 1f;
 
     /// <inheritdoc cref="StartWidth"/>
@@ -33,13 +33,13 @@ public sealed class LineRenderer : Renderer
 
     public Color EndColor { get; set; } = Color.White;
 
-    /// <summary>The last point is joined with the first.</summary>
+    /// <summary>Whether the last point is connected to the first one.</summary>
     public bool Loop { get; set; }
 
-    /// <summary>How round the ends are.</summary>
+    /// <summary>The number of vertices that round each end.</summary>
     public int CapVertices { get; set; }
 
-    /// <summary>How round the corners are.</summary>
+    /// <summary>The number of vertices that round each corner.</summary>
     public int CornerVertices { get; set; }
 
     public void SetPosition(int index, Vector2 position) => _points[index] = position;
@@ -68,7 +68,7 @@ public sealed class LineRenderer : Renderer
         batcher.Triangles(Texture2D.White, Strokes.Vertices, Strokes.Indices, Matrix3x2.Identity, Ink.Stroke);
     }
 
-    /// <summary>The points in the world.</summary>
+    /// <summary>Returns the points in world units.</summary>
     private ReadOnlySpan<Vector2> Place(in Matrix3x2 world)
     {
         if (UseWorldSpace)

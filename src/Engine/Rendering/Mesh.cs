@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>Triangles of any shape. Nothing in the world is lit, so they have no normals.</summary>
+/// <summary>A triangle mesh. It has no normals, because the world has no lighting.</summary>
 public sealed class Mesh
 {
     private Vertex[] _vertices = [];
@@ -13,16 +13,16 @@ public sealed class Mesh
 
     public ReadOnlySpan<Vertex> Vertices => _vertices;
 
-    /// <summary>Three for every triangle.</summary>
+    /// <summary>Indexes of the vertices, three for each triangle.</summary>
     public ReadOnlySpan<ushort> Indices => _indices;
 
-    /// <summary>The upright rectangle around all vertices.</summary>
+    /// <summary>The bounding rectangle of all vertices.</summary>
     public Rect Bounds { get; private set; }
 
-    /// <summary>Replaces everything.</summary>
-    /// <param name="points">The corners.</param>
-    /// <param name="uvs">For every corner its place in the texture, or empty.</param>
-    /// <param name="triangles">Three corners each.</param>
+    /// <summary>Replaces all vertices and triangles.</summary>
+    /// <param name="points">The positions of the vertices.</param>
+    /// <param name="uvs">The texture coordinates of the vertices, or empty.</param>
+    /// <param name="triangles">Indexes of the vertices, three for each triangle.</param>
     public void Set(ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<int> triangles)
     {
         if (!uvs.IsEmpty && uvs.Length != points.Length)

@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>Shows a mesh at its object, in the texture of its material.</summary>
+/// <summary>Draws a mesh with the texture of its material.</summary>
 public sealed class MeshRenderer : Renderer
 {
     private Vertex[] _tinted = [];

@@ -4,26 +4,26 @@ using Engine.Graphics;
 namespace Engine.Rendering;
 
 /// <summary>
-/// Where a renderer is in this frame. Drawing jumps between thousands of them in the order of depth, so those that are a single
-/// quad leave all it takes here, and their scattered objects aren't touched again.
+/// The position of a renderer in the current frame. Drawing goes through thousands of them in the order of depth. For those that are a single
+/// quad, everything that drawing needs is stored here, which avoids a cache miss for each of their scattered objects.
 /// </summary>
 internal struct Placement
 {
-    /// <summary>The parallelogram that it covers in the world, or the upright rectangle around it.</summary>
+    /// <summary>The parallelogram that the renderer covers in the world, or its bounding rectangle.</summary>
     public Vector2 Corner;
     public Vector2 Right;
     public Vector2 Up;
 
-    /// <summary>Set for a single quad in the standard material.</summary>
+    /// <summary>Only set if the renderer is a single quad with the standard material.</summary>
     public Sprite? Sprite;
     public Color32 Color;
     public Color32 Dark;
 
-    /// <summary>Set for such a quad as long as nothing but its place can have changed since the last frame.</summary>
+    /// <summary>The transform of such a quad, as long as nothing but its position can have changed since the last frame.</summary>
     public Transform? Moving;
     public uint Rank;
 
-    /// <summary>Puts its sprite where the object is.</summary>
+    /// <summary>Updates the parallelogram after the object has moved.</summary>
     public void Move(Vector2 place, Vector2 right, Vector2 up)
     {
         var area = Sprite!.Area;
@@ -32,9 +32,8 @@ internal struct Placement
         Up = up * area.Height;
     }
 
-    /// <summary>Whether any of it is inside an upright rectangle.</summary>
-    /// <param name="center">The middle of the rectangle.</param>
-    /// <param name="size">Its width and height.</param>
+    /// <summary>Whether the parallelogram's bounds overlap an axis-aligned rectangle.</summary>
+    /// <param name="size">The width and height of the rectangle.</param>
     public readonly bool IsWithin(Vector2 center, Vector2 size)
     {
         var distance = Vector2.Abs(Corner + Corner + Right + Up - center - center);

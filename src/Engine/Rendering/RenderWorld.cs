@@ -7,13 +7,13 @@ using Engine.Ui;
 
 namespace Engine.Rendering;
 
-/// <summary>Everything that can be seen, and the cameras that look at it.</summary>
+/// <summary>All renderers, and the cameras that draw them.</summary>
 public static class RenderWorld
 {
-    private const int FetchedAhead = 8;
+    private const int PrefetchDistance = 8;
 
-    // In the order in which they were made. One that leaves makes a hole until the next arrangement, so that the others keep their
-    // places, and what is known of them, also while they are drawn.
+    // In order of creation. A removed renderer leaves a gap until the next arrangement, so that the indexes of the others and the data stored
+    // by them stay valid, even during drawing.
     private static readonly List<Renderer?> Renderers = [];
     private static readonly List<Camera> Cameras = [];
     private static readonly List<SortingGroup> Groups = [];
@@ -34,10 +34,10 @@ public static class RenderWorld
 
     internal static Batcher Batcher { get; } = new();
 
-    /// <summary>Those that the camera sees which is drawing.</summary>
+    /// <summary>The layers of the camera that is currently drawing, one bit per layer.</summary>
     internal static int DrawnLayers { get; private set; } = ~0;
 
-    /// <summary>Lets all cameras draw, lowest depth first. Without a window it only finds out what they would see.</summary>
+    /// <summary>Draws with all cameras, lowest depth first. Without a window, only determines what they would see.</summary>
     /// <returns>Whether the window has a new picture.</returns>
     public static bool Render()
     {
@@ -56,12 +56,12 @@ public static class RenderWorld
         {
             var isNew = KeptPicture.Update(WindowCameras, ShownCanvases);
             GraphicsDevice.HandBack();
-            // All canvases are seen, whether they were drawn or not.
+            // The visibility isn't updated here, because canvases that weren't redrawn are still visible.
             return isNew;
         }
         KeptPicture.Forget();
         Array.Clear(_areSeen);
-        // By index: what a camera's listeners do may add or remove cameras.
+        // By index, because a camera's listeners may add or remove cameras.
         for (var i = 0; i < Cameras.Count; i++)
         {
             if (Cameras[i].IsLooking && !Cameras[i].IsStacked)
@@ -72,11 +72,11 @@ public static class RenderWorld
             GraphicsDevice.SetTarget(null);
             GraphicsDevice.HandBack();
         }
-        TellVisibility();
+        UpdateVisibility();
         return true;
     }
 
-    /// <summary>Finds out whether there is nothing but canvases, all in the window.</summary>
+    /// <summary>Determines whether there is nothing but canvases in the window, and collects them with their cameras.</summary>
     private static bool ShowsInterfaceOnly()
     {
         WindowCameras.Clear();
@@ -100,7 +100,7 @@ public static class RenderWorld
         return ShownCanvases.Count > 0;
     }
 
-    /// <summary>Finds out where everything is and in which order it is drawn.</summary>
+    /// <summary>Determines the positions of all renderers and the order in which they are drawn.</summary>
     internal static void Arrange()
     {
         if (!_areRenderersSettled)
@@ -149,7 +149,7 @@ public static class RenderWorld
 
     internal static void Draw(Batcher? batcher, in Rect view, int layers)
     {
-        // A listener of the camera before may have changed what there is.
+        // Listeners of the previous camera may have added or removed renderers.
         if (!_areRenderersSettled)
             Arrange();
         DrawnLayers = layers;
@@ -159,7 +159,7 @@ public static class RenderWorld
         for (var i = 0; i < order.Length; i++)
         {
             var index = order[i];
-            Fetch(order[Math.Min(i + FetchedAhead, order.Length - 1)]);
+            Fetch(order[Math.Min(i + PrefetchDistance, order.Length - 1)]);
             ref readonly var placement = ref _placements[index];
             if (!placement.IsWithin(center, size) || !IsIn(layers, index))
                 continue;
@@ -168,7 +168,7 @@ public static class RenderWorld
                 continue;
             if (placement.Sprite is not { } sprite)
             {
-                // Those before may have destroyed it.
+                // A renderer that was drawn before may have destroyed this one.
                 if (Renderers[index] is { } renderer)
                     renderer.Paint(batcher, renderer.Transform.ToPlane());
                 isStandard = false;
@@ -184,7 +184,7 @@ public static class RenderWorld
             _areSeen[index] |= _placements[index].IsWithin(center, size) && IsIn(layers, index);
     }
 
-    /// <summary>Has the processor bring a placement near while it is still busy with those before.</summary>
+    /// <summary>Prefetches a placement into the processor's cache while others are being drawn.</summary>
     private static unsafe void Fetch(int index)
     {
         if (Sse.IsSupported)
@@ -210,10 +210,10 @@ public static class RenderWorld
         _areRenderersSettled = false;
     }
 
-    /// <summary>Looks at all of it again in the next frame, not only at its place.</summary>
+    /// <summary>Checks everything about a renderer in the next frame, not only its position.</summary>
     internal static void Refresh(Renderer renderer)
     {
-        // Its place may be another's by now, which does no harm.
+        // The index may belong to another renderer by now, which does no harm.
         if (renderer.Index < _placements.Length)
             _placements[renderer.Index].Moving = null;
     }
@@ -228,7 +228,7 @@ public static class RenderWorld
 
     internal static void SortCameras() => _areCamerasSorted = false;
 
-    /// <summary>Closes the holes, and makes room for new ones.</summary>
+    /// <summary>Closes the gaps of removed renderers, and makes room for new ones.</summary>
     private static void SettleRenderers()
     {
         if (_placements.Length < Renderers.Count)
@@ -258,7 +258,7 @@ public static class RenderWorld
         _areRenderersSettled = true;
     }
 
-    /// <summary>Needed when one wakes that was made before others that are there already.</summary>
+    /// <summary>Restores the order of creation, after a renderer was added that is older than others in the list.</summary>
     private static void SortRenderers()
     {
         Renderers.Sort(static (a, b) => a!.Sequence.CompareTo(b!.Sequence));
@@ -271,10 +271,10 @@ public static class RenderWorld
         RefreshAll();
     }
 
-    /// <summary>Few appear or vanish in a frame, so that the others needn't be touched.</summary>
-    private static void TellVisibility()
+    /// <summary>Updates <see cref="Renderer.IsVisible"/> of the few renderers that have appeared or vanished, without touching others.</summary>
+    private static void UpdateVisibility()
     {
-        // Those that came while the others were drawn wait for the next frame.
+        // Renderers that were added during drawing are updated in the next frame.
         var count = Math.Min(Renderers.Count, _areSeen.Length);
         var now = _areSeen.AsSpan(0, count);
         var before = _wereSeen.AsSpan(0, count);
@@ -288,7 +288,7 @@ public static class RenderWorld
 
     private static void RefreshAll() => Array.Clear(_placements);
 
-    /// <summary>The first thing in a group brings the group into the one around it.</summary>
+    /// <summary>Returns the queue of a group. The first call in a frame adds the group to the queue of the one around it.</summary>
     private static SortQueue Enter(SortingGroup group)
     {
         if (group.Arrangement == _arrangement)

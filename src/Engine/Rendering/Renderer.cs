@@ -4,7 +4,7 @@ using Engine.Running;
 
 namespace Engine.Rendering;
 
-/// <summary>A component that shows something in the world.</summary>
+/// <summary>A component that draws something in the world.</summary>
 public abstract class Renderer : Component
 {
     private static readonly int ColorId = Shader.PropertyToId("_Color");
@@ -40,7 +40,7 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>Shared with whoever else has it; the standard look when it isn't set.</summary>
+    /// <summary>The material, which others may share; null is the standard one.</summary>
     public Material? Material
     {
         get => _material;
@@ -51,18 +51,18 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>Whether it was inside any camera's view in the last frame, drawn or not.</summary>
+    /// <summary>Whether the renderer was in the view of a camera in the last frame, even if it was disabled.</summary>
     public bool IsVisible { get; internal set; }
 
-    /// <summary>The upright rectangle around it in the world.</summary>
+    /// <summary>The bounding rectangle in the world.</summary>
     public Rect Bounds => Measure(Transform.ToPlane());
 
     internal int Layer { get; private set; }
 
-    /// <summary>Parts of one template are made in the order in which they stand there, and drawn so when nothing else tells.</summary>
+    /// <summary>The order of creation. It decides what is in front if nothing else does: for copies of a template, the order of its parts.</summary>
     internal int Sequence { get; } = Interlocked.Increment(ref _count);
 
-    /// <summary>A canvas draws it in its turn.</summary>
+    /// <summary>Whether a canvas draws this renderer, in the order of its elements.</summary>
     internal bool IsOnCanvas
     {
         get;
@@ -73,13 +73,13 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>Where the world keeps it.</summary>
+    /// <summary>The index in <see cref="RenderWorld"/>.</summary>
     internal int Index { get; set; }
 
-    /// <summary>What is added where pictures are dark.</summary>
+    /// <summary>The colour of black parts of the texture.</summary>
     protected Color32 Dark => _dark;
 
-    /// <summary>Sets values on top of the material, for this renderer alone; they are copied. None takes them away.</summary>
+    /// <summary>Sets property values for this renderer only, in addition to those of the material. They are copied; null removes them.</summary>
     public void SetPropertyBlock(MaterialPropertyBlock? block)
     {
         OnLookChanged();
@@ -115,7 +115,7 @@ public abstract class Renderer : Component
         }
         catch (Exception error)
         {
-            // The others are still to be seen.
+            // The exception must not keep other renderers from being drawn.
             Report(error, nameof(Draw), isRepeated: true);
         }
     }
@@ -133,21 +133,21 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>Whether cameras that see these layers see it.</summary>
+    /// <summary>Whether the renderer is on one of the layers.</summary>
     internal virtual bool IsIn(int layers) => (layers >> SceneObject.Layer & 1) != 0;
 
-    /// <param name="world">From the object to the plane of the world.</param>
-    /// <returns>The upright rectangle around it in the world.</returns>
+    /// <param name="world">The transformation from the object to the world.</param>
+    /// <returns>The bounding rectangle in the world.</returns>
     protected internal abstract Rect Measure(in Matrix3x2 world);
 
-    /// <param name="batcher">Takes the units of the world; the material is set.</param>
-    /// <param name="world">From the object to the plane of the world.</param>
+    /// <param name="batcher">The batcher in world units, with the material already set.</param>
+    /// <param name="world">The transformation from the object to the world.</param>
     protected abstract void Draw(Batcher batcher, in Matrix3x2 world);
 
-    /// <summary>Something else than its place is new.</summary>
+    /// <summary>Has to be called when anything but the position changes.</summary>
     private protected void OnLookChanged() => RenderWorld.Refresh(this);
 
-    /// <summary>A colour together with that of the material and the property block.</summary>
+    /// <summary>Multiplies a colour by those of the material and the property block.</summary>
     protected Color32 Tint(Color color)
     {
         if (_block is not null)

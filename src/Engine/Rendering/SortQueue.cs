@@ -1,15 +1,15 @@
 namespace Engine.Rendering;
 
 /// <summary>
-/// Puts what is drawn in order: by layer, then by order, then lower ones in front, then as they were added. Sorting thousands of
-/// items costs a few steps for each, and nothing is allocated once it has grown.
+/// Sorts items for drawing: by layer, by order, by height (lower ones are in front) and by insertion. Sorting takes linear time, and allocates
+/// nothing once the queue has grown.
 /// </summary>
 internal sealed class SortQueue
 {
     private const int FewItems = 48;
 
-    // An item is one number: 4 bits of layer, 16 of order, 24 of height and 20 of what it is. So much of a height still tells
-    // differences that are smaller than a pixel.
+    // An item is one number: 4 bits for the layer, 16 for the order, 24 for the height and 20 for the subject. 24 bits are enough to distinguish
+    // heights that differ by less than a pixel.
     private const int HeightBits = 24;
     private const int SubjectBits = 20;
     private const int DigitBits = 12;
@@ -24,19 +24,19 @@ internal sealed class SortQueue
 
     public static int SubjectOf(ulong item) => (int)((long)(item << 64 - SubjectBits) >> 64 - SubjectBits);
 
-    /// <summary>The layer and the order within it as one number.</summary>
+    /// <summary>Combines the layer and the order within it into one number.</summary>
     public static uint RankOf(int layer, int order) => (uint)layer << 16 | (uint)Math.Clamp(order - short.MinValue, 0, ushort.MaxValue);
 
     public void Clear() => Count = 0;
 
-    /// <param name="subject">A number that tells the caller what the item is, half a million either way.</param>
-    /// <param name="rank">The layer and the order in it.</param>
-    /// <param name="y">Where it stands.</param>
+    /// <param name="subject">A number that identifies the item for the caller, from -524,288 to 524,287.</param>
+    /// <param name="rank">The result of <see cref="RankOf"/>.</param>
+    /// <param name="y">The height.</param>
     public void Add(int subject, uint rank, float y)
     {
         if (Count == _items.Length)
             Array.Resize(ref _items, Count * 2);
-        // Floats sort like whole numbers once the negative ones are turned around; higher ones come first. The sum has no negative 0.
+        // The bits of floats sort like integers if those of negative ones are inverted. Higher ones come first. Adding 0 turns -0 into 0.
         var bits = BitConverter.SingleToInt32Bits(y + 0f);
         var height = (uint)(bits < 0 ? bits : ~(bits | int.MinValue)) >> 32 - HeightBits;
         _items[Count++] = ((ulong)rank << HeightBits | height) << SubjectBits | (uint)subject & (1u << SubjectBits) - 1;
@@ -62,7 +62,7 @@ internal sealed class SortQueue
         }
     }
 
-    /// <summary>Digit by digit from the last one; digits that are the same everywhere are skipped.</summary>
+    /// <summary>Sorts digit by digit, starting with the lowest. Digits that are the same in all items are skipped.</summary>
     private void SortMany()
     {
         if (_spare.Length < _items.Length)

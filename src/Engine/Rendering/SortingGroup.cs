@@ -1,12 +1,12 @@
 namespace Engine.Rendering;
 
-/// <summary>Makes all that is drawn below its object one item among the others. Groups may hold groups.</summary>
+/// <summary>Keeps everything below its object together in the drawing order, as if it were one item. Groups can be nested.</summary>
 public sealed class SortingGroup : Component
 {
     private static readonly Dictionary<Transform, SortingGroup> Active = [];
     private int _layer;
 
-    /// <summary>Changes when a group comes or goes, so that renderers look for theirs again.</summary>
+    /// <summary>Changes when a group is enabled or disabled, so that renderers look up their group again.</summary>
     internal static int Version { get; private set; }
 
     public string SortingLayerName
@@ -17,17 +17,17 @@ public sealed class SortingGroup : Component
 
     public int SortingOrder { get; set; }
 
-    /// <summary>Units that it seems to stand higher up than it does, and so further behind.</summary>
+    /// <summary>Added to the height of the object for sorting, in units. Positive values move the group behind others.</summary>
     public float SortingRise { get; set; }
 
     internal int Layer => _layer;
 
-    /// <summary>What is drawn in it, filled anew in each arrangement.</summary>
+    /// <summary>The items of the group, which are collected again in each arrangement.</summary>
     internal SortQueue Content { get; } = new();
 
     internal int Arrangement { get; set; }
 
-    /// <summary>Whether anything may be in another group than when this was asked last.</summary>
+    /// <summary>Whether a renderer may be in another group than at the given version, which is updated.</summary>
     internal static bool HaveChanged(ref (int, int) version)
     {
         var before = version;

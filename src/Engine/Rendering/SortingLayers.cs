@@ -2,7 +2,7 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>The layers that the world is drawn in, back to front. Names are looked up ignoring case.</summary>
+/// <summary>The sorting layers of the world, back to front. Names are case-insensitive.</summary>
 public static class SortingLayers
 {
     public const string Default = "Default";
@@ -10,7 +10,7 @@ public static class SortingLayers
     private static readonly string[] Names =
         [Default, "Traps", "Aim", "Collectors", "Main", "Bullets", "VfxAlphaBlend", "VfxPremultiply", "PvPUI", "PvPText"];
 
-    /// <summary>An unknown name gives the default layer and a log line.</summary>
+    /// <summary>Returns the index of a layer. If the name is unknown, logs an error and returns the default layer.</summary>
     public static int IndexOf(string? name)
     {
         if (string.IsNullOrEmpty(name))

@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>Shows a sprite at its object.</summary>
+/// <summary>Draws a sprite.</summary>
 public sealed class SpriteRenderer : Renderer
 {
     private Sprite? _sprite;
@@ -15,7 +15,7 @@ public sealed class SpriteRenderer : Renderer
         get => _sprite;
         set
         {
-            // Until it is told otherwise, it is as large as its first sprite.
+            // The size of the first sprite is the default.
             if (Size == default && value is not null)
                 Size = value.Size;
             _sprite = value;
@@ -43,7 +43,7 @@ public sealed class SpriteRenderer : Renderer
         }
     }
 
-    /// <summary>How large it is drawn when it is tiled or sliced, in the units of its object.</summary>
+    /// <summary>The size of a tiled or sliced sprite, in units of the object.</summary>
     public Vector2 Size { get; set; }
 
     internal override void Place(in Matrix3x2 world, ref Placement placement)

@@ -5,7 +5,7 @@ namespace Engine.Rendering;
 
 internal static class TransformPlane
 {
-    /// <summary>What a transform does to points of the plane, seen along z. Flat objects with a z scale of 0 need no care.</summary>
+    /// <summary>Returns the effect of a transform on points of the xy plane. Flat objects with a z scale of 0 are supported.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Matrix3x2 ToPlane(this Transform transform)
     {

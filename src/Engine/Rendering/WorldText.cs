@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>A label in the world.</summary>
+/// <summary>Draws text in the world.</summary>
 public sealed class WorldText : Renderer
 {
     private const float UnitsPerPoint = 0.1f;
@@ -21,14 +21,14 @@ public sealed class WorldText : Renderer
         set => Change(ref _text, value ?? "");
     }
 
-    /// <summary>The default font when none is set.</summary>
+    /// <summary>The font; null is the default one.</summary>
     public Font? Font
     {
         get => _font;
         set => Change(ref _font, value);
     }
 
-    /// <summary>Ten points are one unit.</summary>
+    /// <summary>The font size in points: 10 points are one unit.</summary>
     public float FontSize
     {
         get => _fontSize;
@@ -43,10 +43,10 @@ public sealed class WorldText : Renderer
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>The point of the text that lies at the object: (0, 0) is its bottom left, (1, 1) its top right.</summary>
+    /// <summary>The point of the text that is at the object's position: (0, 0) is its bottom left, (1, 1) its top right.</summary>
     public Vector2 Anchor { get; set; } = new(0.5f);
 
-    /// <summary>In the units of the object.</summary>
+    /// <summary>The size in units of the object.</summary>
     public Vector2 TextSize => Layout().Size;
 
     protected internal override Rect Measure(in Matrix3x2 world)
@@ -58,7 +58,7 @@ public sealed class WorldText : Renderer
     protected override void Draw(Batcher batcher, in Matrix3x2 world)
     {
         var layout = Layout();
-        // The layout hangs from its top left corner.
+        // The origin of the layout is its top left corner.
         var corner = new Vector2(-Anchor.X, 1f - Anchor.Y) * layout.Size;
         batcher.Text(layout, Matrix3x2.CreateTranslation(corner) * world, Tint(Color));
     }

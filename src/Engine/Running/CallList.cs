@@ -1,9 +1,9 @@
 namespace Engine.Running;
 
-/// <summary>The components that have one of the hooks of every frame, in the order in which they began to run.</summary>
+/// <summary>The components that override one of the hooks called in every frame, in the order in which they were enabled.</summary>
 internal sealed class CallList(FramePhase phase)
 {
-    // A component that leaves makes a hole, so that nothing moves while the list is walked.
+    // Removed components leave a gap, so that indexes stay valid during the loop.
     private readonly List<Component?> _components = [];
     private int _holes;
 
@@ -26,7 +26,7 @@ internal sealed class CallList(FramePhase phase)
     public void Run()
     {
         CloseHoles();
-        // What begins to run on the way stands behind, and has its turn in the next frame.
+        // Components that are enabled during the loop are appended, and called from the next frame on.
         var (next, end) = (0, _components.Count);
         while (next < end)
         {
@@ -42,7 +42,7 @@ internal sealed class CallList(FramePhase phase)
             }
             catch (Exception error)
             {
-                // One component that fails never stops the others.
+                // An exception in one component must not stop the others.
                 component!.Report(error, phase.ToString(), isRepeated: true);
             }
         }

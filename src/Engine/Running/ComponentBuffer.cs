@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine.Running;
 
 /// <summary>
-/// The components below an object at one moment. Hooks may change the tree while they are called, and start the same again further
-/// in: all of them share one list as a stack, so that nothing is allocated.
+/// A snapshot of the components below an object, because hooks may change the tree while they are called. Nested snapshots share one list as a
+/// stack, so that nothing is allocated.
 /// </summary>
 internal readonly struct ComponentBuffer : IDisposable
 {

@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Engine.Running;
 
-/// <summary>What is found out once about a class of components: how one is made, and which hooks it has.</summary>
+/// <summary>Cached information about a component class: its constructor, and the hooks that it overrides.</summary>
 internal sealed class ComponentType
 {
     private static readonly ConcurrentDictionary<Type, ComponentType> Known = [];
@@ -31,7 +31,7 @@ internal sealed class ComponentType
 
     public PropertyTable Properties => _properties ??= PropertyTable.Of(_type);
 
-    /// <summary>Only makes sense on an object with a rectangle.</summary>
+    /// <summary>Whether its objects need a rectangle.</summary>
     public bool NeedsRect { get; }
 
     public bool HasStart { get; }

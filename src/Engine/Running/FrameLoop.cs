@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Engine.Running;
 
-/// <summary>What happens to scenes in every frame, in this order.</summary>
+/// <summary>Runs the frames of all scenes.</summary>
 internal static class FrameLoop
 {
     private static readonly CallList Updates = new(FramePhase.Update);
@@ -13,19 +13,19 @@ internal static class FrameLoop
     private static readonly List<Component> Starting = [];
     private static readonly List<EngineObject> Doomed = [];
 
-    /// <summary>One frame.</summary>
-    /// <param name="deltaTime">Seconds since the last one.</param>
-    /// <param name="render">Draws what there is.</param>
+    /// <summary>Runs one frame.</summary>
+    /// <param name="deltaTime">The time since the last frame, in seconds.</param>
+    /// <param name="render">Draws the frame; null means no drawing.</param>
     public static void Step(float deltaTime, Action? render = null)
     {
         Time.Advance(deltaTime);
         MainThread.RunPosted();
         SceneManager.FinishLoads();
         StartAll();
-        EventSystem.HearKeys();
+        EventSystem.HandleKeys();
         Updates.Run();
         RoutineList.Run(isFrameEnd: false);
-        // What has been made until now is to be complete when it is seen for the first time.
+        // New components must be complete before they are drawn for the first time.
         StartAll();
         Animations.Run();
         LateUpdates.Run();

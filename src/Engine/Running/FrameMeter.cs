@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Engine.Running;
 
-/// <summary>Finds out what frames cost, by the classes of their components. Measuring has its own price, so it is for benchmarks.</summary>
+/// <summary>Measures the time and memory that frames cost, by component class. For benchmarks, because measuring takes time itself.</summary>
 /// <example><code>
 /// using var meter = new FrameMeter();
 /// host.Step(0.016f);
@@ -10,7 +10,7 @@ namespace Engine.Running;
 /// </code></example>
 public sealed class FrameMeter : IDisposable
 {
-    // Room enough for all: measuring is to allocate nothing itself.
+    // Large enough for all classes, so that measuring allocates nothing itself.
     private readonly Dictionary<(Type Component, FramePhase? Phase), (long Ticks, long Bytes)> _sums = new(256);
     private (long Ticks, long Bytes) _inner;
 
@@ -18,17 +18,17 @@ public sealed class FrameMeter : IDisposable
     private TimeSpan _graphicsStart;
     private int _graphicsDepth;
 
-    /// <param name="getTime">The clock for what drawing costs, such as the processor time of this thread. Its own time passes unless given.</param>
+    /// <param name="getTime">The clock for <see cref="Graphics"/>, such as the processor time of this thread. The default is real time.</param>
     public FrameMeter(Func<TimeSpan>? getTime = null)
     {
         _getTime = getTime ?? (static () => Stopwatch.GetElapsedTime(0));
         Current = this;
     }
 
-    /// <summary>What has passed within the graphics library, which draws itself where there is no graphics card.</summary>
+    /// <summary>The time spent in the graphics library, which includes the drawing itself if there is no graphics card.</summary>
     public TimeSpan Graphics { get; private set; }
 
-    /// <summary>Of each class what it does in one hook, without what others do within it.</summary>
+    /// <summary>The costs of each hook of each class, without the components that are called within it.</summary>
     public IEnumerable<(string Part, TimeSpan Time, long Bytes)> Costs => _sums.Select(static sum =>
         ($"{sum.Key.Component.Name}.{sum.Key.Phase?.ToString() ?? "Draw"}", Stopwatch.GetElapsedTime(0, sum.Value.Ticks), sum.Value.Bytes));
 
@@ -55,9 +55,8 @@ public sealed class FrameMeter : IDisposable
         return mark;
     }
 
-    /// <param name="component">Whose hook has run.</param>
-    /// <param name="phase">None for drawing.</param>
-    /// <param name="mark">What the beginning has given.</param>
+    /// <param name="phase">The hook; null for drawing.</param>
+    /// <param name="mark">The result of <see cref="Begin"/>.</param>
     internal void End(Component component, FramePhase? phase, in Mark mark)
     {
         var (ticks, bytes) = (Stopwatch.GetTimestamp() - mark.Ticks, GC.GetAllocatedBytesForCurrentThread() - mark.Bytes);

@@ -10,7 +10,7 @@ internal enum FramePhase
     LateUpdate,
 }
 
-/// <summary>For each phase the place of a component in its list, counted from 1; 0 when it isn't there.</summary>
+/// <summary>The positions of a component in the lists of all phases, counted from 1; 0 means that it isn't in the list.</summary>
 [InlineArray(3)]
 internal struct FramePlaces
 {

@@ -1,6 +1,6 @@
 namespace Engine.Running;
 
-/// <summary>The routines of all components.</summary>
+/// <summary>The running routines of all components.</summary>
 internal static class RoutineList
 {
     private static readonly List<Routine> Routines = [];
@@ -8,7 +8,7 @@ internal static class RoutineList
     public static Routine Start(Component owner, IEnumerator<Wait> steps)
     {
         var routine = new Routine(owner, steps);
-        // First, because its first step may already end its owner.
+        // Added first, because its first step may already destroy its owner.
         Routines.Add(routine);
         routine.Step();
         return routine;
@@ -16,7 +16,7 @@ internal static class RoutineList
 
     public static void StopAllOf(Component owner)
     {
-        // By index: the end of one may start another.
+        // By index: stopping a routine may start another one.
         for (var i = 0; i < Routines.Count; i++)
         {
             if (Routines[i].Owner == owner)
@@ -26,7 +26,7 @@ internal static class RoutineList
 
     public static void Run(bool isFrameEnd)
     {
-        // What is started on the way stands behind and has made its first step already.
+        // Routines that are started during the loop are appended, and have already made their first step.
         var count = Routines.Count;
         for (var i = 0; i < count; i++)
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Skeletons;
 
-/// <summary>Keeps its object at a bone of a figure in the world, turned as the bone is.</summary>
+/// <summary>Moves and rotates its object with a bone of a figure in the world.</summary>
 public sealed class BoneFollower : Component
 {
     private int _bone;
@@ -13,7 +13,7 @@ public sealed class BoneFollower : Component
 
     public string BoneName => _boneName;
 
-    /// <summary>Whether its object is mirrored with the figure; it is turned to where the bone points in either case.</summary>
+    /// <summary>Whether the object is mirrored with the figure. Its rotation follows the bone in either case.</summary>
     public bool FollowsFlip { get; set; }
 
     public void Follow(SkeletonAnimation figure, string boneName)
@@ -22,7 +22,7 @@ public sealed class BoneFollower : Component
         LateUpdate();
     }
 
-    /// <summary>The drawing of its figure was changed.</summary>
+    /// <summary>Looks up the bone again, after the figure's drawing was changed.</summary>
     internal void Renew()
     {
         if (Figure?.Skeleton is { } skeleton)

@@ -4,7 +4,7 @@ using Formats.Skeletons;
 
 namespace Engine.Skeletons;
 
-/// <summary>How far a bone is from its rest.</summary>
+/// <summary>The difference between a bone's pose and its pose at rest.</summary>
 internal struct BonePose
 {
     public static readonly BonePose Rest = new() { Scale = Vector2.One };
@@ -13,7 +13,7 @@ internal struct BonePose
     public Vector2 Scale;
     public float Turn;
 
-    /// <summary>Replaces what is below it, as far as it has weight.</summary>
+    /// <summary>The opacity. It replaces that of lower tracks as far as it has weight.</summary>
     public float Fade;
     public float FadeWeight;
 
@@ -36,7 +36,7 @@ internal struct BonePose
         }
     }
 
-    /// <summary>Puts another one on top.</summary>
+    /// <summary>Adds the pose of a higher track.</summary>
     public void Add(in BonePose above)
     {
         Move += above.Move;
@@ -54,7 +54,7 @@ internal struct BonePose
         {
             Move = Vector2.Lerp(from.Move, to.Move, share),
             Scale = Vector2.Lerp(from.Scale, to.Scale, share),
-            // The shorter way: a spin that was cut off doesn't unwind.
+            // Take the shorter way, so that an interrupted spin doesn't unwind.
             Turn = to.Turn + MathF.IEEERemainder(from.Turn - to.Turn, 360f) * (1f - share),
             Fade = weight > 0f ? (from.Fade * left + to.Fade * right) / weight : 0f,
             FadeWeight = weight,

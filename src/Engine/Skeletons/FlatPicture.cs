@@ -4,13 +4,14 @@ using Engine.Graphics;
 namespace Engine.Skeletons;
 
 /// <summary>
-/// A half-transparent figure, drawn opaque into a texture first and then as one picture, so that its insides don't show.
+/// Draws a half-transparent figure: first into a texture, opaque, and then as a single picture. Covered parts of the figure would show through
+/// otherwise.
 /// </summary>
 internal sealed class FlatPicture : IDisposable
 {
-    // Of these sizes, so that a figure that moves keeps its texture.
-    private const int Step = 64;
-    private const int Largest = 2048;
+    // In pixels. Sizes are multiples of this, so that a moving figure rarely needs a new texture.
+    private const int SizeStep = 64;
+    private const int MaxSize = 2048;
 
     private static Batcher? _batcher;
     private RenderTexture? _texture;
@@ -18,7 +19,7 @@ internal sealed class FlatPicture : IDisposable
     public void Draw(Batcher batcher, Skeleton skeleton, in Matrix3x2 world, Color32 tint, Color32 dark, SkeletonParts parts)
     {
         var area = skeleton.Bounds.Transform(world);
-        var pixels = Vector2.Min(area.Size / batcher.PixelSize, new Vector2(Largest));
+        var pixels = Vector2.Min(area.Size / batcher.PixelSize, new Vector2(MaxSize));
         var (width, height) = (Round(pixels.X), Round(pixels.Y));
         if (_texture is null || _texture.Width < width || _texture.Height < height)
         {
@@ -45,5 +46,5 @@ internal sealed class FlatPicture : IDisposable
         _texture = null;
     }
 
-    private static int Round(float pixels) => (Math.Max((int)MathF.Ceiling(pixels), 1) + Step - 1) / Step * Step;
+    private static int Round(float pixels) => (Math.Max((int)MathF.Ceiling(pixels), 1) + SizeStep - 1) / SizeStep * SizeStep;
 }

@@ -6,8 +6,8 @@ using Formats.Skeletons;
 namespace Engine.Skeletons;
 
 /// <summary>
-/// One figure: what it plays, and the pose that comes of it. Each pose is made anew from the one at rest, lower tracks first, so
-/// that nothing is ever left over.
+/// A figure: the clips on its tracks, and the resulting pose. Each pose is computed from the pose at rest, starting with the lowest track, so that
+/// previous clips leave nothing behind.
 /// </summary>
 /// <example><code>
 /// skeleton.Set(0, "run", isLoop: true);
@@ -23,7 +23,7 @@ public sealed class Skeleton
     private BonePose[] _pose;
     private Matrix3x2[] _places;
     private float[] _fades;
-    private bool[] _areWorn;
+    private bool[] _areActive;
     private Vector2[] _moved;
     private string?[] _pictures;
     private bool[] _areExcluded;
@@ -44,10 +44,10 @@ public sealed class Skeleton
 
     public float TimeScale { get; set; } = 1f;
 
-    /// <summary>Looks to the left.</summary>
+    /// <summary>Whether the figure faces left.</summary>
     public bool IsFlipped { get; set; }
 
-    /// <summary>Around all that can be seen of it, shadow included, in units of the skeleton.</summary>
+    /// <summary>The bounding rectangle of all visible parts, including the shadow, in units of the skeleton.</summary>
     public Rect Bounds
     {
         get
@@ -57,7 +57,7 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>How much of it there is to draw; changes with every pose.</summary>
+    /// <summary>The visible pieces in the current pose. Their number changes with the pose.</summary>
     internal ReadOnlySpan<PlacedPiece> Pieces
     {
         get
@@ -67,10 +67,10 @@ public sealed class Skeleton
         }
     }
 
-    /// <summary>From units of the drawing to those of the skeleton.</summary>
+    /// <summary>The transformation from units of the drawing to those of the skeleton.</summary>
     internal Matrix3x2 ToSkeleton => Matrix3x2.CreateScale(IsFlipped ? -Model.Scale : Model.Scale, Model.Scale);
 
-    /// <summary>Goes up with each change of the pose.</summary>
+    /// <summary>Increases with each change of the pose.</summary>
     internal int Version { get; private set; }
 
     public void Advance(float seconds)
@@ -82,20 +82,20 @@ public sealed class Skeleton
 
     public TrackEntry? GetCurrent(int track) => _tracks[track]?.Current;
 
-    /// <summary>Plays a clip now.</summary>
+    /// <summary>Plays a clip immediately, instead of all others on the track.</summary>
     public TrackEntry Set(int track, string clip, bool isLoop) => Track(track).Set(Entry(clip, isLoop, 0f));
 
-    /// <summary>Plays a clip when the one before ends; after a loop, when its round ends.</summary>
+    /// <summary>Plays a clip when the previous one ends. A loop finishes its current round.</summary>
     public TrackEntry Add(int track, string clip, bool isLoop, float delay = 0f) => Track(track).Add(Entry(clip, isLoop, delay));
 
-    /// <summary>Lets a track go back to rest.</summary>
+    /// <summary>Blends a track back to the pose at rest.</summary>
     public TrackEntry SetEmpty(int track, float mixDuration) =>
         Track(track).Set(new TrackEntry(null, null, isLoop: false, mixDuration, delay: 0f));
 
     public TrackEntry AddEmpty(int track, float mixDuration, float delay = 0f) =>
         Track(track).Add(new TrackEntry(null, null, isLoop: false, mixDuration, delay));
 
-    /// <summary>Back to rest at once.</summary>
+    /// <summary>Returns a track to the pose at rest immediately.</summary>
     public void Clear(int track)
     {
         _tracks[track]?.Clear();
@@ -108,34 +108,34 @@ public sealed class Skeleton
             Clear(i);
     }
 
-    /// <summary>Without a name, the first of its looks.</summary>
+    /// <summary>Selects a skin. Without a name, it is the first one.</summary>
     public void SetSkin(string? name)
     {
         var skin = string.IsNullOrEmpty(name) || name == SkeletonData.DefaultSkin ? 0 : Array.IndexOf(Model.Data.Skins, name);
         if (skin < 0)
             throw new ArgumentException($"The figure has no skin \"{name}\".", nameof(name));
-        Wear(skin);
+        ApplySkin(skin);
     }
 
-    /// <summary>Hides a bone with all that hangs on it, for good, if the figure has it.</summary>
+    /// <summary>Hides a bone and its children permanently, if the figure has the bone.</summary>
     public void Exclude(string bone)
     {
         for (var i = 0; i < _areExcluded.Length; i++)
             _areExcluded[i] |= Model.Data.Bones[i].Name == bone;
-        Wear(_skin);
+        ApplySkin(_skin);
     }
 
-    /// <summary>Puts another picture on a bone; none takes it away.</summary>
+    /// <summary>Replaces the picture of a bone, or hides it if there is no name.</summary>
     public void SetPicture(string bone, string? picture)
     {
-        var index = Model.FindBone(bone, _areWorn);
+        var index = Model.FindBone(bone, _areActive);
         if (!string.IsNullOrEmpty(picture) && !Model.Data.Pieces.Any(piece => piece.Bone == index && piece.Name == picture))
             throw new ArgumentException($"The bone \"{bone}\" has no picture \"{picture}\".", nameof(picture));
         _pictures[index] = picture;
         Change();
     }
 
-    /// <summary>Bones that code has moved go back.</summary>
+    /// <summary>Undoes all changes by <see cref="SetBonePosition"/>.</summary>
     public void ResetBones()
     {
         Array.Clear(_moved);
@@ -143,7 +143,7 @@ public sealed class Skeleton
         Change();
     }
 
-    /// <summary>Pictures that code has swapped go back.</summary>
+    /// <summary>Undoes all changes by <see cref="SetPicture"/>.</summary>
     public void ResetPictures()
     {
         for (var i = 0; i < _pictures.Length; i++)
@@ -151,15 +151,15 @@ public sealed class Skeleton
         Change();
     }
 
-    /// <summary>Where a bone's joint is, in units of the skeleton.</summary>
-    public Vector2 GetBonePosition(string name) => GetBonePosition(Model.FindBone(name, _areWorn));
+    /// <summary>Returns the position of a bone's joint, in units of the skeleton.</summary>
+    public Vector2 GetBonePosition(string name) => GetBonePosition(Model.FindBone(name, _areActive));
 
     /// <summary>
-    /// Moves a bone's joint there, until the bones are reset. What the figure aims at keeps its direction from what points at it.
+    /// Moves a bone's joint, until <see cref="ResetBones"/> is called. The position of the aim target is kept relative to the bone that points at it.
     /// </summary>
     public void SetBonePosition(string name, Vector2 position)
     {
-        var index = Model.FindBone(name, _areWorn);
+        var index = Model.FindBone(name, _areActive);
         Matrix3x2.Invert(ToSkeleton, out var toDrawing);
         var place = Vector2.Transform(position, toDrawing);
         Pose();
@@ -177,7 +177,7 @@ public sealed class Skeleton
         Change();
     }
 
-    internal int FindBone(string name) => Model.FindBone(name, _areWorn);
+    internal int FindBone(string name) => Model.FindBone(name, _areActive);
 
     internal Vector2 GetBonePosition(int bone)
     {
@@ -185,14 +185,14 @@ public sealed class Skeleton
         return Vector2.Transform(JointPlace(bone), ToSkeleton);
     }
 
-    /// <summary>Where the right of a bone's drawing points, in units of the skeleton.</summary>
+    /// <summary>Returns the direction of a bone's x axis, in units of the skeleton.</summary>
     internal Vector2 GetBoneDirection(int bone)
     {
         Pose();
         return Vector2.TransformNormal(new Vector2(_places[bone].M11, _places[bone].M12), ToSkeleton);
     }
 
-    /// <summary>Its drawing was changed: goes on with what it did, as far as there still is such a thing.</summary>
+    /// <summary>Adapts to a changed drawing, and keeps the current state as far as the new drawing allows it.</summary>
     internal void Renew()
     {
         if (_data == Model.Data)
@@ -208,13 +208,13 @@ public sealed class Skeleton
             if (pictures[i] != name && Array.FindIndex(_data.Bones, bone => bone.Name == name) is >= 0 and var bone)
                 _pictures[bone] = pictures[i];
         }
-        Wear(Math.Max(Array.IndexOf(_data.Skins, skin), 0));
+        ApplySkin(Math.Max(Array.IndexOf(_data.Skins, skin), 0));
         _aim = aim;
         foreach (var track in _tracks)
             track?.Renew(Model);
     }
 
-    [MemberNotNull(nameof(_data), nameof(_pose), nameof(_places), nameof(_fades), nameof(_areWorn), nameof(_moved))]
+    [MemberNotNull(nameof(_data), nameof(_pose), nameof(_places), nameof(_fades), nameof(_areActive), nameof(_moved))]
     [MemberNotNull(nameof(_pictures), nameof(_areExcluded), nameof(_placed))]
     private void Fit()
     {
@@ -223,14 +223,14 @@ public sealed class Skeleton
         _pose = new BonePose[count];
         _places = new Matrix3x2[count];
         _fades = new float[count];
-        _areWorn = new bool[count];
+        _areActive = new bool[count];
         _moved = new Vector2[count];
         _pictures = new string?[count];
         _areExcluded = new bool[count];
         _placed = new PlacedPiece[_data.Pieces.Length];
         ResetPictures();
         ResetBones();
-        Wear(0);
+        ApplySkin(0);
     }
 
     private TrackEntry Entry(string name, bool isLoop, float delay)
@@ -251,12 +251,12 @@ public sealed class Skeleton
         Version++;
     }
 
-    private void Wear(int skin)
+    private void ApplySkin(int skin)
     {
         _skin = skin;
         var bones = Model.Data.Bones;
         for (var i = 0; i < bones.Length; i++)
-            _areWorn[i] = !_areExcluded[i] && (bones[i].Skins >> _skin & 1) != 0 && (bones[i].Parent < 0 || _areWorn[bones[i].Parent]);
+            _areActive[i] = !_areExcluded[i] && (bones[i].Skins >> _skin & 1) != 0 && (bones[i].Parent < 0 || _areActive[bones[i].Parent]);
         Change();
     }
 
@@ -273,13 +273,13 @@ public sealed class Skeleton
         for (var i = 0; i < bones.Length; i++)
             _pose[i] = BonePose.Rest with { Fade = bones[i].Fade };
         foreach (var track in _tracks)
-            aiming = Math.Min(aiming, track?.Apply(_pose, _areWorn) ?? 1f);
+            aiming = Math.Min(aiming, track?.Apply(_pose, _areActive) ?? 1f);
 
         var aim = Model.Data.Aim;
         var angle = MathF.Atan2(_aim.Y, _aim.X);
         for (var i = 0; i < bones.Length; i++)
         {
-            if (!_areWorn[i])
+            if (!_areActive[i])
                 continue;
             var bone = bones[i];
             ref readonly var pose = ref _pose[i];
@@ -305,7 +305,7 @@ public sealed class Skeleton
 
     private void PlacePieces()
     {
-        const float Faintest = 1f / 255f;
+        const float MinFade = 1f / 255f;
         var pieces = Model.Data.Pieces;
         var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
         _placedCount = 0;
@@ -313,7 +313,7 @@ public sealed class Skeleton
         {
             var piece = pieces[i];
             var bone = piece.Bone;
-            if (!_areWorn[bone] || _fades[bone] < Faintest || _pictures[bone] != piece.Name)
+            if (!_areActive[bone] || _fades[bone] < MinFade || _pictures[bone] != piece.Name)
                 continue;
             ref readonly var place = ref _places[bone];
             var right = new Vector2(place.M11, place.M12) * piece.Size.X;
@@ -327,5 +327,5 @@ public sealed class Skeleton
     }
 }
 
-/// <summary>Where a piece lies in the drawing.</summary>
+/// <summary>A piece with its position in the drawing.</summary>
 internal readonly record struct PlacedPiece(int Index, Vector2 Corner, Vector2 Right, Vector2 Up, float Fade);

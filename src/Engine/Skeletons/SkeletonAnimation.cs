@@ -5,25 +5,25 @@ using Formats.Skeletons;
 
 namespace Engine.Skeletons;
 
-/// <summary>A figure in the world. It moves by itself after all updates.</summary>
+/// <summary>Draws a figure in the world and animates it, after all updates.</summary>
 public sealed class SkeletonAnimation : Renderer
 {
     private FlatPicture? _flat;
     private bool _isBeginning;
 
-    /// <summary>Nothing is to be seen before it is set.</summary>
+    /// <summary>The figure. Nothing is drawn until it is set.</summary>
     [Authored(false)]
     public Skeleton? Skeleton { get; set; }
 
-    /// <summary>Whether time passes for it. It is drawn in either case.</summary>
+    /// <summary>Whether the animation runs. The figure is drawn in either case.</summary>
     public bool IsMoving { get; set; } = true;
 
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>Draws its shadow below everybody's feet, while it is there.</summary>
+    /// <summary>The component that draws the figure's shadow below all figures, if there is one.</summary>
     internal SkeletonShadow? Shadow { get; set; }
 
-    /// <summary>On an object of its own.</summary>
+    /// <summary>Creates an object that draws a figure.</summary>
     public static SkeletonAnimation Create(Skeleton skeleton, string name = "Skeleton")
     {
         var animation = new SceneObject(name).AddComponent<SkeletonAnimation>();
@@ -34,13 +34,13 @@ public sealed class SkeletonAnimation : Renderer
     /// <inheritdoc cref="Create(Skeleton, string)"/>
     public static SkeletonAnimation Create(SkeletonModel model, string name = "Skeleton") => Create(new Skeleton(model), name);
 
-    /// <param name="batcher">Takes the units of the world.</param>
-    /// <param name="skeleton">What is to be drawn.</param>
-    /// <param name="world">From the figure's object to the plane of the world.</param>
-    /// <param name="tint">Multiplies its colours.</param>
-    /// <param name="dark">Is added where it is dark.</param>
-    /// <param name="parts">What of it.</param>
-    /// <param name="material">The batcher's, if it isn't the standard one. It changes the whole figure.</param>
+    /// <param name="batcher">The batcher, in world units.</param>
+    /// <param name="skeleton">The figure to draw.</param>
+    /// <param name="world">The transformation from the figure's object to the world.</param>
+    /// <param name="tint">The colour to multiply the figure's colours by.</param>
+    /// <param name="dark">The colour that black parts get.</param>
+    /// <param name="parts">The parts to draw.</param>
+    /// <param name="material">The batcher's current material if it applies to the whole figure; null for the standard ones.</param>
     internal static void Draw(
         Batcher batcher, Skeleton skeleton, in Matrix3x2 world, Color32 tint, Color32 dark, SkeletonParts parts, Material? material = null)
     {
@@ -61,7 +61,7 @@ public sealed class SkeletonAnimation : Renderer
                     _ => null,
                 });
             }
-            // Neither hits nor frost colour the ground.
+            // Tints, as after a hit, don't apply to the shadow on the ground.
             var color = (isShadow ? Color32.White : tint) with { A = (byte)(tint.A * piece.Fade + 0.5f) };
             batcher.Quad(
                 model.Texture,
@@ -83,7 +83,7 @@ public sealed class SkeletonAnimation : Renderer
         _isBeginning = false;
     }
 
-    /// <summary>Lets its next frame show how its clips begin, however long that frame takes: a flash is over in the one after it.</summary>
+    /// <summary>Makes the next frame show the start of the clips, however long it takes. A short flash would be over otherwise.</summary>
     internal void Begin() => _isBeginning = true;
 
     protected internal override Rect Measure(in Matrix3x2 world) =>
@@ -108,7 +108,7 @@ public sealed class SkeletonAnimation : Renderer
                 Draw(batcher, Skeleton, world, tint, Dark, parts, Material);
             return;
         }
-        // Its parts lie over each other, and what is behind would shine through.
+        // The parts of the figure overlap, so covered ones would show through.
         _flat ??= new FlatPicture();
         _flat.Draw(batcher, Skeleton, world, tint, Dark, parts);
     }

@@ -5,15 +5,15 @@ using Formats.Skeletons;
 
 namespace Engine.Skeletons;
 
-/// <summary>A figure on a canvas. It stands at the pivot of its rectangle.</summary>
+/// <summary>Draws a figure on a canvas, at the pivot of its rectangle.</summary>
 public sealed class SkeletonGraphic : Graphic
 {
-    /// <summary>As pictures do: a hundred units of a canvas are one of the world.</summary>
+    /// <summary>The same as for pictures: 100 canvas units are one world unit.</summary>
     private const float UnitsPerWorldUnit = 100f;
 
     private Skeleton? _skeleton;
 
-    /// <summary>Nothing is to be seen before it is set.</summary>
+    /// <summary>The figure. Nothing is drawn until it is set.</summary>
     [Authored(false)]
     public Skeleton? Skeleton
     {
@@ -21,19 +21,19 @@ public sealed class SkeletonGraphic : Graphic
         set => Change(ref _skeleton, value);
     }
 
-    /// <summary>For pieces that add light.</summary>
+    /// <summary>The material of pieces that add light.</summary>
     public Material AdditiveMaterial { get; set; } = Material.Additive;
 
-    /// <summary>For pieces that darken what is behind them.</summary>
+    /// <summary>The material of pieces that darken the background.</summary>
     public Material MultiplyMaterial { get; set; } = Material.Multiply;
 
-    /// <summary>For pieces that add light which never burns out.</summary>
+    /// <summary>The material of pieces that add light without overexposing the background.</summary>
     public Material ScreenMaterial { get; set; } = Material.Screen;
 
-    /// <summary>Around what is to be seen of it now, in units of its rectangle.</summary>
+    /// <summary>The bounding rectangle of all visible parts, in canvas units.</summary>
     public Rect Shape => _skeleton?.Bounds.Transform(Matrix3x2.CreateScale(UnitsPerWorldUnit)) ?? default;
 
-    /// <summary>On an object of its own.</summary>
+    /// <summary>Creates an object that draws a figure.</summary>
     public static SkeletonGraphic Create(Skeleton skeleton, string name = "Skeleton")
     {
         var graphic = new SceneObject(name).AddComponent<SkeletonGraphic>();
@@ -42,7 +42,7 @@ public sealed class SkeletonGraphic : Graphic
         return graphic;
     }
 
-    /// <summary>Shows at once what has just been set.</summary>
+    /// <summary>Advances the animation. With 0 seconds, it just shows changes of the figure immediately.</summary>
     public void Advance(float seconds)
     {
         _skeleton?.Advance(seconds);

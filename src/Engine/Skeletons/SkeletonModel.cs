@@ -5,15 +5,15 @@ using Formats.Skeletons;
 
 namespace Engine.Skeletons;
 
-/// <summary>What all figures of one drawing share.</summary>
+/// <summary>The data that all figures with the same drawing share.</summary>
 public sealed class SkeletonModel
 {
     private readonly Dictionary<string, ClipData> _clips = new(StringComparer.Ordinal);
 
-    /// <param name="data">The drawing.</param>
-    /// <param name="atlas">Where its pictures lie in the texture.</param>
-    /// <param name="texture">The page; it belongs to whoever loaded it.</param>
-    /// <param name="scale">Units of the world, or hundreds of units of a canvas, that one unit of the drawing takes.</param>
+    /// <param name="data">The drawing with its clips.</param>
+    /// <param name="atlas">The positions of the pictures in the texture.</param>
+    /// <param name="texture">The texture, which the caller has to dispose.</param>
+    /// <param name="scale">The size of one unit of the drawing, in world units or hundreds of canvas units.</param>
     public SkeletonModel(SkeletonData data, AtlasData atlas, Texture texture, float scale)
     {
         Texture = texture;
@@ -23,7 +23,7 @@ public sealed class SkeletonModel
 
     public SkeletonData Data { get; private set; }
 
-    /// <summary>Where its pictures lie in the texture.</summary>
+    /// <summary>The positions of the pictures in the texture.</summary>
     public AtlasData Atlas { get; private set; }
 
     public Texture Texture { get; }
@@ -37,7 +37,7 @@ public sealed class SkeletonModel
 
     public bool HasClip(string name) => _clips.ContainsKey(name);
 
-    /// <summary>Its drawing was changed. Whoever shows it has to go on with <see cref="Skeleton.Renew"/>.</summary>
+    /// <summary>Replaces the data after the drawing was changed. Each figure with this model then needs a <see cref="Skeleton.Renew"/>.</summary>
     [MemberNotNull(nameof(Data), nameof(Atlas), nameof(Places))]
     internal void Read(SkeletonData data, AtlasData atlas)
     {
@@ -62,15 +62,15 @@ public sealed class SkeletonModel
     internal ClipData FindClip(string name) =>
         _clips.GetValueOrDefault(name) ?? throw new ArgumentException($"The figure has no clip \"{name}\".", nameof(name));
 
-    /// <summary>Looks may share a name; the first that is worn counts.</summary>
-    internal int FindBone(string name, ReadOnlySpan<bool> areWorn)
+    /// <summary>Returns the index of a bone. If several skins have a bone with this name, it is that of the current skin.</summary>
+    internal int FindBone(string name, ReadOnlySpan<bool> areActive)
     {
         var found = -1;
         for (var i = 0; i < Data.Bones.Length; i++)
         {
             if (Data.Bones[i].Name != name)
                 continue;
-            if (areWorn[i])
+            if (areActive[i])
                 return i;
             found = found < 0 ? i : found;
         }

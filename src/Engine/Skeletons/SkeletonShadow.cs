@@ -5,8 +5,8 @@ using Engine.Rendering;
 namespace Engine.Skeletons;
 
 /// <summary>
-/// Draws the shadow of a figure on a sorting layer of its own, in the figure's pose: a renderer has one layer, and shadows belong
-/// below everybody's feet.
+/// Draws the shadow of a figure on a separate sorting layer, in the figure's pose. Shadows belong below all figures, but a renderer has only one
+/// layer.
 /// </summary>
 public sealed class SkeletonShadow : Renderer
 {

@@ -3,7 +3,7 @@ using Formats.Skeletons;
 
 namespace Engine.Skeletons;
 
-/// <summary>Plays clips one after another.</summary>
+/// <summary>Plays clips one after another, and blends between them.</summary>
 internal sealed class SkeletonTrack(int boneCount)
 {
     private readonly Queue<TrackEntry> _next = [];
@@ -15,7 +15,7 @@ internal sealed class SkeletonTrack(int boneCount)
 
     public TrackEntry? Current { get; private set; }
 
-    /// <summary>Begins now, and takes the place of all others.</summary>
+    /// <summary>Starts an entry immediately, instead of all others.</summary>
     public TrackEntry Set(TrackEntry entry)
     {
         _next.Clear();
@@ -23,7 +23,7 @@ internal sealed class SkeletonTrack(int boneCount)
         return entry;
     }
 
-    /// <summary>Begins when the last one ends, and at once when there is none.</summary>
+    /// <summary>Starts an entry when the previous one ends, or immediately if there is none.</summary>
     public TrackEntry Add(TrackEntry entry)
     {
         if (Current is null)
@@ -42,7 +42,7 @@ internal sealed class SkeletonTrack(int boneCount)
         _aim = _aimBefore = 1f;
     }
 
-    /// <summary>Goes on with the clips of a drawing that was changed. Without such a clip it rests.</summary>
+    /// <summary>Continues with the clips of a changed drawing. A missing clip is replaced by the pose at rest.</summary>
     public void Renew(SkeletonModel model)
     {
         foreach (var entry in Current is null ? _next : _next.Prepend(Current))
@@ -54,15 +54,15 @@ internal sealed class SkeletonTrack(int boneCount)
     {
         while (Current is { } entry)
         {
-            entry.TellStart();
+            entry.NotifyStarted();
             if (Current != entry)
                 return;
             var before = entry.TrackTime;
             var step = seconds * entry.TimeScale;
             entry.TrackTime += step;
             entry.MixTime += seconds;
-            entry.TellCompletion();
-            // Whoever was told may have set another one.
+            entry.NotifyCompleted();
+            // A listener may have set another entry.
             if (Current != entry)
                 return;
 
@@ -80,9 +80,9 @@ internal sealed class SkeletonTrack(int boneCount)
         }
     }
 
-    /// <summary>Puts its pose on top of those of lower tracks.</summary>
-    /// <returns>How much the figure aims.</returns>
-    public float Apply(Span<BonePose> pose, ReadOnlySpan<bool> areWorn)
+    /// <summary>Adds the pose of this track to that of the lower ones.</summary>
+    /// <returns>How much the figure aims, from 0 to 1.</returns>
+    public float Apply(Span<BonePose> pose, ReadOnlySpan<bool> areActive)
     {
         if (Current is not { } entry)
             return 1f;
@@ -94,7 +94,7 @@ internal sealed class SkeletonTrack(int boneCount)
             var time = entry.ClipTime;
             foreach (var track in clip.Tracks)
             {
-                if (areWorn[track.Bone])
+                if (areActive[track.Bone])
                     _pose[track.Bone].Set(track.Channel, Evaluate(track.Curves, time));
             }
         }
@@ -128,7 +128,7 @@ internal sealed class SkeletonTrack(int boneCount)
         return curve.A + t * (curve.B + t * (curve.C + t * curve.D));
     }
 
-    /// <summary>When the next one takes over: loops finish their round.</summary>
+    /// <summary>Returns the track time at which the next entry starts. Loops finish their current round.</summary>
     private static float EndOf(TrackEntry entry, float before, float delay)
     {
         if (delay > 0f)
@@ -138,7 +138,7 @@ internal sealed class SkeletonTrack(int boneCount)
 
     private void Begin(TrackEntry entry)
     {
-        // What was seen last is blended into what comes, whatever it was made of.
+        // The last visible pose is blended into the new clip, even if it was a blend itself.
         if (_isPosed)
         {
             (_pose, _before) = (_before, _pose);

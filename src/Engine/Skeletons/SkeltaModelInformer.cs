@@ -4,7 +4,7 @@ using Formats.Skeletons;
 
 namespace Engine.Skeletons;
 
-/// <summary>A figure of a bundle, as it was read: its sides are unpacked by those who show it.</summary>
+/// <summary>A figure in a bundle, in serialized form. Code that shows the figure unpacks the sides that it needs.</summary>
 public class SkeltaModelInformer : IRenewable
 {
     private readonly List<(WeakReference<SkeletonModel> Model, bool IsBack)> _unpacked = [];
@@ -12,7 +12,7 @@ public class SkeltaModelInformer : IRenewable
 
     public required byte[] JsonFront { get; set; }
 
-    /// <summary>None for figures of one side.</summary>
+    /// <summary>Null for figures with only one side.</summary>
     public byte[]? JsonBack { get; set; }
 
     public required Texture TextureFront { get; init; }
@@ -21,18 +21,18 @@ public class SkeltaModelInformer : IRenewable
 
     public required byte[] AtlasFront { get; set; }
 
-    /// <summary>None when the other side lies with the front.</summary>
+    /// <summary>Null if the front's atlas also contains the back.</summary>
     public byte[]? AtlasBack { get; set; }
 
-    /// <summary>The same with finer pictures, for menus that show it large. They are read at the first call.</summary>
+    /// <summary>The same figure with a higher resolution, for menus that show it large. It is loaded on first access.</summary>
     public SkeltaModelInformer Large => _loadLarge?.Invoke() ?? this;
 
-    /// <summary>Reads <see cref="Large"/> on another thread: it takes as long as several frames.</summary>
+    /// <summary>Loads <see cref="Large"/> on another thread, because that takes as long as several frames.</summary>
     public Task ReadLargeAsync() => _loadLarge is { } load ? Task.Run(load) : Task.CompletedTask;
 
-    /// <summary>What all figures of one side share. It takes the time of thousands of poses.</summary>
-    /// <param name="isBack">The other side, which has to be there.</param>
-    /// <param name="scale">See <see cref="SkeletonModel"/>.</param>
+    /// <summary>Creates a model for all figures that show one side. This takes as long as computing thousands of poses.</summary>
+    /// <param name="isBack">Whether to unpack the back, which has to exist.</param>
+    /// <param name="scale">The scale, as for <see cref="SkeletonModel"/>.</param>
     public SkeletonModel Unpack(bool isBack, float scale)
     {
         var (data, atlas) = ReadSide(isBack);
@@ -44,7 +44,7 @@ public class SkeltaModelInformer : IRenewable
 
     void IRenewable.Renew(object newer)
     {
-        // The pictures have changed already, in their places.
+        // The textures have already been updated in place.
         var other = (SkeltaModelInformer)newer;
         (JsonFront, JsonBack, AtlasFront, AtlasBack) = (other.JsonFront, other.JsonBack ?? JsonBack, other.AtlasFront, other.AtlasBack);
         foreach (var (reference, isBack) in _unpacked)
@@ -83,7 +83,7 @@ public class SkeltaModelInformer : IRenewable
         SkeletonFile.ReadAtlas(isBack ? AtlasBack ?? AtlasFront : AtlasFront));
 }
 
-/// <summary>The figure of a player, which code may put other pictures on.</summary>
+/// <summary>The figure of a player, whose pictures can be replaced by code.</summary>
 public sealed class PlayerSkeltaModelInformer : SkeltaModelInformer
 {
     /// <inheritdoc cref="FigureSide.Slots"/>

@@ -2,7 +2,7 @@ using Formats.Skeletons;
 
 namespace Engine.Skeletons;
 
-/// <summary>A clip that plays on a track, or waits for its turn.</summary>
+/// <summary>A clip that is playing or queued on a track.</summary>
 public sealed class TrackEntry
 {
     private const string EmptyName = "<empty>";
@@ -16,33 +16,33 @@ public sealed class TrackEntry
         Delay = delay;
     }
 
-    /// <summary>Once, when it begins.</summary>
+    /// <summary>Raised once, when the clip starts.</summary>
     public event Action<TrackEntry>? Started;
 
-    /// <summary>Once, when it has been played for the first time.</summary>
+    /// <summary>Raised once, when the clip has been played for the first time.</summary>
     public event Action<TrackEntry>? Completed;
 
     public string Name { get; }
 
-    /// <summary>In seconds, at normal speed.</summary>
+    /// <summary>The duration in seconds, at normal speed.</summary>
     public float Duration => Clip?.Length ?? MixDuration;
 
     public bool IsComplete => TrackTime >= Duration;
 
     public float TimeScale { get; set; } = 1f;
 
-    /// <summary>How long what was seen before is blended into it.</summary>
+    /// <summary>How long the previous pose is blended into the clip, in seconds.</summary>
     public float MixDuration { get; set; }
 
-    /// <summary>Begins so long after the one before it began; 0: when that one ends.</summary>
+    /// <summary>The time between the starts of the previous clip and this one, in seconds. 0 waits for the end of the previous one.</summary>
     public float Delay { get; set; }
 
-    /// <summary>How long it has played, all rounds together.</summary>
+    /// <summary>How long the clip has been playing, including all rounds of a loop, in seconds.</summary>
     public float TrackTime { get; set; }
 
     public bool IsLoop { get; set; }
 
-    /// <summary>None: rests.</summary>
+    /// <summary>Null for the pose at rest.</summary>
     internal ClipData? Clip { get; set; }
 
     internal float MixTime { get; set; }
@@ -51,14 +51,14 @@ public sealed class TrackEntry
 
     internal float MixShare => MixTime >= MixDuration ? 1f : MixTime / MixDuration;
 
-    internal void TellStart()
+    internal void NotifyStarted()
     {
         var started = Started;
         Started = null;
         started?.Invoke(this);
     }
 
-    internal void TellCompletion()
+    internal void NotifyCompleted()
     {
         if (Completed is null || !IsComplete)
             return;

@@ -1,18 +1,18 @@
 namespace Engine.Sound;
 
 /// <summary>
-/// Holds down what would be too loud for the sound card. It looks two milliseconds ahead, so that it is turned down before the peak comes and
-/// nobody hears it happen; then it lets go slowly.
+/// Reduces the volume of peaks that are too loud for the sound card. It looks 2 ms ahead, so that the volume is already down when a peak comes,
+/// and restores it slowly afterwards. This keeps the changes inaudible.
 /// </summary>
 internal sealed class Limiter
 {
-    /// <summary>In frames; what is heard is late by as much.</summary>
+    /// <summary>The number of frames to look ahead, by which the output is delayed.</summary>
     public const int Ahead = 96;
 
-    /// <summary>1.5 dB below full, since a sound card rounds between the samples.</summary>
+    /// <summary>The maximum level: 1.5 dB below full scale, because the signal between two samples can be higher than both.</summary>
     public const float Ceiling = 0.84f;
 
-    // A third of the way back in 0.1 seconds.
+    // The share of the reduction that is undone in each frame. This makes a third in 0.1 s.
     private const float Release = 1f / 12_000;
 
     private readonly float[] _frames = new float[Ahead * 2];
@@ -24,7 +24,7 @@ internal sealed class Limiter
 
     public Limiter() => Array.Fill(_levels, 1f);
 
-    /// <param name="output">Left and right by turns.</param>
+    /// <param name="output">Interleaved left and right samples.</param>
     public void Process(Span<float> output)
     {
         for (var i = 0; i < output.Length; i += 2)
@@ -38,7 +38,7 @@ internal sealed class Limiter
             else
                 _level = Math.Min(wanted, _level + (1f - _level) * Release);
 
-            // The mean of the levels is at its lowest exactly when the peak comes out.
+            // The average of the levels reaches its minimum exactly when the peak is output.
             _sum += _level - _levels[_at];
             _levels[_at] = _level;
             var gain = (float)(_sum / Ahead);

@@ -1,6 +1,6 @@
 namespace Engine.Sound;
 
-/// <summary>Adds all voices up. The sound card asks for more from a thread of its own; without one, the game lets the time pass.</summary>
+/// <summary>Mixes all voices. The sound card requests samples on its own thread. Without one, the game only advances the voices.</summary>
 internal sealed class Mixer
 {
     public const int Rate = 48_000;
@@ -9,31 +9,31 @@ internal sealed class Mixer
     private readonly List<Voice> _voices = [];
     private readonly Limiter _limiter = new();
 
-    /// <summary>Hold it while changing voices.</summary>
+    /// <summary>Locks the mixer, which is necessary for changing voices.</summary>
     public Lock.Scope Enter() => _lock.EnterScope();
 
-    /// <summary>They begin in the same moment.</summary>
+    /// <summary>Adds voices, which start at the same moment.</summary>
     public void Add(params ReadOnlySpan<Voice> voices)
     {
         using (Enter())
             _voices.AddRange(voices);
     }
 
-    /// <summary>It fades within the next part: a wave that is cut off clicks.</summary>
+    /// <summary>Removes a voice after the next block, in which it fades out. Without the fade, it would end with a click.</summary>
     public void Remove(Voice voice)
     {
         using (Enter())
-            (voice.Left, voice.Right, voice.IsLeaving) = (0f, 0f, true);
+            (voice.Left, voice.Right, voice.IsRemoved) = (0f, 0f, true);
     }
 
-    /// <param name="output">Left and right by turns.</param>
+    /// <param name="output">Interleaved left and right samples.</param>
     public void Render(Span<float> output)
     {
         Mix(output);
         _limiter.Process(output);
     }
 
-    /// <summary>As loud as it comes.</summary>
+    /// <summary>Mixes the voices without the limiter.</summary>
     internal void Mix(Span<float> output)
     {
         output.Clear();
@@ -48,7 +48,7 @@ internal sealed class Mixer
         {
             foreach (var voice in _voices)
                 voice.Play(output, frames, Rate);
-            _voices.RemoveAll(static voice => voice.IsLeaving);
+            _voices.RemoveAll(static voice => voice.IsRemoved);
         }
     }
 }

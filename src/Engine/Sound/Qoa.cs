@@ -3,12 +3,12 @@ using System.Buffers.Binary;
 namespace Engine.Sound;
 
 /// <summary>
-/// Writes and reads sound in a fifth of its size ("Quite OK Audio", qoaformat.org). Each frame stands for itself and is unpacked in no time,
-/// so that music is read while it is played.
+/// Encodes and decodes the audio format "Quite OK Audio" (qoaformat.org), which takes a fifth of the space. Each frame can be decoded on its own and
+/// very quickly, so that music is decoded while it is played.
 /// </summary>
 public static class Qoa
 {
-    /// <summary>Samples of each channel in a frame; the last one may be shorter.</summary>
+    /// <summary>The number of samples per channel in a frame. The last frame may be shorter.</summary>
     internal const int FrameLength = SlicesInFrame * SliceLength;
 
     private const int SliceLength = 20;
@@ -26,9 +26,9 @@ public static class Qoa
             .Select(step => (int)Math.Round(step * scale, MidpointRounding.AwayFromZero)).ToArray()),
     ];
 
-    /// <param name="samples">The channels take turns.</param>
-    /// <param name="channels">One or two.</param>
-    /// <param name="rate">Samples of a channel in a second.</param>
+    /// <param name="samples">Interleaved samples of all channels.</param>
+    /// <param name="channels">The number of channels, 1 or 2.</param>
+    /// <param name="rate">The number of samples per second and channel.</param>
     public static byte[] Write(ReadOnlySpan<short> samples, int channels, int rate)
     {
         var length = samples.Length / channels;
@@ -65,8 +65,8 @@ public static class Qoa
         return bytes;
     }
 
-    /// <summary>Unpacks a whole file.</summary>
-    /// <returns>Its channels.</returns>
+    /// <summary>Decodes a whole file.</summary>
+    /// <returns>The samples of each channel.</returns>
     public static float[][] Read(ReadOnlySpan<byte> bytes)
     {
         var (length, count, _) = ReadHeader(bytes);
@@ -97,11 +97,11 @@ public static class Qoa
         return (length, channels, rate);
     }
 
-    /// <summary>Unpacks one frame.</summary>
-    /// <param name="bytes">A file whose header was read.</param>
-    /// <param name="frame">Counted from 0.</param>
-    /// <param name="output">The channels take turns.</param>
-    /// <returns>How many samples each channel got.</returns>
+    /// <summary>Decodes one frame.</summary>
+    /// <param name="bytes">A file that <see cref="ReadHeader"/> has accepted.</param>
+    /// <param name="frame">The index of the frame.</param>
+    /// <param name="output">Interleaved samples of all channels.</param>
+    /// <returns>The number of samples per channel.</returns>
     internal static int ReadFrame(ReadOnlySpan<byte> bytes, int frame, Span<float> output)
     {
         var channels = bytes[FileHeader];
@@ -130,13 +130,13 @@ public static class Qoa
     private static int GetFrameSize(int length, int channels) =>
         FrameHeader + channels * (StateSize + (length + SliceLength - 1) / SliceLength * 8);
 
-    /// <summary>Tries all 16 scales, and takes the one that comes closest.</summary>
+    /// <summary>Encodes a slice, trying all 16 scales for the most accurate result.</summary>
     private static ulong Pack(ReadOnlySpan<short> samples, int channels, int length, ref Predictor predictor, ref int scale)
     {
         var (best, bestFault, bestPredictor, bestScale) = (0ul, ulong.MaxValue, predictor, 0);
         for (var i = 0; i < 16; i++)
         {
-            // Neighbours are often alike: beginning with the last one lets most others give up early.
+            // Consecutive slices often have similar scales. Starting with the last one lets most other attempts end early.
             var tried = (scale + i) & 15;
             var (attempt, packed, fault) = (predictor, (ulong)tried, 0ul);
             var differences = Differences[tried];
@@ -145,7 +145,7 @@ public static class Qoa
                 var (sample, expected) = (samples[k * channels], attempt.Next);
                 var step = Steps[Math.Clamp(Divide(sample - expected, tried), -8, 8) + 8];
                 long miss = sample - attempt.Follow(expected, differences[step]);
-                // Weights that grow too far let the predictor run away later.
+                // Penalize large weights, because they can make the predictor unstable later.
                 var excess = attempt.Excess;
                 fault += (ulong)(miss * miss + excess * excess);
                 if (fault >= bestFault)
@@ -159,14 +159,14 @@ public static class Qoa
         return best << (SliceLength - length) * 3;
     }
 
-    /// <summary>Away from zero, so that small differences aren't lost.</summary>
+    /// <summary>Divides and rounds away from zero, so that small differences aren't lost.</summary>
     private static int Divide(int value, int scale)
     {
         var result = (int)(((long)value * Reciprocals[scale] + (1 << 15)) >> 16);
         return result + Math.Sign(value) - Math.Sign(result);
     }
 
-    /// <summary>Guesses the next sample from the last four, and learns from each.</summary>
+    /// <summary>Predicts the next sample from the last four, and adapts to each new one.</summary>
     private struct Predictor
     {
         public static readonly Predictor Start = new() { _thirdWeight = -(1 << 13), _fourthWeight = 1 << 14 };
@@ -197,7 +197,7 @@ public static class Qoa
             _fourthWeight = BinaryPrimitives.ReadInt16BigEndian(input[14..]),
         };
 
-        /// <summary>Takes the sample that is heard in the end.</summary>
+        /// <summary>Computes the next sample as the decoder will, adapts to it and returns it.</summary>
         public int Follow(int expected, int difference)
         {
             var sample = Math.Clamp(expected + difference, short.MinValue, short.MaxValue);
@@ -212,7 +212,7 @@ public static class Qoa
 
         public void Write(Span<byte> output)
         {
-            // As the reader will see them.
+            // Limit the weights to 16 bits as in the file, so that the encoder continues with the same values as the decoder.
             (_firstWeight, _secondWeight) = ((short)_firstWeight, (short)_secondWeight);
             (_thirdWeight, _fourthWeight) = ((short)_thirdWeight, (short)_fourthWeight);
             BinaryPrimitives.WriteInt16BigEndian(output, (short)_first);

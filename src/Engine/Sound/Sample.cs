@@ -3,24 +3,24 @@ using Raylib_cs;
 
 namespace Engine.Sound;
 
-/// <summary>A recorded sound. A long one stays packed, and is read while it is played.</summary>
+/// <summary>A recorded sound. Long QOA files stay compressed in memory and are decoded while they are played.</summary>
 internal sealed class Sample
 {
-    /// <summary>From this length on; in seconds.</summary>
-    private const int Long = 10;
+    /// <summary>The maximum length of a QOA file that is decoded when it is loaded, in seconds.</summary>
+    private const int MaxDecodedLength = 10;
 
     private readonly float[] _data = [];
     private readonly byte[]? _packed;
 
-    /// <param name="data">Between -1 and 1; the channels take turns.</param>
-    /// <param name="channels">One or two.</param>
-    /// <param name="rate">Frames in a second.</param>
+    /// <param name="data">Interleaved samples of all channels, between -1 and 1.</param>
+    /// <param name="channels">The number of channels, 1 or 2.</param>
+    /// <param name="rate">The number of frames per second.</param>
     public Sample(float[] data, int channels, int rate) => (_data, Channels, Rate, Length) = (data, channels, rate, data.Length / channels);
 
     private Sample(byte[] packed)
     {
         (Length, Channels, Rate) = Qoa.ReadHeader(packed);
-        if (Length > Rate * Long)
+        if (Length > Rate * MaxDecodedLength)
         {
             _packed = packed;
             return;
@@ -34,24 +34,23 @@ internal sealed class Sample
 
     public int Rate { get; }
 
-    /// <summary>In frames.</summary>
+    /// <summary>The number of frames.</summary>
     public int Length { get; }
 
-    /// <summary>Reads QOA, WAV, OGG, MP3 and FLAC.</summary>
-    /// <param name="name">Its ending tells the format.</param>
-    /// <param name="content">The file.</param>
+    /// <summary>Reads a file in the format QOA, WAV, OGG, MP3 or FLAC.</summary>
+    /// <param name="name">The file name, whose extension determines the format.</param>
     public static Sample Read(string name, byte[] content) =>
         name.EndsWith(".qoa", StringComparison.OrdinalIgnoreCase) ? new Sample(content) : ReadWave(name, content);
 
-    /// <summary>Two frames that follow each other lie in a window, together with as many around them as come cheaply.</summary>
-    /// <param name="window">What the voice had before; it may be used again.</param>
-    /// <param name="frame">The first of the two.</param>
-    /// <param name="isLooping">Whether the first frame follows the last.</param>
-    public void Look(ref Window window, int frame, bool isLooping)
+    /// <summary>Moves a window so that it contains a frame and the next one, and others that are available without effort.</summary>
+    /// <param name="window">The voice's previous window, whose buffer may be reused.</param>
+    /// <param name="frame">The first of the two frames.</param>
+    /// <param name="isLooping">Whether the last frame is followed by the first one.</param>
+    public void MoveWindow(ref Window window, int frame, bool isLooping)
     {
         if (frame == Length - 1)
         {
-            // The end: nothing follows, or the beginning.
+            // The last frame is followed by the first one if the sound loops, or else by itself.
             var seam = new float[2 * Channels];
             CopyFrame(ref window, frame, seam);
             if (isLooping)
@@ -82,7 +81,7 @@ internal sealed class Sample
         window.Data.AsSpan((frame - window.First) * Channels, Channels).CopyTo(output);
     }
 
-    /// <summary>The last frame of the part before comes first, since two are needed to go from one part to the next.</summary>
+    /// <summary>Decodes a part, with the last frame of the previous part in front of it: interpolation between the parts needs both frames.</summary>
     private void Unpack(ref Window window, int part)
     {
         var first = part * Qoa.FrameLength - 1;
@@ -113,7 +112,7 @@ internal sealed class Sample
         return sample;
     }
 
-    /// <summary>The part of a sample that a voice can see.</summary>
+    /// <summary>The part of a sample that a voice can access.</summary>
     public struct Window
     {
         public float[] Data;

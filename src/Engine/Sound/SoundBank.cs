@@ -5,8 +5,8 @@ using System.Text.Json.Serialization;
 namespace Engine.Sound;
 
 /// <summary>
-/// Events that come and go together. A bank is a ZIP archive of "events.json", which describes them by name, and their samples.
-/// Reading it goes on in the background.
+/// Sound events that are loaded and unloaded together. A bank is a ZIP archive with the samples and "events.json", which describes the events by
+/// name. It is read in the background.
 /// </summary>
 public sealed class SoundBank : Operation
 {
@@ -28,7 +28,7 @@ public sealed class SoundBank : Operation
 
     public string Name { get; }
 
-    /// <summary>Why it can't be used, in words.</summary>
+    /// <summary>A message about the failure if the bank can't be used, otherwise null.</summary>
     public string? Error { get; private set; }
 
     public IReadOnlyDictionary<string, SoundEvent> Events { get; private set; } = new Dictionary<string, SoundEvent>();
@@ -55,7 +55,7 @@ public sealed class SoundBank : Operation
         }
         catch (Exception error)
         {
-            // Whatever goes wrong is the result.
+            // Any exception is a result of the operation.
             Error = $"Sound bank {Name} can't be read: {error.Message}";
             EngineLog.Error(typeof(SoundBank), Error);
         }
@@ -63,7 +63,7 @@ public sealed class SoundBank : Operation
         IsDone = true;
     }
 
-    /// <summary>Makes a bank's file.</summary>
+    /// <summary>Creates the file of a bank.</summary>
     public static byte[] Write(IReadOnlyDictionary<string, SoundEvent> events, IEnumerable<KeyValuePair<string, byte[]>> samples)
     {
         using var content = new MemoryStream();
@@ -71,7 +71,7 @@ public sealed class SoundBank : Operation
         {
             foreach (var (name, bytes) in samples.Prepend(new(Description, JsonSerializer.SerializeToUtf8Bytes(events, Format))))
             {
-                // Samples are packed already, and equal banks have equal files.
+                // Samples are already compressed. The fixed time gives equal banks equal files.
                 var entry = archive.CreateEntry(name, CompressionLevel.NoCompression);
                 entry.LastWriteTime = new DateTimeOffset(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
                 using var stream = entry.Open();

@@ -1,11 +1,11 @@
 namespace Engine.Sound;
 
-/// <summary>A group of sounds that are turned down, muted, paused or stopped together with all groups below it.</summary>
+/// <summary>A group of sounds with a common volume that can be muted, paused and stopped together, including all groups below it.</summary>
 public sealed class SoundBus
 {
     internal SoundBus(string path, SoundBus? parent) => (Path, Parent) = (path, parent);
 
-    /// <summary>Empty for the one that everything is heard through.</summary>
+    /// <summary>The path, such as "Effects/Weapons". It is empty for the bus of all sounds.</summary>
     public string Path { get; }
 
     public float Volume { get; set; } = 1f;
@@ -16,7 +16,7 @@ public sealed class SoundBus
 
     internal SoundBus? Parent { get; }
 
-    /// <summary>What sounding events do to it.</summary>
+    /// <summary>The factor by which events that are playing change the volume: see <see cref="SoundEvent.Buses"/>.</summary>
     internal float Share { get; set; } = 1f;
 
     internal float TotalVolume => IsMuted ? 0f : Volume * Share * (Parent?.TotalVolume ?? 1f);

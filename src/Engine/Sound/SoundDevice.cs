@@ -5,29 +5,31 @@ using Raylib_cs;
 
 namespace Engine.Sound;
 
-/// <summary>The sound card. Finding it may take a while, or fail, and it may be pulled out; the game goes on without it.</summary>
+/// <summary>The sound card. Opening it can take long or fail, and it can be unplugged. The game then continues without sound.</summary>
 internal static unsafe partial class SoundDevice
 {
-    /// <summary>How long a card may ask for nothing before it counts as gone, in seconds.</summary>
-    private const float Patience = 1f;
+    /// <summary>A sound card that hasn't requested samples for this time is considered lost, in seconds.</summary>
+    private const float RequestTimeout = 1f;
 
-    /// <summary>When to look for one again, in seconds: headphones may be plugged in at any time. In vain, it takes twice as long until the next look.</summary>
-    private const float Pause = 10f;
+    /// <summary>
+    /// The time until the next search for a sound card, in seconds, since headphones can be plugged in at any time. It doubles after each failure.
+    /// </summary>
+    private const float RetryInterval = 10f;
 
-    // Some sound systems lose a little memory with each look.
-    private const float LongestPause = 80f;
+    // In seconds. Some sound systems leak a little memory with each search, so searches become rarer up to this interval.
+    private const float MaxRetryInterval = 80f;
 
     private static Mixer? _mixer;
     private static Task _opening = Task.CompletedTask;
     private static AudioStream _stream;
     private static bool _isOpen;
     private static bool _isWanted;
-    private static bool _wasMissed;
+    private static bool _isMissing;
     private static float _silence;
-    private static float _pause = Pause;
+    private static float _retryInterval = RetryInterval;
 
-    /// <summary>Whether it takes what the mixer makes.</summary>
-    public static bool IsPlaying => _isOpen && _silence < Patience;
+    /// <summary>Whether a sound card is playing the output of the mixer.</summary>
+    public static bool IsPlaying => _isOpen && _silence < RequestTimeout;
 
     public static void Open(Mixer mixer)
     {
@@ -35,14 +37,14 @@ internal static unsafe partial class SoundDevice
         _opening = Task.Run(Open);
     }
 
-    /// <summary>Looks for a card again when there was none, or the one it had has gone.</summary>
+    /// <summary>Searches for a sound card again if there is none or it was lost.</summary>
     public static void Step(float deltaTime)
     {
-        // A long frame isn't the fault of the card.
+        // Long frames mustn't count as a timeout of the sound card.
         _silence += MathF.Min(deltaTime, 0.1f);
-        if (!_isWanted || _silence < _pause || !_opening.IsCompleted)
+        if (!_isWanted || _silence < _retryInterval || !_opening.IsCompleted)
             return;
-        (_silence, _pause) = (0f, Math.Min(_pause * 2f, LongestPause));
+        (_silence, _retryInterval) = (0f, Math.Min(_retryInterval * 2f, MaxRetryInterval));
         _opening = Task.Run(static () =>
         {
             Release();
@@ -53,7 +55,7 @@ internal static unsafe partial class SoundDevice
     public static void Close()
     {
         _isWanted = false;
-        // A sound system that hangs doesn't keep the program alive.
+        // The timeouts keep a hanging sound system from blocking the exit of the program.
         if (_opening.Wait(TimeSpan.FromSeconds(1)))
             Task.Run(Release).Wait(TimeSpan.FromSeconds(1));
     }
@@ -77,23 +79,23 @@ internal static unsafe partial class SoundDevice
             Raylib.InitAudioDevice();
             if (!Raylib.IsAudioDeviceReady())
             {
-                if (!_wasMissed)
+                if (!_isMissing)
                     EngineLog.Info(typeof(SoundDevice), "There is no sound card, the game is silent until there is one.");
-                _wasMissed = true;
+                _isMissing = true;
                 return;
             }
             _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
             Raylib.SetAudioStreamCallback(_stream, &Fill);
             Raylib.PlayAudioStream(_stream);
-            (_silence, _pause) = (0f, Pause);
+            (_silence, _retryInterval) = (0f, RetryInterval);
             _isOpen = true;
-            if (_wasMissed)
+            if (_isMissing)
                 EngineLog.Info(typeof(SoundDevice), "There is a sound card now.");
-            _wasMissed = false;
+            _isMissing = false;
         }
         catch (Exception error)
         {
-            // The game goes on in silence.
+            // The game continues without sound.
             EngineLog.Error(typeof(SoundDevice), "The sound card can't be used", error);
         }
     }
@@ -105,7 +107,7 @@ internal static unsafe partial class SoundDevice
         _mixer!.Render(new Span<float>(buffer, (int)frames * 2));
     }
 
-    /// <summary>Otherwise a missing card is told in dozens of lines on the console.</summary>
+    /// <summary>Suppresses the messages of the sound system, which writes dozens of lines to the console if there is no card.</summary>
     private static void SilenceSystem()
     {
         try
@@ -114,7 +116,7 @@ internal static unsafe partial class SoundDevice
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
         {
-            // Then there is nobody to tell it.
+            // Without this library, nothing writes to the console.
         }
     }
 

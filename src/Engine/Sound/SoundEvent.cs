@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Engine.Sound;
 
-/// <summary>A sound that the game asks for by name: which samples may be heard, and how. Written like this in a bank.</summary>
+/// <summary>A sound that the game plays by name: its samples and how to play them. This is how banks describe events:</summary>
 /// <example><code>
 /// "Weapons/Shot": {
 ///   "samples": ["shot1.wav", "shot2.ogg"],          // one of them is chosen each time
@@ -16,11 +16,11 @@ namespace Engine.Sound;
 /// </code></example>
 public sealed record SoundEvent
 {
-    // How many times as loud as the last one a sound has to be to count as closer by.
-    private const float Closer = 1.25f;
+    // A sound that is louder than the previous one by this factor is closer.
+    private const float CloserFactor = 1.25f;
 
-    // What is softer than this counts as somebody else's.
-    private const float Own = 0.9f;
+    // Sounds that are softer than this come from other players.
+    private const float OwnLoudness = 0.9f;
 
     private int _next;
     private double _lastOfRun = double.NegativeInfinity;
@@ -30,44 +30,44 @@ public sealed record SoundEvent
     [JsonIgnore]
     public string Name { get; internal set; } = "";
 
-    /// <summary>Files of the bank. Without any it is there for what it does to others.</summary>
+    /// <summary>Files in the bank. An event without samples can still affect others or select one of its states.</summary>
     public IReadOnlyList<string> Samples { get; init; } = [];
 
     /// <summary>
-    /// Started again within so many seconds, the next sample is heard; else the first. When 0, any, and always from further off: a run is
-    /// that of whoever hears it.
+    /// If the event is started again within this time in seconds, the next sample is played, otherwise the first one. Samples are random
+    /// if this is 0, and always for distant sounds: the sequence belongs to the listening player.
     /// </summary>
     public float RunWithin { get; init; }
 
-    /// <summary>Started again within so many seconds, it is only heard from closer by than before: a dozen at once are noise.</summary>
+    /// <summary>If the event is started again within this time in seconds, it is only played if it is closer: a dozen at once are noise.</summary>
     public float Rest { get; init; }
 
-    /// <summary>Files that play along, by the <see cref="Moods">mood</see> that makes them heard.</summary>
+    /// <summary>Files that are played in parallel, by the <see cref="Moods">mood</see> that makes them audible.</summary>
     public IReadOnlyDictionary<string, string> Layers { get; init; } = new Dictionary<string, string>();
 
-    /// <summary>A path like "Effects/Weapons", below all of whose parts it is heard.</summary>
+    /// <summary>The path of the bus, such as "Effects/Weapons". Changes of the bus "Effects" apply as well.</summary>
     public string Bus { get; init; } = "";
 
     public float Volume { get; init; } = 1f;
 
-    /// <summary>2 is an octave higher.</summary>
+    /// <summary>The factor for pitch and speed: 2 is an octave higher.</summary>
     public float Pitch { get; init; } = 1f;
 
-    /// <summary>How much higher or lower it may be by chance, so that repetitions don't sound the same.</summary>
+    /// <summary>The maximum random change of the pitch, which makes repetitions sound different.</summary>
     public float PitchSpread { get; init; }
 
     public SoundLoop Loop { get; init; }
 
-    /// <summary>Heard from where it is.</summary>
+    /// <summary>Whether volume and balance depend on the position.</summary>
     public bool IsSpatial { get; init; }
 
-    /// <summary>Up to this distance it is as loud as can be.</summary>
+    /// <summary>The distance up to which the sound has its full volume.</summary>
     public float Near { get; init; } = 1f;
 
-    /// <summary>From this distance on it can't be heard.</summary>
+    /// <summary>The distance from which on the sound is inaudible.</summary>
     public float Far { get; init; } = 20f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float FadeIn { get; init; }
 
     /// <inheritdoc cref="FadeIn"/>
@@ -76,16 +76,16 @@ public sealed record SoundEvent
     public IReadOnlyDictionary<string, SoundParameter> Parameters { get; init => (field, ParameterList) = (value, [.. value]); }
         = new Dictionary<string, SoundParameter>();
 
-    /// <summary>Volumes of buses while it is heard: music steps back behind a voice.</summary>
+    /// <summary>Volumes of buses while the event is playing, for example to turn down the music during speech.</summary>
     public IReadOnlyDictionary<string, float> Buses { get; init => (field, BusList) = (value, [.. value]); } = new Dictionary<string, float>();
 
-    /// <summary>What holds while it is heard, like "Tense": layers of that name come in.</summary>
+    /// <summary>Moods that are active while the event is playing, such as "Tense". They fade in the layers with that name.</summary>
     public IReadOnlyList<string> Moods { get; init; } = [];
 
-    /// <summary>How many seconds it goes on without samples; until it is stopped when 0.</summary>
+    /// <summary>The duration of an event without samples, in seconds. If it is 0, the event lasts until it is stopped.</summary>
     public float Lasts { get; init; }
 
-    /// <summary>A parameter that says which of the <see cref="States"/> is heard. Whenever it is set, that one begins.</summary>
+    /// <summary>A parameter that selects one of the <see cref="States"/>. Setting it starts the event of that state.</summary>
     public string StateParameter { get; init; } = "";
 
     /// <summary>Other events, by the value of the <see cref="StateParameter"/>.</summary>
@@ -97,7 +97,7 @@ public sealed record SoundEvent
     [JsonIgnore]
     internal KeyValuePair<string, Sample>[] LayerRecordings { get; set; } = [];
 
-    // Read in each frame, and an array costs nothing there.
+    // Arrays, because they are read in each frame: enumerating them doesn't allocate.
     [JsonIgnore]
     internal KeyValuePair<string, SoundParameter>[] ParameterList { get; private init; } = [];
 
@@ -106,16 +106,16 @@ public sealed record SoundEvent
 
     public override string ToString() => Name;
 
-    /// <param name="time">The time now, in seconds.</param>
-    /// <param name="loudness">How loud it would be.</param>
-    /// <returns>None when it rests.</returns>
+    /// <param name="time">The current time, in seconds.</param>
+    /// <param name="loudness">The volume that the sound would have.</param>
+    /// <returns>The sample to play, or null to stay silent because of <see cref="Rest"/>.</returns>
     internal Sample? Choose(double time, float loudness)
     {
         var pause = time - _lastTime;
-        if (pause < Rest && loudness <= _lastLoudness * Closer)
+        if (pause < Rest && loudness <= _lastLoudness * CloserFactor)
             return null;
         (_lastTime, _lastLoudness) = (time, loudness);
-        if (RunWithin <= 0f || loudness < Own)
+        if (RunWithin <= 0f || loudness < OwnLoudness)
             return Recordings[Random.Shared.Next(Recordings.Length)];
         _next = time - _lastOfRun <= RunWithin ? Math.Min(_next + 1, Recordings.Length - 1) : 0;
         _lastOfRun = time;
@@ -128,23 +128,23 @@ public enum SoundLoop
     None,
     Forever,
 
-    /// <summary>Until its key is let go; then it plays on to its end.</summary>
+    /// <summary>Repeats until <see cref="SoundInstance.KeyOff"/> is called, and then plays to the end.</summary>
     UntilKeyOff,
 }
 
-/// <summary>A number that the game changes while the sound is heard.</summary>
+/// <summary>A number that the game can change while the sound is playing.</summary>
 public sealed record SoundParameter
 {
     public float From { get; init; }
 
     public float To { get; init; } = 1f;
 
-    /// <summary>Factors at both ends.</summary>
+    /// <summary>The factors for <see cref="From"/> and <see cref="To"/>.</summary>
     public float[] Volume { get; init; } = [1f, 1f];
 
     /// <inheritdoc cref="Volume"/>
     public float[] Pitch { get; init; } = [1f, 1f];
 
-    /// <summary>How far it goes in a second; at once when 0.</summary>
+    /// <summary>The maximum change per second. If it is 0, changes are immediate.</summary>
     public float Speed { get; init; }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Sound;
 
-/// <summary>An event that is heard, or was. Nothing has to be released: one that ends by itself is forgotten.</summary>
+/// <summary>An event that can be started and stopped. It needn't be released.</summary>
 public sealed class SoundInstance
 {
     private readonly Dictionary<string, (float Value, float Target)> _parameters = [];
@@ -25,24 +25,24 @@ public sealed class SoundInstance
 
     public float Pitch { get; set; } = 1f;
 
-    /// <summary>Where it is heard, for spatial events.</summary>
+    /// <summary>The position of the sound, for spatial events.</summary>
     public Vector3 Position { get; set; }
 
-    /// <summary>One bit for each listener that may hear it, in the order in which they came.</summary>
+    /// <summary>The listeners that can hear the sound, one bit for each in the order in which they were enabled.</summary>
     public int Listeners { get; set; } = ~0;
 
     internal SoundBus Bus { get; }
 
     internal float Fade => _fade;
 
-    /// <summary>On the side where it is louder.</summary>
+    /// <summary>The volume on the louder side.</summary>
     internal float Loudness => _voice is null ? 0f : Math.Max(_voice.Left, _voice.Right);
 
     internal IEnumerable<Voice> Voices => _voice is null ? [] : _layers.Prepend(_voice);
 
     private bool IsSounding => State != SoundState.Stopped;
 
-    /// <summary>Begins, anew if it is heard already. One that rests stays silent.</summary>
+    /// <summary>Starts the event, or restarts it. It stays silent if it has to <see cref="SoundEvent.Rest">rest</see>.</summary>
     public void Start()
     {
         End();
@@ -64,12 +64,12 @@ public sealed class SoundInstance
             _voice = new Voice(recording, isLooping);
             _layers = Event.LayerRecordings.Length == 0 ? [] : [.. Event.LayerRecordings.Select(layer => new Voice(layer.Value, isLooping))];
         }
-        Settle(0f);
+        Update(0f);
         SoundSystem.Begin(this, _voice, _layers);
         PlayState();
     }
 
-    /// <summary>Fades out, or ends at once.</summary>
+    /// <summary>Fades the event out, or stops it immediately.</summary>
     public void Stop(bool immediately = false)
     {
         if (!IsSounding)
@@ -81,7 +81,7 @@ public sealed class SoundInstance
         LeaveState(immediately);
     }
 
-    /// <summary>Lets a sustained sound play on to its end.</summary>
+    /// <summary>Ends the repetition of a sustained sound, so that it plays to its end.</summary>
     public void KeyOff()
     {
         if (Event.Loop != SoundLoop.UntilKeyOff || State is not (SoundState.Sustaining or SoundState.Starting) || _voice is null)
@@ -92,7 +92,7 @@ public sealed class SoundInstance
         State = SoundState.Playing;
     }
 
-    /// <summary>Parameters that the event doesn't have are ignored.</summary>
+    /// <summary>Sets a parameter. Parameters that the event doesn't have are ignored.</summary>
     public void SetParameter(string name, float value)
     {
         if (name == Event.StateParameter)
@@ -108,30 +108,30 @@ public sealed class SoundInstance
         _parameters[name] = (isKnown && IsSounding && parameter.Speed > 0f ? before.Value : value, value);
     }
 
-    /// <summary>Moves with an object for as long as that exists.</summary>
+    /// <summary>Moves the sound with an object, as long as the object exists.</summary>
     public void Follow(Transform transform)
     {
         _follows = transform;
         Position = transform.Position;
     }
 
-    /// <summary>Until the next step.</summary>
+    /// <summary>Mutes the sound until the next update.</summary>
     internal void Silence()
     {
         foreach (var voice in Voices)
             (voice.Left, voice.Right) = (0f, 0f);
     }
 
-    /// <summary>Takes the next step towards what it should sound like.</summary>
-    /// <returns>Whether it goes on.</returns>
-    internal bool Settle(float deltaTime)
+    /// <summary>Updates the position, the fade, the volume and the pitch.</summary>
+    /// <returns>Whether the event is still playing.</returns>
+    internal bool Update(float deltaTime)
     {
         if (!IsSounding || (_voice is { IsOver: true } && Event.BusList.Length == 0))
         {
             End();
             return false;
         }
-        // What it has turned down comes back slowly.
+        // Fade out, so that the volume of other buses is restored gradually.
         if (_voice is { IsOver: true })
             State = SoundState.Stopping;
         var isPaused = Bus.IsTotallyPaused;
@@ -148,7 +148,7 @@ public sealed class SoundInstance
                 Position = _follows.Position;
         }
         if (_voice is null)
-            return Goes(isPaused ? 0f : deltaTime);
+            return AdvanceWithoutSamples(isPaused ? 0f : deltaTime);
 
         var (volume, pitch) = (Event.Volume * Volume * _fade * Bus.TotalVolume, Event.Pitch * Pitch * _pitch);
         foreach (var (name, parameter) in Event.ParameterList)
@@ -172,8 +172,8 @@ public sealed class SoundInstance
 
     private SoundState Steady => Event.Loop == SoundLoop.UntilKeyOff ? SoundState.Sustaining : SoundState.Playing;
 
-    /// <summary>One without a voice ends by the clock, if at all.</summary>
-    private bool Goes(float deltaTime)
+    /// <summary>Updates an event without samples. Returns whether it is still active.</summary>
+    private bool AdvanceWithoutSamples(float deltaTime)
     {
         _time += deltaTime;
         if (Event.Lasts <= 0f || _time < Event.Lasts)
@@ -195,7 +195,7 @@ public sealed class SoundInstance
         _current = next;
     }
 
-    /// <summary>What ends by itself may do so: a shot isn't cut off because the next one is loaded.</summary>
+    /// <summary>Ends the current state. Only loops are stopped: a shot, for example, isn't cut off because the weapon is reloaded.</summary>
     private void LeaveState(bool immediately)
     {
         if (immediately || _current is { Event.Loop: not SoundLoop.None })
@@ -224,7 +224,7 @@ public sealed class SoundInstance
         return true;
     }
 
-    /// <returns>Where it is between its ends, from 0 to 1.</returns>
+    /// <returns>The position between <see cref="SoundParameter.From"/> and <see cref="SoundParameter.To"/>, from 0 to 1.</returns>
     private float MoveParameter(string name, SoundParameter parameter, float deltaTime)
     {
         if (!_parameters.TryGetValue(name, out var current))
@@ -245,7 +245,7 @@ public enum SoundState
     Starting,
     Playing,
 
-    /// <summary>Repeating until its key is let go.</summary>
+    /// <summary>Repeating until <see cref="SoundInstance.KeyOff"/> is called.</summary>
     Sustaining,
 
     /// <summary>Fading out.</summary>

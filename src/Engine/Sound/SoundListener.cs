@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine.Sound;
 
-/// <summary>Hears spatial sounds from where its object is.</summary>
+/// <summary>Hears spatial sounds at the position of its object.</summary>
 public sealed class SoundListener : Component
 {
     private static readonly List<SoundListener> Active = [];
 
-    /// <summary>How many there are.</summary>
+    /// <summary>The number of active listeners.</summary>
     public static int Count => Active.Count;
 
-    /// <summary>How loud a sound is on both sides, for the nearest listener that may hear it.</summary>
+    /// <summary>Returns the volume of a sound on both sides, for the nearest listener that can hear it.</summary>
     internal static (float Left, float Right) Hear(SoundInstance sound)
     {
         var (nearest, distance) = (Vector2.Zero, float.PositiveInfinity);
@@ -18,7 +18,7 @@ public sealed class SoundListener : Component
         {
             if ((sound.Listeners & 1 << i) == 0)
                 continue;
-            // Depth only orders what is drawn: a listener on a camera isn't further away.
+            // Ignore z, which only determines the drawing order. A listener on a camera isn't further away.
             var between = sound.Position - Active[i].Transform.Position;
             var way = new Vector2(between.X, between.Y);
             if (way.Length() < distance)
@@ -28,7 +28,7 @@ public sealed class SoundListener : Component
         if (distance >= far)
             return (0f, 0f);
         var volume = distance <= near ? 1f : (far - distance) / (far - near);
-        // Never quite silent on the far side, and in the middle when it is close.
+        // A sound is never completely silent on the far side, and centred if it is close.
         var side = nearest.X / (distance + near) * 0.8f;
         return (volume * MathF.Sqrt(1f - Math.Max(side, 0f)), volume * MathF.Sqrt(1f + Math.Min(side, 0f)));
     }

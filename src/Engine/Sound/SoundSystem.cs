@@ -3,11 +3,11 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Sound;
 
-/// <summary>All that is heard. It works the same without a sound card, only silently.</summary>
+/// <summary>Plays all sounds. Without a sound card, everything works the same, only silently.</summary>
 /// <example><code>
 /// var bank = SoundSystem.LoadBank("Weapons", content);
 /// yield return bank;
-/// SoundSystem.Play("Weapons/Shot", position);          // and forget it
+/// SoundSystem.Play("Weapons/Shot", position);          // it needn't be released
 ///
 /// var engine = SoundSystem.Create("Train/Engine")!;
 /// engine.Follow(train);
@@ -17,34 +17,34 @@ namespace Engine.Sound;
 /// </code></example>
 public static class SoundSystem
 {
-    /// <summary>How long a mood takes to come or go, in seconds.</summary>
-    private const float MoodChange = 2.5f;
+    /// <summary>How long a mood takes to fade in or out, in seconds.</summary>
+    private const float MoodFadeTime = 2.5f;
 
-    /// <summary>How many spatial sounds are heard at once: the loudest. More are only noise.</summary>
-    private const int MostAround = 16;
+    /// <summary>The maximum number of spatial sounds at once. Only the loudest ones are played, because more would just be noise.</summary>
+    private const int MaxSpatialSounds = 16;
 
     private static readonly Dictionary<string, SoundBank> Banks = [];
     private static readonly Dictionary<string, SoundBus> Buses = [];
     private static readonly List<SoundInstance> Sounding = [];
-    private static readonly List<SoundInstance> Around = [];
+    private static readonly List<SoundInstance> SpatialSounds = [];
     private static readonly HashSet<string> Missing = [];
     private static readonly Dictionary<string, Mood> Moods = [];
 
     internal static Mixer Mixer { get; } = new();
 
-    /// <summary>Seconds that were heard.</summary>
+    /// <summary>The time that has passed for sounds, in seconds.</summary>
     internal static double Time { get; private set; }
 
-    /// <summary>What has begun and not ended yet.</summary>
+    /// <summary>The events that have started and not ended yet.</summary>
     internal static IReadOnlyList<SoundInstance> Heard => Sounding;
 
-    /// <summary>Lets the voices play on for some seconds while there is no sound card.</summary>
+    /// <summary>Advances the voices by some seconds while there is no sound card.</summary>
     internal static Action<float> Pass { get; set; } = Mixer.Skip;
 
-    /// <summary>Makes the events of a bank known once it is read.</summary>
+    /// <summary>Loads a bank. Its events are available when it is done.</summary>
     public static SoundBank LoadBank(string name, byte[] content) => Banks[name] = new SoundBank(name, content);
 
-    /// <summary>Forgets them; what is heard goes on to its end.</summary>
+    /// <summary>Removes the events of a bank. Sounds that are playing continue to their end.</summary>
     public static void UnloadBank(string name) => Banks.Remove(name);
 
     public static SoundEvent? Find(string eventName)
@@ -57,7 +57,7 @@ public static class SoundSystem
         return null;
     }
 
-    /// <summary>An event to be started when wanted; none when no bank has it, which is told once.</summary>
+    /// <summary>Creates an instance without starting it. If no bank has the event, logs an error once and returns null.</summary>
     public static SoundInstance? Create(string eventName)
     {
         if (Find(eventName) is { } found)
@@ -77,7 +77,7 @@ public static class SoundSystem
         return instance;
     }
 
-    /// <summary>A group of sounds by its path, like "Effects/Weapons"; all sounds by an empty one.</summary>
+    /// <summary>Returns a bus by its path, such as "Effects/Weapons". The bus of all sounds has an empty path.</summary>
     public static SoundBus GetBus(string path)
     {
         if (Buses.TryGetValue(path, out var known))
@@ -86,14 +86,14 @@ public static class SoundSystem
         return Buses[path] = new SoundBus(path, path.Length == 0 ? null : GetBus(slash < 0 ? "" : path[..slash]));
     }
 
-    /// <summary>How strong a mood is, from 0 to 1.</summary>
+    /// <summary>Returns the strength of a mood, from 0 to 1.</summary>
     internal static float GetMood(string name) => Moods.TryGetValue(name, out var mood) ? mood.Strength : 0f;
 
     internal static void Begin(SoundInstance instance, Voice? voice, Voice[] layers)
     {
         if (!Sounding.Contains(instance))
             Sounding.Add(instance);
-        // From now on, also for what begins in the same frame.
+        // Do this immediately, so that it also applies to sounds that start in the same frame.
         TurnDown(instance);
         if (voice is not null)
             Mixer.Add([voice, .. layers]);
@@ -108,7 +108,7 @@ public static class SoundSystem
         }
     }
 
-    /// <summary>Brings everything in line with the frame.</summary>
+    /// <summary>Updates all sounds, once per frame.</summary>
     internal static void Step(float deltaTime)
     {
         Time += deltaTime;
@@ -128,15 +128,15 @@ public static class SoundSystem
                 (CollectionsMarshal.GetValueRefOrAddDefault(Moods, instance.Event.Moods[i], out _) ??= new Mood()).Holds = true;
         }
         foreach (var mood in Moods.Values)
-            mood.Strength = Math.Clamp(mood.Strength + (mood.Holds ? deltaTime : -deltaTime) / MoodChange, 0f, 1f);
+            mood.Strength = Math.Clamp(mood.Strength + (mood.Holds ? deltaTime : -deltaTime) / MoodFadeTime, 0f, 1f);
         using (Mixer.Enter())
         {
             for (var i = Sounding.Count - 1; i >= 0; i--)
             {
-                if (!Sounding[i].Settle(deltaTime))
+                if (!Sounding[i].Update(deltaTime))
                     Sounding.RemoveAt(i);
             }
-            SilenceSoftest();
+            MuteQuietest();
         }
     }
 
@@ -146,18 +146,18 @@ public static class SoundSystem
             GetBus(path).Share *= float.Lerp(1f, volume, instance.Fade);
     }
 
-    private static void SilenceSoftest()
+    private static void MuteQuietest()
     {
-        Around.Clear();
+        SpatialSounds.Clear();
         foreach (var instance in Sounding)
         {
             if (instance is { Event.IsSpatial: true, Loudness: > 0f })
-                Around.Add(instance);
+                SpatialSounds.Add(instance);
         }
-        if (Around.Count <= MostAround)
+        if (SpatialSounds.Count <= MaxSpatialSounds)
             return;
-        Around.Sort(static (first, second) => second.Loudness.CompareTo(first.Loudness));
-        foreach (var instance in CollectionsMarshal.AsSpan(Around)[MostAround..])
+        SpatialSounds.Sort(static (first, second) => second.Loudness.CompareTo(first.Loudness));
+        foreach (var instance in CollectionsMarshal.AsSpan(SpatialSounds)[MaxSpatialSounds..])
             instance.Silence();
     }
 

@@ -1,6 +1,6 @@
 namespace Engine.Sound;
 
-/// <summary>One sample that is being played. The game sets the targets, the mixer moves there without a click.</summary>
+/// <summary>A sample that is being played. The game sets the volume, and the mixer changes it gradually to avoid clicks.</summary>
 internal sealed class Voice(Sample sample, bool isLooping)
 {
     private double _position;
@@ -19,15 +19,15 @@ internal sealed class Voice(Sample sample, bool isLooping)
 
     public bool IsLooping { get; set; } = isLooping;
 
-    /// <summary>Nobody needs it after the next part.</summary>
-    public bool IsLeaving { get; set; }
+    /// <summary>Whether the voice is removed after the next block.</summary>
+    public bool IsRemoved { get; set; }
 
     public bool IsOver { get; private set; }
 
-    /// <summary>Adds its next part to what is heard.</summary>
-    /// <param name="output">Left and right by turns; empty when nobody listens.</param>
-    /// <param name="frames">How long the part is.</param>
-    /// <param name="rate">Frames in a second.</param>
+    /// <summary>Advances the sample by one block, and adds it to the output.</summary>
+    /// <param name="output">Interleaved left and right samples; empty if there is no sound card.</param>
+    /// <param name="frames">The length of the block, in frames.</param>
+    /// <param name="rate">The number of frames per second.</param>
     public void Play(Span<float> output, int frames, int rate)
     {
         if (IsPaused || IsOver)
@@ -64,7 +64,7 @@ internal sealed class Voice(Sample sample, bool isLooping)
             var index = frame - _window.First;
             if (index < 0 || index >= _window.Count - 1)
             {
-                sample.Look(ref _window, frame, IsLooping);
+                sample.MoveWindow(ref _window, frame, IsLooping);
                 index = frame - _window.First;
             }
             var share = (float)(position - frame);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Engine.Storage;
 
-/// <summary>Gets the bytes of a file or of a web address while the game goes on.</summary>
+/// <summary>Reads a file or downloads from a web address in the background.</summary>
 /// <example><code>
 /// using var request = DataRequest.Get("https://example.org/defs/data.raw", timeout: TimeSpan.FromSeconds(5));
 /// while (!request.IsDone)
@@ -22,7 +22,7 @@ public sealed class DataRequest : Operation, IDisposable
     {
         AutomaticDecompression = DecompressionMethods.All,
         Proxy = new OutsideProxy(),
-        // Servers move.
+        // New connections notice when the address of a server has changed.
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
     })
     {
@@ -31,30 +31,30 @@ public sealed class DataRequest : Operation, IDisposable
 
     private readonly CancellationTokenSource _cancellation = new();
 
-    private readonly TimeSpan? _patience;
+    private readonly TimeSpan? _stallTimeout;
 
-    private DataRequest(string address, TimeSpan? patience) => (Address, _patience) = (address, patience);
+    private DataRequest(string address, TimeSpan? patience) => (Address, _stallTimeout) = (address, patience);
 
     public string Address { get; }
 
-    /// <summary>What went wrong, in words; none when all went well, and as long as it goes on.</summary>
+    /// <summary>The error message; null on success and while the request is running.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>The answer of the web server; none for files, and when there was no answer. Only then it's worth trying again.</summary>
+    /// <summary>The status code of the web server; null for files and without a reply. Only a request without a reply is worth a retry.</summary>
     public HttpStatusCode? Status { get; private set; }
 
-    /// <summary>Empty until everything is there.</summary>
+    /// <summary>The content; empty until it is complete.</summary>
     public byte[] Data { get; private set; } = [];
 
     public string Text => Encoding.UTF8.GetString(Data);
 
-    /// <summary>For code on other threads; it never fails.</summary>
+    /// <summary>A task for code on other threads. It completes with the request and never fails.</summary>
     public Task Ended { get; private set; } = Task.CompletedTask;
 
     /// <param name="address">A web address, or the path of a file.</param>
-    /// <param name="headers">For the web server.</param>
-    /// <param name="timeout">How long it may take in all.</param>
-    /// <param name="patience">Instead, for large files: how long it may stand still.</param>
+    /// <param name="headers">Headers for the web server.</param>
+    /// <param name="timeout">The maximum duration of the whole request.</param>
+    /// <param name="patience">The maximum time without progress: a better limit for large files.</param>
     public static DataRequest Get(
         string address, IReadOnlyDictionary<string, string>? headers = null, TimeSpan? timeout = null, TimeSpan? patience = null)
     {
@@ -65,7 +65,7 @@ public sealed class DataRequest : Operation, IDisposable
         return request;
     }
 
-    /// <summary>Ends it if it still goes on.</summary>
+    /// <summary>Cancels the request if it is still running.</summary>
     public void Dispose() => _cancellation.Cancel();
 
     private async Task RunAsync(IReadOnlyDictionary<string, string>? headers)
@@ -79,14 +79,14 @@ public sealed class DataRequest : Operation, IDisposable
         }
         catch (OperationCanceledException)
         {
-            Error = $"{Address} took too long or was given up.";
+            Error = $"{Address} took too long or was cancelled.";
         }
         catch (Exception error)
         {
-            // Whatever goes wrong is the result of the request.
+            // Every exception becomes the result of the request.
             Error = error.Message;
         }
-        // Last: whoever sees it reads the result.
+        // Set last, because other threads read the result as soon as it is set.
         IsDone = true;
     }
 
@@ -95,7 +95,7 @@ public sealed class DataRequest : Operation, IDisposable
         using var message = new HttpRequestMessage(HttpMethod.Get, uri);
         foreach (var (name, value) in headers ?? new Dictionary<string, string>())
             message.Headers.TryAddWithoutValidation(name, value);
-        BePatient();
+        RestartStallTimeout();
         using var response = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, _cancellation.Token);
         Status = response.StatusCode;
         if (!response.IsSuccessStatusCode)
@@ -104,9 +104,9 @@ public sealed class DataRequest : Operation, IDisposable
         return await ReadAsync(stream, response.Content.Headers.ContentLength ?? 0);
     }
 
-    private void BePatient()
+    private void RestartStallTimeout()
     {
-        if (_patience is { } patience)
+        if (_stallTimeout is { } patience)
             _cancellation.CancelAfter(patience);
     }
 
@@ -122,7 +122,7 @@ public sealed class DataRequest : Operation, IDisposable
         var chunk = new byte[ChunkSize];
         for (int count; (count = await stream.ReadAsync(chunk, _cancellation.Token)) > 0;)
         {
-            BePatient();
+            RestartStallTimeout();
             content.Write(chunk, 0, count);
             if (expected > 0)
                 Progress = Math.Min(1f, (float)content.Length / expected);
@@ -130,7 +130,7 @@ public sealed class DataRequest : Operation, IDisposable
         return content.ToArray();
     }
 
-    /// <summary>That of the system, for all but this machine: none from outside reaches the server that runs here.</summary>
+    /// <summary>The proxy of the system, except for addresses on this machine: an external proxy can't reach the local server.</summary>
     private sealed class OutsideProxy : IWebProxy
     {
         public ICredentials? Credentials

@@ -3,26 +3,25 @@ using System.Text.Json;
 namespace Engine.Storage;
 
 /// <summary>
-/// Small values that outlive the program, in one readable file. What is set reaches the file shortly afterwards; a crash on the way
-/// leaves the file as it was. Usable from any thread, and by two programs at once: each writes what it has changed itself. The file is for
-/// its user alone.
+/// Small values that are stored in a readable file. Changes are written after a short delay, and a crash meanwhile leaves the file as it was.
+/// Thread-safe, and usable by several programs at once, because each only writes its own changes. Only the user can access the file.
 /// </summary>
 public sealed class Preferences : IDisposable
 {
-    // Several changes in a row are written once.
-    private static readonly TimeSpan Delay = TimeSpan.FromSeconds(0.5);
+    // With a delay, several changes in a row are written together.
+    private static readonly TimeSpan WriteDelay = TimeSpan.FromSeconds(0.5);
 
     private readonly string? _path;
     private readonly Timer _timer;
     private readonly Lock _writing = new();
     private readonly SortedDictionary<string, JsonElement> _values;
 
-    // What has not been written yet; none for keys that are gone.
+    // The changes that haven't been written yet; null for removed keys.
     private Dictionary<string, JsonElement?> _changes = [];
 
     private bool _hasFailed;
 
-    /// <param name="path">Without one, nothing outlives the program.</param>
+    /// <param name="path">The file; null means that nothing is stored.</param>
     public Preferences(string? path = null)
     {
         _path = path;
@@ -40,7 +39,9 @@ public sealed class Preferences : IDisposable
 
     public void SetInt(string key, int value) => Set(key, JsonSerializer.SerializeToElement(value));
 
-    /// <summary>Of two programs that begin at once with something new, the second takes what the first has written.</summary>
+    /// <summary>
+    /// Returns the stored value, or stores the given one. If two programs do this at the same time, both get the value of the first.
+    /// </summary>
     public string GetOrAddString(string key, string value)
     {
         if (_path is not null)
@@ -51,10 +52,10 @@ public sealed class Preferences : IDisposable
                 Save();
                 lock (_writing)
                 {
-                    // Whoever waits for a turn in vain knows at least what is there.
+                    // Read before the lock is taken, so that the stored value is known even if that fails.
                     value = FindFirst(_path);
                     isRead = true;
-                    using var turn = TakeTurn(_path);
+                    using var fileLock = TakeLock(_path);
                     value = FindFirst(_path);
                     Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
                 }
@@ -64,7 +65,7 @@ public sealed class Preferences : IDisposable
                 EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
                 if (!isRead && File.Exists(_path))
                 {
-                    // It may hold another one, which counts again when it can be read.
+                    // The file may contain another value, which must not be overwritten. It is used again when the file can be read.
                     lock (_values)
                         _values[key] = JsonSerializer.SerializeToElement(value);
                     return value;
@@ -78,7 +79,7 @@ public sealed class Preferences : IDisposable
             Read(path).TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first ? first : value;
     }
 
-    /// <summary>Takes what another program has written since. What can't be read stays as it is.</summary>
+    /// <summary>Reloads a value that another program may have changed. If the file can't be read, the value stays as it is.</summary>
     public void Refresh(string key)
     {
         if (_path is null)
@@ -90,7 +91,7 @@ public sealed class Preferences : IDisposable
                 var isKnown = Read(_path).TryGetValue(key, out var value);
                 lock (_values)
                 {
-                    // What has been changed here is still to be written.
+                    // Changes that this program still has to write take precedence.
                     if (isKnown && !_changes.ContainsKey(key))
                         _values[key] = value;
                 }
@@ -113,7 +114,7 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    /// <summary>Writes what hasn't been written yet before the call returns.</summary>
+    /// <summary>Writes all pending changes before it returns.</summary>
     public void Save()
     {
         lock (_writing)
@@ -128,7 +129,7 @@ public sealed class Preferences : IDisposable
 
             try
             {
-                using var turn = TakeTurn(_path!);
+                using var fileLock = TakeLock(_path!);
                 Write(_path!, Merge(_path!, changes));
                 _hasFailed = false;
             }
@@ -141,8 +142,8 @@ public sealed class Preferences : IDisposable
                 {
                     foreach (var (key, value) in changes)
                         _changes.TryAdd(key, value);
-                    // Whoever holds the file will let go of it.
-                    _timer.Change(Delay, Timeout.InfiniteTimeSpan);
+                    // Retried later, because another program may be using the file.
+                    _timer.Change(WriteDelay, Timeout.InfiniteTimeSpan);
                 }
             }
         }
@@ -169,7 +170,7 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    /// <summary>Fails when the file is there and can't be read: whoever wrote it anew then would lose all that is in it.</summary>
+    /// <summary>Throws if the file exists but can't be read. If it counted as empty, the next write would delete its content.</summary>
     private static SortedDictionary<string, JsonElement> Read(string path)
     {
         var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);
@@ -181,12 +182,12 @@ public sealed class Preferences : IDisposable
                     values[key] = value;
                 break;
             }
-            // Whoever has played as an administrator once may not read the file that this has left, but still his copy.
+            // If the game was once run as administrator, the user may not be allowed to read the file, but still the copy.
             catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && CanRead(GetCopy(path))))
             {
                 var copy = GetCopy(path);
-                EngineLog.Error(typeof(Preferences), $"{path} is broken, the program goes on with {(File.Exists(copy) ? "its copy" : "nothing of it")}", error);
-                // Kept for whoever wants to mend it.
+                EngineLog.Error(typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
+                // Kept so that it can be repaired.
                 var broken = path + ".broken";
                 if (File.Exists(copy))
                     File.Replace(copy, path, broken);
@@ -207,7 +208,7 @@ public sealed class Preferences : IDisposable
     {
         lock (_values)
         {
-            // Otherwise whoever repeats what it is would undo what another program has written.
+            // Setting the same value again isn't a change, because it could undo a change by another program.
             if (_values.TryGetValue(key, out var known) && JsonElement.DeepEquals(known, value))
                 return;
             _values[key] = value;
@@ -220,10 +221,10 @@ public sealed class Preferences : IDisposable
         if (_path is null)
             return;
         _changes[key] = value;
-        _timer.Change(Delay, Timeout.InfiniteTimeSpan);
+        _timer.Change(WriteDelay, Timeout.InfiniteTimeSpan);
     }
 
-    /// <summary>Another program may have written since the file was read.</summary>
+    /// <summary>Returns the current content of the file, which another program may have written, with the changes applied.</summary>
     private static byte[] Merge(string path, Dictionary<string, JsonElement?> changes)
     {
         var values = Read(path);
@@ -237,10 +238,10 @@ public sealed class Preferences : IDisposable
         return JsonSerializer.SerializeToUtf8Bytes(values, Indented);
     }
 
-    private static FileStream TakeTurn(string path) =>
-        SharedFile.WaitFor(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+    private static FileStream TakeLock(string path) =>
+        SharedFile.OpenWithRetries(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
 
-    /// <summary>Without what stands in the file, nobody gets back to all that he has won.</summary>
+    /// <summary>Returns the path of the backup copy. Without the content of the file, players can't return to their accounts.</summary>
     private static string GetCopy(string path) => path + ".copy";
 
     private static bool CanRead(string path)
@@ -256,7 +257,7 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
+    /// <summary>Writes a complete new file to the disk before it replaces the old one atomically.</summary>
     private static void Write(string path, byte[] content)
     {
         var newPath = path + ".new";
@@ -273,7 +274,7 @@ public sealed class Preferences : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // The file itself is complete, so nothing has to be written again.
+            // The file itself is complete, so the changes don't have to be written again.
             EngineLog.Error(typeof(Preferences), $"{path} can't be copied", error);
         }
     }

@@ -1,23 +1,25 @@
 namespace Engine.Storage;
 
-/// <summary>Files that several threads or programs use at once: on Windows nobody replaces what somebody else reads at this moment.</summary>
+/// <summary>
+/// Access to files that several threads or programs use at the same time. Windows, for example, doesn't replace a file while it is being read.
+/// </summary>
 public static class SharedFile
 {
-    private const int MostTries = 100;
+    private const int MaxTries = 100;
 
-    public static byte[] Read(string path) => WaitFor(path, File.ReadAllBytes);
+    public static byte[] Read(string path) => OpenWithRetries(path, File.ReadAllBytes);
 
-    /// <summary>In one step, so that nobody ever reads half of it.</summary>
-    /// <param name="path">What is replaced, if it is there.</param>
-    /// <param name="draft">Takes its place.</param>
-    public static void Replace(string path, string draft) => WaitFor(draft, draft =>
+    /// <summary>Replaces a file atomically, so that readers never get a part of it.</summary>
+    /// <param name="path">The file to replace, if it exists.</param>
+    /// <param name="draft">The new file, which is moved to the path.</param>
+    public static void Replace(string path, string draft) => OpenWithRetries(draft, draft =>
     {
         File.Move(draft, path, overwrite: true);
         return path;
     });
 
-    /// <summary>Whoever else has the file open is done soon.</summary>
-    internal static T WaitFor<T>(string path, Func<string, T> open)
+    /// <summary>Opens a file, and retries for about a second while another program uses it.</summary>
+    internal static T OpenWithRetries<T>(string path, Func<string, T> open)
     {
         for (var tries = 0; ; tries++)
         {
@@ -25,13 +27,13 @@ public static class SharedFile
             {
                 return open(path);
             }
-            catch (Exception error) when (tries < MostTries && File.Exists(path) && IsHeld(error))
+            catch (Exception error) when (tries < MaxTries && File.Exists(path) && IsInUse(error))
             {
                 Thread.Sleep(10);
             }
         }
     }
 
-    // Windows also says so of what somebody else reads at this moment.
-    private static bool IsHeld(Exception error) => error is IOException || (error is UnauthorizedAccessException && OperatingSystem.IsWindows());
+    // On Windows, access is also denied to files that are in use.
+    private static bool IsInUse(Exception error) => error is IOException || (error is UnauthorizedAccessException && OperatingSystem.IsWindows());
 }

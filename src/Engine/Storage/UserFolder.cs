@@ -1,25 +1,25 @@
 namespace Engine.Storage;
 
-/// <summary>Where the program keeps what belongs to its user: preferences, logs, downloads.</summary>
+/// <summary>The folder for the data of the user: preferences, logs and downloads.</summary>
 public static class UserFolder
 {
-    // What Unix answers where a disk can only be read.
+    // The error code of Unix for a read-only disk.
     private const int ReadOnlyDisk = 30;
 
     private static string? _path;
     private static string? _temporary;
 
-    /// <summary>Exists, and can be written to. Tests give it another place before anything is kept there.</summary>
+    /// <summary>The path of the folder, which exists and is writable. Tests set another one before anything is stored there.</summary>
     public static string Path
     {
         get => _path ??= Open(FindPath());
         set => _path = Directory.CreateDirectory(value).FullName;
     }
 
-    /// <summary>What is kept there is for this time only.</summary>
+    /// <summary>Whether the folder is temporary, because the normal one isn't writable.</summary>
     public static bool IsTemporary => _temporary is not null;
 
-    /// <summary>At the end of the program: nobody else would ever clear away what was for this time only.</summary>
+    /// <summary>Deletes the folder at the end of the program if it is temporary.</summary>
     public static void Clear()
     {
         if (_temporary is not { } folder)
@@ -31,11 +31,11 @@ public static class UserFolder
         }
         catch (IOException)
         {
-            // Something is still being written there.
+            // A file may still be in use.
         }
     }
 
-    /// <summary>The folder, or one for this time with all that can be read there, where nothing can be written.</summary>
+    /// <summary>Returns the folder, or a temporary copy of it if it isn't writable.</summary>
     internal static string Open(string path)
     {
         try
@@ -53,7 +53,7 @@ public static class UserFolder
         }
         catch (IOException) when (Directory.Exists(path))
         {
-            // The disk is full. Whoever can't do without it says so in the game.
+            // The disk is full. The game has to open nevertheless, to tell the player why it can't run.
             return path;
         }
     }
@@ -67,12 +67,12 @@ public static class UserFolder
             try
             {
                 File.Copy(file, copy.FullName);
-                // It comes with the file.
+                // The copy inherits this attribute from the original.
                 copy.IsReadOnly = false;
             }
             catch (Exception exception) when (exception is UnauthorizedAccessException or IOException)
             {
-                // Whoever has started the game as an administrator once has files there that only he can read.
+                // If the game was once run as administrator, the user may not be allowed to read some files.
             }
         }
     }
@@ -80,7 +80,7 @@ public static class UserFolder
     private static string FindPath()
     {
         var parent = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify);
-        // Users without a home have none.
+        // Users without a home directory have no such folder.
         return System.IO.Path.Combine(parent.Length > 0 ? parent : AppContext.BaseDirectory, "KrobleArena");
     }
 }

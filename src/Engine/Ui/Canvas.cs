@@ -6,8 +6,8 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>
-/// Draws the interface below its object, parents before their children and those before what comes after them. It fills the picture of
-/// its camera, and one of its units is one unit of the world. Sprites, particles and other renderers in it are drawn in their turn.
+/// Draws the UI elements below its object: parents before their children, siblings in their order. The canvas fills the view of its
+/// camera, and one canvas unit is one world unit. Sprites, particles and other renderers below it are drawn in the same order.
 /// </summary>
 /// <example><code>
 /// var canvas = Canvas.Create("Interface");
@@ -17,33 +17,33 @@ namespace Engine.Ui;
 /// </code></example>
 public sealed class Canvas : Renderer
 {
-    /// <summary>The layer of objects that cameras of the world leave out.</summary>
+    /// <summary>The layer of UI objects, which world cameras leave out.</summary>
     public const int InterfaceLayer = 5;
 
-    /// <summary>What cameras of the world see: everything but the interface.</summary>
+    /// <summary>The culling mask of world cameras: all layers except those of the UI.</summary>
     public const int WorldLayers = ~(1 << InterfaceLayer | 1 << ImmediateGui.GuiLayer);
 
     private readonly List<Step> _steps = [];
-    private readonly List<(float Opacity, Rect? Clip)> _around = [];
+    private readonly List<(float Opacity, Rect? Clip)> _scopes = [];
     private readonly List<Mark> _marks = [];
-    private (int, int) _seenVersion;
+    private (int, int) _lastVersion;
     private Rect? _movingArea;
     private int _stepsVersion = -1;
     private int _hierarchyVersion = -1;
 
-    /// <summary>At least so much of the canvas can be seen in every window; wider or higher ones show more.</summary>
+    /// <summary>The part of the canvas that is visible in every window, in canvas units. Wider or higher windows show more.</summary>
     public Vector2 ReferenceSize { get; set; } = new(2436f, 1370f);
 
-    /// <summary>Shows the canvas and nothing else.</summary>
+    /// <summary>The camera of this canvas, which draws nothing else.</summary>
     public Camera? Camera { get; set; }
 
-    /// <summary>Changes whenever something on any canvas comes, goes or gets another place in the order.</summary>
+    /// <summary>A counter that changes whenever parts of any canvas are enabled, disabled or reordered.</summary>
     internal static int Version { get; set; }
 
-    /// <summary>All that can be seen, in no order.</summary>
+    /// <summary>All active canvases, in no particular order.</summary>
     internal static List<Canvas> Shown { get; } = [];
 
-    /// <summary>A canvas over the picture of the world, with a camera of its own.</summary>
+    /// <summary>Creates a canvas with its own camera, which draws it over the world.</summary>
     public static Canvas Create(string name, float depth = 100f)
     {
         var root = new SceneObject(name) { Layer = InterfaceLayer };
@@ -57,13 +57,13 @@ public sealed class Canvas : Renderer
         return canvas;
     }
 
-    /// <summary>Gives the canvas the shape of its camera's picture.</summary>
+    /// <summary>Resizes the canvas to the aspect ratio of its camera.</summary>
     public void Fit()
     {
         if (!Camera.IsAlive())
             return;
         var aspect = Camera.Aspect;
-        // A window that is put away has no size.
+        // A minimized window has no size.
         if (!float.IsFinite(aspect) || aspect <= 0f)
             return;
         var size = aspect > ReferenceSize.X / ReferenceSize.Y
@@ -77,9 +77,9 @@ public sealed class Canvas : Renderer
     internal bool IsCoveredBy(RectTransform part) =>
         Camera is { TargetTexture: null } && part.Size == Transform.Rect!.Size && part.Transform.ToPlane() == Transform.ToPlane();
 
-    /// <summary>All graphics at a point that catch pointers, the one that is seen first.</summary>
-    /// <param name="screenPoint">In pixels from the bottom left.</param>
-    /// <param name="hits">Gets them behind those that it holds already.</param>
+    /// <summary>Finds all graphics at a point that can be hit by pointers, topmost first.</summary>
+    /// <param name="screenPoint">The point, in pixels from the bottom left of the window.</param>
+    /// <param name="hits">The list to append the graphics to.</param>
     public void Raycast(Vector2 screenPoint, List<Graphic> hits)
     {
         if (!Camera.IsAlive())
@@ -114,12 +114,12 @@ public sealed class Canvas : Renderer
     {
         LayoutGroup.SettleAll();
         Collect();
-        _around.Clear();
+        _scopes.Clear();
         _marks.Clear();
         var (opacity, clip) = (1f, KeptPicture.Damage?.Transform(Camera!.ToWorld()));
         var maskDepth = 0;
         var layers = RenderWorld.DrawnLayers;
-        // By index: what is drawn may be told of it and change something.
+        // By index: code that runs while drawing may change the canvas.
         for (var i = 0; i < _steps.Count; i++)
         {
             var step = _steps[i];
@@ -138,13 +138,13 @@ public sealed class Canvas : Renderer
                     renderer.Paint(batcher, renderer.Transform.ToPlane());
                     break;
                 case StepKind.EnterGroup:
-                    _around.Add((opacity, clip));
+                    _scopes.Add((opacity, clip));
                     opacity *= ((CanvasGroup)step.Subject).Opacity;
                     if (opacity <= 0f)
                         i = step.End - 1;
                     break;
                 case StepKind.EnterClip:
-                    _around.Add((opacity, clip));
+                    _scopes.Add((opacity, clip));
                     var area = ((RectMask)step.Subject).Area;
                     clip = clip?.Intersect(area) ?? area;
                     batcher.Clip = clip;
@@ -152,18 +152,18 @@ public sealed class Canvas : Renderer
                         i = step.End - 1;
                     break;
                 case StepKind.EnterMask:
-                    _around.Add((opacity, clip));
+                    _scopes.Add((opacity, clip));
                     ((Mask)step.Subject).Begin(batcher, maskDepth++, opacity);
                     break;
                 case StepKind.LeaveGroup:
-                    (opacity, clip) = TakeAround();
+                    (opacity, clip) = LeaveScope();
                     break;
                 case StepKind.LeaveClip:
-                    (opacity, clip) = TakeAround();
+                    (opacity, clip) = LeaveScope();
                     batcher.Clip = clip;
                     break;
                 case StepKind.LeaveMask:
-                    (opacity, clip) = TakeAround();
+                    (opacity, clip) = LeaveScope();
                     ((Mask)step.Subject).End(batcher, --maskDepth);
                     break;
             }
@@ -171,15 +171,15 @@ public sealed class Canvas : Renderer
         ClearMarks(batcher, 0);
     }
 
-    /// <summary>Where it looks different since this was asked last.</summary>
+    /// <summary>Returns the area that looks different since the last call, in world coordinates, or null without changes.</summary>
     internal Rect? FindChanges()
     {
         LayoutGroup.SettleAll();
         Collect();
         var version = (Version, Transform.HierarchyVersion);
-        var isSame = version == _seenVersion;
-        _seenVersion = version;
-        _around.Clear();
+        var isSame = version == _lastVersion;
+        _lastVersion = version;
+        _scopes.Clear();
         var (opacity, clip) = (1f, (Rect?)null);
         var (changed, moving) = ((Rect?)null, (Rect?)null);
         var maskDepth = 0;
@@ -194,30 +194,30 @@ public sealed class Canvas : Renderer
                     moving = Rect.Around(moving, ((Renderer)step.Subject).Bounds);
                     break;
                 case StepKind.EnterGroup:
-                    _around.Add((opacity, clip));
+                    _scopes.Add((opacity, clip));
                     opacity *= ((CanvasGroup)step.Subject).Opacity;
                     break;
                 case StepKind.EnterClip:
-                    _around.Add((opacity, clip));
+                    _scopes.Add((opacity, clip));
                     var area = ((RectMask)step.Subject).Area;
                     clip = clip?.Intersect(area) ?? area;
                     break;
                 case StepKind.EnterMask:
-                    _around.Add((opacity, clip));
+                    _scopes.Add((opacity, clip));
                     if (((Mask)step.Subject).FindGraphic() is { } mask)
                         changed = Rect.Around(changed, FindChange(mask));
                     maskDepth++;
                     break;
                 case StepKind.LeaveMask:
-                    (opacity, clip) = TakeAround();
+                    (opacity, clip) = LeaveScope();
                     maskDepth--;
                     break;
                 default:
-                    (opacity, clip) = TakeAround();
+                    (opacity, clip) = LeaveScope();
                     break;
             }
         }
-        // Sprites and particles are drawn anew each time, where they are and where they were.
+        // Sprites and particles always count as changed: both their current area and the previous one are drawn again.
         changed = Rect.Around(changed, Rect.Around(moving, _movingArea));
         _movingArea = moving;
         return isSame ? changed : Transform.Rect!.Rect.Transform(Transform.ToPlane());
@@ -258,7 +258,7 @@ public sealed class Canvas : Renderer
 
     private bool IsIn(int layers, Component subject) => layers == ~0 || (layers >> LayerOf(subject.SceneObject) & 1) != 0;
 
-    /// <summary>Parts on layer 0 are on that of the canvas.</summary>
+    /// <summary>Returns the layer of a part. Layer 0 stands for the layer of the canvas.</summary>
     private int LayerOf(SceneObject part) => part.Layer == 0 ? SceneObject.Layer : part.Layer;
 
     private bool IsHit(Graphic graphic, Vector2 point, Vector2 screenPoint)
@@ -277,14 +277,16 @@ public sealed class Canvas : Renderer
         return true;
     }
 
-    private (float Opacity, Rect? Clip) TakeAround()
+    private (float Opacity, Rect? Clip) LeaveScope()
     {
-        var last = _around[^1];
-        _around.RemoveAt(_around.Count - 1);
+        var last = _scopes[^1];
+        _scopes.RemoveAt(_scopes.Count - 1);
         return last;
     }
 
-    /// <summary>A graphic whose own material marks the masks is a hole for those beside and below it; nobody else may see the marks.</summary>
+    /// <summary>
+    /// Remembers a graphic whose material writes to the stencil buffer. Its marks only apply to its children, its later siblings and theirs.
+    /// </summary>
     private void NoteMark(Graphic graphic, int depth)
     {
         var stencil = graphic.MaterialForDrawing().Stencil;
@@ -387,7 +389,7 @@ public sealed class Canvas : Renderer
         LeaveMask,
     }
 
-    /// <summary>One thing to do when the canvas is drawn. What is entered is left at the step with the number of its end.</summary>
+    /// <summary>One step of drawing the canvas. In steps that enter a scope, <c>End</c> is the index of the step that leaves it.</summary>
     private record struct Step(StepKind Kind, Component Subject, int Depth)
     {
         public int End;

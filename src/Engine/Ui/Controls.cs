@@ -3,10 +3,10 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>Controls that consist of several objects, put together.</summary>
+/// <summary>Creates controls that consist of several objects.</summary>
 public static class Controls
 {
-    /// <summary>A new part inside another one.</summary>
+    /// <summary>Creates a child object with a rectangle.</summary>
     public static SceneObject AddChild(this SceneObject parent, string name)
     {
         var child = new SceneObject(name, parent.Scene);
@@ -15,21 +15,21 @@ public static class Controls
         return child;
     }
 
-    /// <summary>A viewport that cuts what moves in it.</summary>
-    /// <returns>The viewport, whose first child is the content.</returns>
+    /// <summary>Adds a scroll view with a viewport that clips its content.</summary>
+    /// <returns>The viewport, to which the content has to be added as its first child.</returns>
     public static SceneObject AddScrollView(SceneObject target)
     {
         var view = target.AddComponent<ScrollView>();
         var viewport = target.AddChild("Viewport");
         viewport.Transform.Rect!.Cover();
         viewport.AddComponent<RectMask>();
-        // Something has to be under the pointer between the parts of the content.
+        // Catches pointers in the gaps of the content, so that the view can be dragged there as well.
         viewport.AddComponent<Image>().Color = Color.Clear;
         view.Viewport = viewport.Transform.Rect;
         return viewport;
     }
 
-    /// <summary>Puts the content of a scroll view at its beginning, from where it grows down or to the right.</summary>
+    /// <summary>Sets the content of a scroll view and places it at the start, from where it grows down or to the right.</summary>
     public static void SetContent(ScrollView view, RectTransform content)
     {
         view.Content = content;
@@ -46,7 +46,7 @@ public static class Controls
         content.SetOffsets(Vector2.Zero, Vector2.Zero);
     }
 
-    /// <summary>A field to write in, with its text, a caret and what stands there while it is empty.</summary>
+    /// <summary>Adds an input field with its text, placeholder and caret.</summary>
     public static InputField AddInputField(SceneObject target, float margin = 24f)
     {
         var field = target.AddComponent<InputField>();

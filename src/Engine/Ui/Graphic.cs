@@ -4,19 +4,19 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Something that can be seen on a canvas.</summary>
+/// <summary>A visible element of a canvas.</summary>
 public abstract class Graphic : UiComponent, IRectListener
 {
-    // In units of the world. Shadows and texts hang over their rectangles, though never so far.
-    private const float MostOverhang = 600f;
+    // In world units. Shadows and text may extend beyond their rectangles, but never this far.
+    private const float MaxOverhang = 600f;
 
     private readonly UiMesh _mesh = new();
     private bool _isMeshStale = true;
     private Material? _shownMaterial;
     private int _maskDepth = -1;
     private int _meshVersion;
-    private Sight _seen;
-    private Rect _seenArea;
+    private VisualState _lastState;
+    private Rect _lastArea;
     private Color _color = Color.White;
     private Material? _material;
 
@@ -26,7 +26,7 @@ public abstract class Graphic : UiComponent, IRectListener
         set => Change(ref _color, value);
     }
 
-    /// <summary>The standard look when it isn't set.</summary>
+    /// <summary>The material to draw with; null means the default one.</summary>
     public Material? Material
     {
         get => _material;
@@ -39,14 +39,14 @@ public abstract class Graphic : UiComponent, IRectListener
         }
     }
 
-    /// <summary>Whether it catches pointers.</summary>
+    /// <summary>Whether pointers can hit the graphic.</summary>
     public bool IsRaycastTarget { get; set; } = true;
 
-    /// <summary>A tint on top of its colour, for what its state adds, such as a button that is held.</summary>
+    /// <summary>An additional tint for temporary effects, such as fading out.</summary>
     [Authored(false)]
     public Color Tint { get; set; } = Color.White;
 
-    /// <summary>Light that falls on it, as strong as it is opaque: what is pointed at.</summary>
+    /// <summary>The colour that lights up the graphic, for example while it is hovered. Its opacity is the strength of the light.</summary>
     [Authored(false)]
     public Color Highlight
     {
@@ -61,17 +61,17 @@ public abstract class Graphic : UiComponent, IRectListener
         }
     }
 
-    /// <summary>How it looks on a button that can't be clicked, if that is more than faded.</summary>
-    internal OffLook? Look
+    /// <summary>The colours that replace its own while its button is disabled, or null.</summary>
+    internal DisabledLook? Look
     {
         get;
         set => Change(ref field, value);
     }
 
-    /// <summary>What is left of its opacity on a button that can't be clicked.</summary>
-    internal float Presence { get; set; } = 1f;
+    /// <summary>An additional opacity, which buttons reduce while they are disabled or busy.</summary>
+    internal float StateOpacity { get; set; } = 1f;
 
-    /// <summary>Masks around it: how many of them cut it.</summary>
+    /// <summary>The number of masks that cut the graphic.</summary>
     internal int MaskDepth
     {
         set
@@ -83,77 +83,77 @@ public abstract class Graphic : UiComponent, IRectListener
         }
     }
 
-    /// <summary>Otherwise it makes its own geometry lighter where that should be.</summary>
+    /// <summary>Whether the highlight covers the whole graphic. If not, <see cref="Populate"/> applies it where needed.</summary>
     protected virtual bool IsLitWhole => true;
 
-    /// <summary>What it is drawn with is gone, though nothing of it has changed.</summary>
+    /// <summary>Whether the mesh has to be rebuilt although no property has changed, for example because its texture is gone.</summary>
     private protected virtual bool IsOutdated => false;
 
-    /// <summary>Its geometry is made anew before it is drawn next.</summary>
+    /// <summary>Has the mesh rebuilt before the graphic is drawn next.</summary>
     public virtual void SetVerticesDirty() => _isMeshStale = true;
 
-    /// <summary>Its material is asked for anew before it is drawn next.</summary>
+    /// <summary>Has the material determined anew before the graphic is drawn next.</summary>
     public void SetMaterialDirty() => _shownMaterial = null;
 
     public virtual void OnRectChanged() => SetVerticesDirty();
 
-    /// <summary>The upright rectangle around it in the world.</summary>
+    /// <summary>Returns the axis-aligned bounding box in world coordinates.</summary>
     internal Rect Measure(in Matrix3x2 world) => Mesh().Bounds.Transform(world);
 
-    /// <param name="batcher">Takes the units of the world.</param>
-    /// <param name="opacity">Of the groups around it.</param>
-    /// <param name="clip">Nothing needs to be drawn outside.</param>
+    /// <param name="batcher">The batcher, set up for world coordinates.</param>
+    /// <param name="opacity">The opacity of the groups around the graphic.</param>
+    /// <param name="clip">The visible area; null means everything.</param>
     internal void Draw(Batcher batcher, float opacity, in Rect? clip)
     {
         if (IsFarOutside(clip))
             return;
         var mesh = Mesh();
         var world = Transform.ToPlane();
-        opacity *= Presence;
+        opacity *= StateOpacity;
         if (mesh.Count == 0 || opacity <= 0f || (clip is { } area && !area.Overlaps(mesh.Bounds.Transform(world))))
             return;
         DrawMesh(batcher, MaterialForDrawing(), world, (Color32)(Tint * new Color(1f, 1f, 1f, opacity)));
     }
 
-    /// <summary>Where it looks different since this was asked last.</summary>
+    /// <summary>Returns the area that looks different since the last call, in world coordinates, or null without changes.</summary>
     internal Rect? FindChange(float opacity, in Rect? clip)
     {
         if (IsFarOutside(clip))
         {
-            var left = Rect.Around(_seenArea, null);
-            (_seen, _seenArea) = (default, default);
+            var left = Rect.Around(_lastArea, null);
+            (_lastState, _lastArea) = (default, default);
             return left;
         }
         var mesh = Mesh();
         var world = Transform.ToPlane();
-        opacity *= Presence;
+        opacity *= StateOpacity;
         var material = MaterialForDrawing();
-        // Others may move by themselves.
-        var isRestless = material.Shader != Shader.Standard;
+        // Other shaders may be animated.
+        var isAnimated = material.Shader != Shader.Standard;
         foreach (ref readonly var run in mesh.Runs)
-            isRestless |= run.Texture is RenderTexture || !run.Texture.IsCurrent;
-        var now = new Sight(_meshVersion, world, Tint, IsLitWhole ? Highlight : default, opacity, clip, material);
-        if (!isRestless && now == _seen)
+            isAnimated |= run.Texture is RenderTexture || !run.Texture.IsCurrent;
+        var now = new VisualState(_meshVersion, world, Tint, IsLitWhole ? Highlight : default, opacity, clip, material);
+        if (!isAnimated && now == _lastState)
             return null;
         var area = mesh.Count > 0 && opacity > 0f ? mesh.Bounds.Transform(world) : default;
         if (clip is { } shown)
             area = area.Intersect(shown);
-        var before = _seenArea;
-        (_seen, _seenArea) = (now, area);
+        var before = _lastArea;
+        (_lastState, _lastArea) = (now, area);
         return Rect.Around(before, area);
     }
 
-    /// <summary>Adds what is seen of it to the geometry of another one.</summary>
+    /// <summary>Appends the graphic to another mesh, as it currently looks.</summary>
     internal void CopyTo(UiMesh mesh, in Matrix3x2 toOther, float opacity) =>
-        mesh.Add(Mesh(), Transform.ToPlane() * toOther, (Color32)(Tint * new Color(1f, 1f, 1f, opacity * Presence)));
+        mesh.Add(Mesh(), Transform.ToPlane() * toOther, (Color32)(Tint * new Color(1f, 1f, 1f, opacity * StateOpacity)));
 
-    /// <summary>Draws its shape into the masks alone.</summary>
+    /// <summary>Draws the shape of the graphic into the stencil buffer only.</summary>
     internal void DrawMask(Batcher batcher, Material material) => DrawMesh(batcher, material, Transform.ToPlane(), Color32.White);
 
-    /// <summary>Whether a pointer hits it there, in its own units.</summary>
+    /// <summary>Whether a pointer hits the graphic at a point, given in local coordinates.</summary>
     internal virtual bool Contains(Vector2 point) => RectTransform.Rect.Contains(point);
 
-    /// <summary>What it is drawn with after masks and modifiers have changed it.</summary>
+    /// <summary>Returns the material after masks and <see cref="IMaterialModifier"/> components have changed it.</summary>
     internal Material MaterialForDrawing()
     {
         if (_shownMaterial is not null)
@@ -179,14 +179,14 @@ public abstract class Graphic : UiComponent, IRectListener
 
     protected internal override void OnDisable() => Canvas.Version++;
 
-    /// <summary>Makes the geometry for the present size and colour.</summary>
+    /// <summary>Builds the mesh for the current size and colour.</summary>
     protected abstract void Populate(UiMesh mesh);
 
-    /// <summary>A colour in the light that falls on it.</summary>
+    /// <summary>Returns a colour with the highlight applied.</summary>
     protected Color Lit(Color color) => Highlight.A > 0f ? Color.Lerp(color, Highlight.WithAlpha(color.A), Highlight.A) : color;
 
-    /// <summary>Stores a value; another one is seen in the next picture.</summary>
-    /// <returns>Whether it is another one.</returns>
+    /// <summary>Sets a field. If the value is new, the mesh is rebuilt.</summary>
+    /// <returns>Whether the value is new.</returns>
     protected bool Change<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))
@@ -196,16 +196,16 @@ public abstract class Graphic : UiComponent, IRectListener
         return true;
     }
 
-    /// <summary>The same for what decides how much room it needs.</summary>
+    /// <summary>Does the same as <see cref="Change"/> for values that the preferred size depends on.</summary>
     protected void ChangeContent<T>(ref T field, T value)
     {
         if (Change(ref field, value))
             RectTransform.Parent?.Group?.Invalidate();
     }
 
-    /// <summary>Long lists open sooner when only what can be seen of them gets its geometry. The rest gets it when it comes near.</summary>
+    /// <summary>Whether the mesh can wait because the graphic is far outside the visible area. Long lists open faster that way.</summary>
     private bool IsFarOutside(in Rect? clip) => clip is { } area && (_isMeshStale || IsOutdated)
-        && !new Rect(area.X - MostOverhang, area.Y - MostOverhang, area.Width + (2f * MostOverhang), area.Height + (2f * MostOverhang))
+        && !new Rect(area.X - MaxOverhang, area.Y - MaxOverhang, area.Width + (2f * MaxOverhang), area.Height + (2f * MaxOverhang))
             .Overlaps(RectTransform.WorldArea);
 
     private UiMesh Mesh()
@@ -227,7 +227,7 @@ public abstract class Graphic : UiComponent, IRectListener
         }
         catch (Exception error)
         {
-            // One graphic that fails never hides the others.
+            // An exception in one graphic must not hide the others.
             Report(error, nameof(Populate), isRepeated: true);
         }
         _mesh.Finish();
@@ -242,17 +242,17 @@ public abstract class Graphic : UiComponent, IRectListener
         var start = 0;
         foreach (ref readonly var run in mesh.Runs)
         {
-            // Another shader changes the whole of it.
+            // Parts with their own material keep it unless the graphic has a special shader, which applies to all of them.
             batcher.SetMaterial(run.Material is { } own && material.Shader == Shader.Standard ? MaskMaterials.Like(own, material) : material);
             batcher.Quads(run.Texture, mesh.Vertices[start..run.End], world, run.Ink, tint, light);
             start = run.End;
         }
     }
 
-    /// <summary>All that its look depends on.</summary>
-    private readonly record struct Sight(
+    /// <summary>Everything that the look of a graphic depends on.</summary>
+    private readonly record struct VisualState(
         int Mesh, Matrix3x2 World, Color Tint, Color Light, float Opacity, Rect? Clip, Material? Material);
 }
 
-/// <summary>The colours of a button that can't be clicked, and of what is written on it.</summary>
-internal sealed record OffLook(Color Top, Color Bottom, Color Edge, Color Text);
+/// <summary>The colours of a disabled button and its text.</summary>
+internal sealed record DisabledLook(Color Top, Color Bottom, Color Edge, Color Text);

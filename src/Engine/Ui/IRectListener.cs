@@ -1,14 +1,14 @@
 namespace Engine.Ui;
 
-/// <summary>What a component hears of its rectangle, even if it has never woken.</summary>
+/// <summary>A component that is notified of changes to its rectangle, even if its object has never been active.</summary>
 public interface IRectListener
 {
-    /// <summary>The size or the pivot is another one.</summary>
+    /// <summary>Called when the size or the pivot has changed.</summary>
     void OnRectChanged()
     {
     }
 
-    /// <summary>Children have come, gone or changed places.</summary>
+    /// <summary>Called when children were added, removed or reordered.</summary>
     void OnChildrenChanged()
     {
     }

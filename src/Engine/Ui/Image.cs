@@ -14,7 +14,7 @@ public enum ImageType
     /// <summary>Repeated from the bottom left.</summary>
     Tiled,
 
-    /// <summary>Only a part of it is shown.</summary>
+    /// <summary>Only the share given by <see cref="Image.FillAmount"/> is shown.</summary>
     Filled,
 }
 
@@ -30,7 +30,7 @@ public enum FillMethod
     Radial,
 }
 
-/// <summary>Shows a sprite in its rectangle, and nothing without one. Plain colour is a panel, or <see cref="Sprite.White"/>.</summary>
+/// <summary>Shows a sprite, or nothing without one. For a plain colour use <see cref="Panel"/> or <see cref="Sprite.White"/>.</summary>
 public class Image : Graphic, ILayoutSource
 {
     private Sprite? _sprite;
@@ -41,7 +41,7 @@ public class Image : Graphic, ILayoutSource
     private bool _covers;
     private bool _isMirrored;
 
-    // In the size that the window had.
+    // A copy of a full-screen picture in the size of the window, for software renderers.
     private Texture2D? _scaled;
 
     public Sprite? Sprite
@@ -62,7 +62,7 @@ public class Image : Graphic, ILayoutSource
         set => Change(ref _fillMethod, value);
     }
 
-    /// <summary>From 0 to 1. What isn't a number changes nothing.</summary>
+    /// <summary>The visible share, from 0 to 1. NaN is ignored.</summary>
     public float FillAmount
     {
         get => _fillAmount;
@@ -73,34 +73,34 @@ public class Image : Graphic, ILayoutSource
         }
     }
 
-    /// <summary>Keeps the shape of the sprite inside the rectangle.</summary>
+    /// <summary>Whether the sprite keeps its aspect ratio and fits into the rectangle.</summary>
     public bool KeepsAspect
     {
         get => _keepsAspect;
         set => Change(ref _keepsAspect, value);
     }
 
-    /// <summary>Keeps the shape of the sprite and fills the rectangle; what doesn't fit is cut off.</summary>
+    /// <summary>Whether the sprite keeps its aspect ratio and covers the whole rectangle. The rest is cut off.</summary>
     public bool Covers
     {
         get => _covers;
         set => Change(ref _covers, value);
     }
 
-    /// <summary>Left is right.</summary>
+    /// <summary>Whether the image is flipped horizontally.</summary>
     public bool IsMirrored
     {
         get => _isMirrored;
         set => Change(ref _isMirrored, value);
     }
 
-    /// <summary>How many pixels of the sprite are one unit of the canvas.</summary>
+    /// <summary>The number of sprite pixels per canvas unit.</summary>
     public float PixelsPerUnit => Sprite is { } sprite ? sprite.PixelsPerUnit / 100f : 1f;
 
 
     public virtual LayoutSize Measure(int axis)
     {
-        // Those that stretch have no size of their own.
+        // Sliced and tiled images have no size of their own.
         var hasSize = _type is ImageType.Simple or ImageType.Filled;
         return new LayoutSize(0f, hasSize && Sprite is { } sprite ? sprite.Rect.Size[axis] / PixelsPerUnit : 0f);
     }
@@ -108,7 +108,7 @@ public class Image : Graphic, ILayoutSource
     protected override void Populate(UiMesh mesh)
     {
         _scaled = null;
-        // Some are there only to be hit.
+        // Transparent images only serve as targets for pointers.
         if (Color.A <= 0f || Sprite is not { } sprite)
             return;
         PopulateWith(mesh, sprite);
@@ -127,7 +127,7 @@ public class Image : Graphic, ILayoutSource
         var area = RectTransform.Rect;
         if (_covers && area is { Width: > 0f, Height: > 0f })
         {
-            // Less a pixel, so that nothing of what lies around it in its texture is seen at the rim.
+            // One pixel less on each side, so that neighbours in the texture don't bleed in.
             var shown = area.Size / Math.Max(area.Width / sprite.Rect.Width, area.Height / sprite.Rect.Height) / sprite.Rect.Size
                 - new Vector2(2f) / sprite.Rect.Size;
             var cut = (Vector2.One - shown) * 0.5f * new Vector2(sprite.Uv.Z - sprite.Uv.X, sprite.Uv.W - sprite.Uv.Y);
@@ -188,7 +188,7 @@ public class Image : Graphic, ILayoutSource
         mesh.AddQuad(sprite.Texture, Cut(area), uv, (Color32)Color);
     }
 
-    /// <summary>A fan from the middle, with a piece for each eighth of the turn so that it has the corners.</summary>
+    /// <summary>Adds a fan of triangles around the centre, one for each eighth of a turn so that it includes the corners.</summary>
     private void FillAround(UiMesh mesh, Sprite sprite, in Rect area)
     {
         const int Pieces = 8;
@@ -199,7 +199,7 @@ public class Image : Graphic, ILayoutSource
         {
             var from = At(OnEdge((float)i / Pieces));
             var to = At(OnEdge(Math.Min((i + 1f) / Pieces, _fillAmount)));
-            // A triangle is a quad with two corners in one place.
+            // A triangle is a quad with two identical corners.
             mesh.AddQuad(sprite.Texture, Ink.Picture, middle, from, to, middle);
         }
 

@@ -7,8 +7,8 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>
-/// Plain windows and buttons for developers, described anew in every frame on a canvas of 800 by 600 that is stretched to the window.
-/// Places count from its top left.
+/// Simple windows and buttons for developers, described anew in every frame. They are placed on a canvas of 800 × 600 units that is
+/// stretched to the window, with the origin at the top left.
 /// </summary>
 /// <example><code>
 /// var gui = ImmediateGui.Create();
@@ -35,12 +35,12 @@ public sealed class ImmediateGui : Renderer
     private readonly Stack<Part> _open = [];
     private Part _root = new(Shape.Root);
     private List<Part> _buttons = [];
-    private List<Part> _buttonsBefore = [];
+    private List<Part> _lastButtons = [];
     private Vector2 _pointer;
-    private Vector2 _moved;
+    private Vector2 _pointerDelta;
     private int? _draggedWindow;
 
-    /// <summary>Told in every frame, when it is time to say what is to be seen.</summary>
+    /// <summary>Raised in every frame to describe the content.</summary>
     public event Action? Described;
 
     public float LabelFontSize { get; set; } = 14f;
@@ -56,13 +56,13 @@ public sealed class ImmediateGui : Renderer
         return root.AddComponent<ImmediateGui>();
     }
 
-    /// <summary>A box with a title that grows with its content.</summary>
-    /// <returns>Where it is, after the player has dragged it.</returns>
+    /// <summary>Adds a box with a title, which grows with its content.</summary>
+    /// <returns>The current area of the window, which the user may have dragged.</returns>
     public Rect Window(int id, Rect rect, string title, Action content)
     {
         if (_draggedWindow == id)
-            rect = rect with { X = rect.X + _moved.X, Y = rect.Y + _moved.Y };
-        var window = Open(new Part(Shape.Window) { Id = id, Place = rect.Min, Least = rect.Size });
+            rect = rect with { X = rect.X + _pointerDelta.X, Y = rect.Y + _pointerDelta.Y };
+        var window = Open(new Part(Shape.Window) { Id = id, Place = rect.Min, MinSize = rect.Size });
         Label(title);
         content();
         Close();
@@ -70,7 +70,7 @@ public sealed class ImmediateGui : Renderer
         return rect with { Width = window.Size.X, Height = window.Size.Y };
     }
 
-    /// <summary>The part of the window that is being described by which it can be dragged.</summary>
+    /// <summary>Makes a part of the current window the handle by which it can be dragged.</summary>
     public void DragWindow(Rect handle)
     {
         var window = _open.First(static part => part.Id is not null);
@@ -81,20 +81,19 @@ public sealed class ImmediateGui : Renderer
             _draggedWindow = null;
     }
 
-    public void Label(string text) => Add(new Part(Shape.Label) { Text = text, Least = MeasureText(text, LabelFontSize) });
+    public void Label(string text) => Add(new Part(Shape.Label) { Text = text, MinSize = MeasureText(text, LabelFontSize) });
 
-    /// <param name="text">What it says.</param>
-    /// <param name="height">At least so much.</param>
-    /// <param name="isWide">Fills the width that there is.</param>
-    /// <returns>Whether it has been clicked.</returns>
+    /// <param name="height">The minimum height.</param>
+    /// <param name="isWide">Whether the button fills the available width.</param>
+    /// <returns>Whether the button was clicked.</returns>
     public bool Button(string text, float height = 0f, bool isWide = false)
     {
         var size = MeasureText(text, ButtonFontSize) + new Vector2(Margin * 2f);
-        var button = Add(new Part(Shape.Button) { Text = text, Least = Vector2.Max(size, new Vector2(0f, height)), IsWide = isWide });
+        var button = Add(new Part(Shape.Button) { Text = text, MinSize = Vector2.Max(size, new Vector2(0f, height)), IsWide = isWide });
         _buttons.Add(button);
-        // It stands where it stood in the last frame, as long as the same is described.
-        var isKnown = _buttons.Count <= _buttonsBefore.Count && _buttonsBefore[_buttons.Count - 1].Text == text;
-        button.IsHovered = isKnown && _buttonsBefore[_buttons.Count - 1].Area.Contains(_pointer);
+        // Its position is only known from the last frame, provided that the same button was at this index.
+        var isKnown = _buttons.Count <= _lastButtons.Count && _lastButtons[_buttons.Count - 1].Text == text;
+        button.IsHovered = isKnown && _lastButtons[_buttons.Count - 1].Area.Contains(_pointer);
         return button.IsHovered && GameInput.WasReleased(Key.MouseLeft);
     }
 
@@ -104,10 +103,10 @@ public sealed class ImmediateGui : Renderer
     {
         var place = GameInput.MousePosition / new Vector2(GameWindow.Width, GameWindow.Height);
         var pointer = new Vector2(place.X, 1f - place.Y) * CanvasSize;
-        (_moved, _pointer) = (pointer - _pointer, pointer);
-        (_buttons, _buttonsBefore) = (_buttonsBefore, _buttons);
+        (_pointerDelta, _pointer) = (pointer - _pointer, pointer);
+        (_buttons, _lastButtons) = (_lastButtons, _buttons);
         _buttons.Clear();
-        // Most of the time there is nothing to see.
+        // Avoids an allocation in every frame in which nothing is shown.
         if (_root.Parts.Count > 0)
             _root = new Part(Shape.Root);
         _open.Clear();
@@ -122,7 +121,7 @@ public sealed class ImmediateGui : Renderer
 
     protected override void Draw(Batcher batcher, in Matrix3x2 world)
     {
-        // The camera sees one unit from bottom to top, whatever the shape of the window.
+        // The camera's view is one unit high, whatever the shape of the window.
         var aspect = (float)GraphicsDevice.TargetWidth / GraphicsDevice.TargetHeight;
         var canvas = Matrix3x2.CreateScale(aspect / CanvasSize.X, -1f / CanvasSize.Y) * Matrix3x2.CreateTranslation(-aspect / 2f, 0.5f) * world;
         Draw(batcher, canvas, _root);
@@ -161,7 +160,7 @@ public sealed class ImmediateGui : Renderer
         }
         if (part.IsBox)
             size += new Vector2(Margin * 2f);
-        part.Size = Vector2.Max(size, part.Least);
+        part.Size = Vector2.Max(size, part.MinSize);
     }
 
     private static void Arrange(Part part, Vector2 place, Vector2 size)
@@ -190,7 +189,7 @@ public sealed class ImmediateGui : Renderer
         {
             var size = MeasureText(part.Text, part.Shape == Shape.Button ? ButtonFontSize : LabelFontSize);
             var corner = part.Shape == Shape.Button ? part.Area.Center - size * 0.5f : part.Area.Min;
-            // Letters stand upright though the canvas counts downwards.
+            // The Y axis of this canvas points down, so text has to be flipped.
             batcher.Text(_layout, Matrix3x2.CreateScale(1f, -1f) * Matrix3x2.CreateTranslation(corner) * canvas, Color32.White);
         }
         foreach (var inside in part.Parts)
@@ -217,7 +216,7 @@ public sealed class ImmediateGui : Renderer
 
         public Vector2 Place { get; init; }
 
-        public Vector2 Least { get; init; }
+        public Vector2 MinSize { get; init; }
 
         public bool IsBox => Shape == Shape.Window;
 

@@ -2,10 +2,10 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>Shows what is in its object only where the graphic beside it has any colour. Eight may lie in each other.</summary>
+/// <summary>Clips everything below its object to the visible pixels of the graphic on the same object. Up to eight masks can be nested.</summary>
 public sealed class Mask : UiComponent
 {
-    /// <summary>Whether the graphic itself can be seen.</summary>
+    /// <summary>Whether the graphic itself is drawn.</summary>
     public bool ShowsGraphic { get; set; } = true;
 
     internal Graphic? Graphic { get; private set; }

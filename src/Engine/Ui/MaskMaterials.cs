@@ -4,8 +4,8 @@ using Engine.Graphics;
 namespace Engine.Ui;
 
 /// <summary>
-/// How masks use the stencil buffer: each depth of nesting has a bit of its own. A mask sets its bit where it is seen itself, what it
-/// cuts is drawn where the bits of all masks around it are set, and afterwards the bit is cleared.
+/// The materials with which masks use the stencil buffer. Each nesting depth has its own bit: a mask sets it where its graphic is visible,
+/// its content is drawn where the bits of all surrounding masks are set, and afterwards the bit is cleared.
 /// </summary>
 internal static class MaskMaterials
 {
@@ -14,33 +14,33 @@ internal static class MaskMaterials
     private static readonly Material[] Writers = Make(static depth => Create(depth, isWriting: true));
     private static readonly Material[] Cleaners = Make(static depth => Create(depth, isWriting: false));
 
-    // Most graphics have no material of their own.
+    // Cached because most graphics use the default material.
     private static readonly Material[] Insides = Make(static depth => Cut(new Material(Material.Default), depth + 1));
 
-    // By the bits that they clear. Graphics are drawn in every frame.
+    // Indexed by the bits that they clear. Cached because graphics are drawn in every frame.
     private static readonly Material?[] MarkCleaners = new Material?[256];
 
-    // Figures share a few, and are drawn in every frame.
-    private static readonly ConditionalWeakTable<Material, Dictionary<StencilState, Material>> Likes = [];
+    // Cached because the few materials of skeletons are drawn in every frame.
+    private static readonly ConditionalWeakTable<Material, Dictionary<StencilState, Material>> CutMaterials = [];
 
-    /// <param name="depth">How many masks there are around it.</param>
+    /// <param name="depth">The number of masks around this one.</param>
     public static Material Writer(int depth) => Writers[depth];
 
     /// <inheritdoc cref="Writer"/>
     public static Material Cleaner(int depth) => Cleaners[depth];
 
-    /// <summary>A copy of a material that is drawn only inside the masks.</summary>
-    /// <param name="material">Of the graphic.</param>
-    /// <param name="depth">How many masks cut it.</param>
+    /// <summary>Returns a variant of a material that is drawn only inside the masks.</summary>
+    /// <param name="material">The material of the graphic.</param>
+    /// <param name="depth">The number of masks that cut the graphic.</param>
     public static Material Inside(Material material, int depth) =>
         material == Material.Default ? Insides[Math.Min(depth, MaxDepth) - 1] : Cut(new Material(material), depth);
 
-    /// <summary>A material that is cut by the same masks as another one.</summary>
+    /// <summary>Returns a variant of a material that is cut by the same masks as another one.</summary>
     public static Material Like(Material material, Material other)
     {
         if (other.Stencil == material.Stencil)
             return material;
-        var known = Likes.GetOrCreateValue(material);
+        var known = CutMaterials.GetOrCreateValue(material);
         if (known.TryGetValue(other.Stencil, out var cut))
             return cut;
         cut = new Material(material);
@@ -49,7 +49,7 @@ internal static class MaskMaterials
         return cut;
     }
 
-    /// <summary>Clears the marks that a graphic with a material of its own has left.</summary>
+    /// <summary>Returns a material that clears the stencil bits that a graphic's own material has written.</summary>
     public static Material CleanerOf(StencilState state)
     {
         var bits = state.Reference & state.WriteMask;
@@ -74,7 +74,7 @@ internal static class MaskMaterials
     {
         var material = new Material(Shader.Mask);
         var (around, own) = ((1 << depth) - 1, 1 << depth);
-        // Inside the masks around it, that is where their bits are set.
+        // A nested mask sets its bit only where the bits of the masks around it are set.
         Set(
             material,
             isWriting && depth > 0 ? StencilCompare.Equal : StencilCompare.Always,

@@ -4,15 +4,15 @@ using Engine.Graphics;
 namespace Engine.Ui;
 
 /// <summary>
-/// A box with round corners, sharp at every size. It can have a border, a shadow, an edge that it stands on and a ring around it; of
-/// these only the border lies inside its rectangle.
+/// A box with rounded corners, sharp at every size. It can have a border, a shadow, a ring around it, and an edge below it that makes it look
+/// raised. Only the border is inside the rectangle.
 /// </summary>
 public sealed class Panel : Graphic
 {
-    // What a rounded corner leaves of a rectangle that is drawn in by this part of the radius.
+    // A rectangle that is smaller on each side by this share of the radius fits between the rounded corners.
     private const float CornerRoom = 0.3f;
 
-    private const float Large = 60f;
+    private const float MinPlainSize = 60f;
 
     private Color? _bottomColor;
     private Color _borderColor;
@@ -29,21 +29,21 @@ public sealed class Panel : Graphic
     private float _fillAmount = 1f;
     private float _sunk;
 
-    /// <summary>The colour at the bottom, into which the other one runs; the same when it isn't set.</summary>
+    /// <summary>The colour at the bottom, which blends into <c>Color</c> at the top. Null means no gradient.</summary>
     public Color? BottomColor
     {
         get => _bottomColor;
         set => Change(ref _bottomColor, value);
     }
 
-    /// <summary>At most half of its height, which makes a pill.</summary>
+    /// <summary>The radius of the corners, at most half of the height or width.</summary>
     public float Radius
     {
         get => _radius;
         set => Change(ref _radius, value);
     }
 
-    /// <summary>How wide the border is, which lies inside.</summary>
+    /// <summary>The width of the border.</summary>
     public float Border
     {
         get => _border;
@@ -56,7 +56,7 @@ public sealed class Panel : Graphic
         set => Change(ref _borderColor, value);
     }
 
-    /// <summary>How far its shadow blurs; one without a blur only needs its colour and its offset.</summary>
+    /// <summary>The width of the shadow's blur. Without blur, the shadow only needs a colour and an offset.</summary>
     public float Shadow
     {
         get => _shadow;
@@ -75,7 +75,7 @@ public sealed class Panel : Graphic
         set => Change(ref _shadowOffset, value);
     }
 
-    /// <summary>How high the edge is that it stands on, below its rectangle. Buttons sink onto it.</summary>
+    /// <summary>The height of the edge below the rectangle. A button sinks onto it when it is pressed.</summary>
     public float Edge
     {
         get => _edge;
@@ -88,7 +88,7 @@ public sealed class Panel : Graphic
         set => Change(ref _edgeColor, value);
     }
 
-    /// <summary>How wide the ring around it is.</summary>
+    /// <summary>The width of the ring around the panel.</summary>
     public float Ring
     {
         get => _ring;
@@ -101,14 +101,14 @@ public sealed class Panel : Graphic
         set => Change(ref _ringColor, value);
     }
 
-    /// <summary>A line of light below its upper border.</summary>
+    /// <summary>The colour of the line of light below the upper border.</summary>
     public Color ShineColor
     {
         get => _shineColor;
         set => Change(ref _shineColor, value);
     }
 
-    /// <summary>Of a bar: how much of it there is from the left, from 0 to 1. What isn't a number changes nothing.</summary>
+    /// <summary>For progress bars: the visible share from the left, from 0 to 1. NaN is ignored.</summary>
     public float FillAmount
     {
         get => _fillAmount;
@@ -119,24 +119,24 @@ public sealed class Panel : Graphic
         }
     }
 
-    /// <summary>How far it has been pressed onto its edge.</summary>
+    /// <summary>How far the panel is currently pressed down.</summary>
     internal float Sunk
     {
         get => _sunk;
         set => Change(ref _sunk, value);
     }
 
-    /// <summary>How far it can be pressed: not all of the edge, or half of the shadow.</summary>
+    /// <summary>How far the panel can be pressed down: most of its edge, or half of its shadow.</summary>
     internal float Depth => _edge > 0f ? _edge * 0.75f : Math.Max(-_shadowOffset.Y, 0f) * 0.5f;
 
-    /// <summary>A ring in place of its own, for the button that keys have chosen.</summary>
+    /// <summary>A ring that replaces its own while its button has the keyboard focus.</summary>
     internal (float Width, Color Color) FocusRing
     {
         get;
         set => Change(ref field, value);
     }
 
-    /// <summary>In place of its own colours, for the state of a field.</summary>
+    /// <summary>A colour that replaces its own to show the state of an input field.</summary>
     internal Color? StateColor
     {
         get;
@@ -152,7 +152,7 @@ public sealed class Panel : Graphic
 
     protected override bool IsLitWhole => false;
 
-    /// <summary>A button that has sunk is still hit where it was.</summary>
+    /// <summary>Includes the edge, and the original position of a panel that is pressed down.</summary>
     internal override bool Contains(Vector2 point)
     {
         var area = RectTransform.Rect;
@@ -166,12 +166,12 @@ public sealed class Panel : Graphic
             return;
         if (_fillAmount < 1f)
             area = area with { Width = float.Lerp(Math.Min(area.Height, area.Width), area.Width, _fillAmount) };
-        // The ink knows boxes by their corners, so there is always something of one.
+        // The ink for corners needs a radius.
         var radius = Math.Min(Math.Max(_radius, 0.5f), Math.Min(area.Width, area.Height) * 0.5f);
         var (top, bottom, edgeColor) = Look is { } off
             ? (off.Top, off.Bottom, off.Edge)
             : (Lit(StateColor ?? Color), Lit(StateColor ?? _bottomColor ?? Color), _edgeColor);
-        // Below an opaque face nothing is drawn that can't be seen: software renderers pay for every pixel.
+        // Nothing is drawn below an opaque face, because software renderers pay for every pixel.
         var covered = top.A >= 1f && bottom.A >= 1f ? Grow(area, -1f - radius * CornerRoom) : default;
         var edge = Math.Max(_edge - _sunk, 0f);
 
@@ -180,7 +180,7 @@ public sealed class Panel : Graphic
         if (ring > 0f && ringColor.A > 0f)
         {
             var around = Grow(area with { Y = area.Y - edge, Height = area.Height + edge }, ring);
-            // What shines through stays free of it.
+            // Below a transparent panel, the ring is hollow.
             var line = top.A >= 1f && bottom.A >= 1f ? default : new Color32(Share(ring / (radius + ring)), 0, 0);
             AddBox(mesh, around, radius + ring, 1f, ringColor, ringColor, line, covered);
         }
@@ -193,12 +193,12 @@ public sealed class Panel : Graphic
         var (face, inside) = (area, default(Rect));
         if (top.A > 0f || bottom.A > 0f)
         {
-            // Ends under an opaque border, so that no rim of it shines out.
+            // The face ends below the middle of an opaque border, so that its colour doesn't show outside.
             var inset = _borderColor.A >= 1f ? Math.Min(_border * 0.5f, Math.Min(area.Width, area.Height) * 0.25f) : 0f;
             face = Grow(area, -inset);
-            // The inside of a large one goes out as plain colour, after the corners and the border, which need more.
+            // The inside of a large panel is added after the border, as a plain colour: that is cheaper than the ink for corners.
             inside = Grow(area, -2f - Math.Max(_border, inset) - radius * CornerRoom);
-            if (inside.Width < Large || inside.Height < Large)
+            if (inside.Width < MinPlainSize || inside.Height < MinPlainSize)
                 inside = default;
             AddBox(mesh, face, Math.Max(radius - inset, 0.5f), 1f, bottom, top, default, inside);
         }
@@ -232,7 +232,7 @@ public sealed class Panel : Graphic
     {
         if (_shadowColor.A <= 0f || (_shadow <= 0f && _shadowOffset == Vector2.Zero))
             return;
-        // The ground doesn't move with what is pressed.
+        // The shadow stays in place while the panel is pressed down.
         var offset = _shadowOffset with { Y = _shadowOffset.Y + Math.Min(_sunk, Math.Abs(_shadowOffset.Y) * 0.5f) };
         var ground = area with { X = area.X + offset.X, Y = area.Y - edge + offset.Y, Height = area.Height + edge };
         if (_shadow <= 0f)
@@ -254,7 +254,7 @@ public sealed class Panel : Graphic
         AddBox(mesh, area, radius, 1f, color, color, new Color32(Share(_border / radius), 0, 0), covered.Height > inside.Height ? covered : inside);
     }
 
-    /// <summary>A box, but for a part that needn't be drawn.</summary>
+    /// <summary>Adds a rounded box, except for a part that needn't be drawn.</summary>
     private static void AddBox(
         UiMesh mesh, Rect area, float radius, float margin, Color bottom, Color top, Color32 parameters, in Rect hole = default)
     {
@@ -271,7 +271,7 @@ public sealed class Panel : Graphic
         Part(new Vector2(holeMax.X, holeMin.Y), max with { Y = holeMax.Y });
         Part(min with { Y = holeMax.Y }, max);
 
-        // The ink sees each quarter from its own corner.
+        // The ink for corners needs a separate quad for each quarter of the box.
         void Part(Vector2 start, Vector2 end)
         {
             if (start.X >= end.X || start.Y >= end.Y)
@@ -299,7 +299,7 @@ public sealed class Panel : Graphic
         }
     }
 
-    /// <summary>A part of the radius, as the ink of the corners wants it.</summary>
+    /// <summary>Converts a share of the radius into the format of the ink for corners.</summary>
     private static byte Share(float share) => (byte)Math.Clamp(share * 255f + 0.5f, 1f, 255f);
 
     private static Rect Grow(in Rect area, float by) => new(area.X - by, area.Y - by, area.Width + by * 2f, area.Height + by * 2f);

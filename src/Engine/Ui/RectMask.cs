@@ -2,7 +2,7 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>Cuts everything in its object at its rectangle, which must stand upright. Cheaper than <see cref="Mask"/>.</summary>
+/// <summary>Clips everything below its object to its rectangle, which must not be rotated. Cheaper than <see cref="Mask"/>.</summary>
 public sealed class RectMask : UiComponent
 {
     internal Rect Area => RectTransform.WorldArea;

@@ -5,9 +5,9 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>
-/// Where a part of the interface is inside its parent. The anchors are two points of the parent, from (0, 0) at its bottom left to
-/// (1, 1) at its top right; the rectangle keeps its distance to them and grows with what lies between. Everything is up to date at
-/// any time, also on objects that are inactive or have never woken.
+/// The position and size of a UI element within its parent. The anchors are two points of the parent, from (0, 0) at its bottom left to
+/// (1, 1) at its top right. The rectangle keeps its distance from them, so it grows with the space between them. All values are always up
+/// to date, even on objects that are inactive or have never been active.
 /// </summary>
 public sealed class RectTransform : Component
 {
@@ -30,7 +30,7 @@ public sealed class RectTransform : Component
         set => Change(ref _anchorMax, value);
     }
 
-    /// <summary>The point that it is placed, turned and scaled by, relative to its size.</summary>
+    /// <summary>The point of the rectangle that is placed, rotated and scaled, relative to its size.</summary>
     public Vector2 Pivot
     {
         get => _pivot;
@@ -40,27 +40,27 @@ public sealed class RectTransform : Component
                 return;
             _pivot = value;
             Place();
-            // What is inside is placed from here.
+            // Children are positioned relative to the pivot.
             PlaceChildren();
-            Tell();
+            Notify();
         }
     }
 
-    /// <summary>How much larger it is than the space between its anchors.</summary>
+    /// <summary>The size of the rectangle minus the space between its anchors.</summary>
     public Vector2 SizeDelta
     {
         get => _sizeDelta;
         set => Change(ref _sizeDelta, value);
     }
 
-    /// <summary>From the anchors to the pivot.</summary>
+    /// <summary>The offset of the pivot from the anchors.</summary>
     public Vector2 AnchoredPosition
     {
         get => _anchoredPosition;
         set => Change(ref _anchoredPosition, value);
     }
 
-    /// <summary>From the lower left anchor to the lower left corner.</summary>
+    /// <summary>The offset of the lower left corner from the lower left anchor.</summary>
     [Authored(false)]
     public Vector2 OffsetMin
     {
@@ -68,7 +68,7 @@ public sealed class RectTransform : Component
         set => SetOffsets(value, OffsetMax);
     }
 
-    /// <summary>From the upper right anchor to the upper right corner.</summary>
+    /// <summary>The offset of the upper right corner from the upper right anchor.</summary>
     [Authored(false)]
     public Vector2 OffsetMax
     {
@@ -76,7 +76,7 @@ public sealed class RectTransform : Component
         set => SetOffsets(OffsetMin, value);
     }
 
-    /// <summary>How far it is seen from its place, of which layouts know nothing: a button that is held, a card that comes up.</summary>
+    /// <summary>An additional offset that layouts ignore, for animations such as a button that is pressed.</summary>
     [Authored(false)]
     public Vector2 Displacement
     {
@@ -86,21 +86,21 @@ public sealed class RectTransform : Component
 
     public Vector2 Size { get; private set; } = new(100f);
 
-    /// <summary>Around the pivot, in its own units.</summary>
+    /// <summary>The rectangle in local coordinates, whose origin is the pivot.</summary>
     public Rect Rect => new(-_pivot.X * Size.X, -_pivot.Y * Size.Y, Size.X, Size.Y);
 
-    /// <summary>The upright rectangle around it in the world.</summary>
+    /// <summary>The axis-aligned bounding box in world coordinates.</summary>
     public Rect WorldArea => Rect.Transform(Transform.ToPlane());
 
     public RectTransform? Parent => Transform.Parent?.Rect;
 
-    /// <summary>Not before it pops up: all points of the world would lie in it.</summary>
+    /// <summary>Whether the scale differs from 0. At 0, as before a pop-up animation, every point would seem to be inside.</summary>
     internal bool HasArea => Transform.ToPlane().GetDeterminant() != 0f;
 
     /// <summary>The layout group on the same object.</summary>
     internal LayoutGroup? Group { get; set; }
 
-    /// <summary>Bottom left, top left, top right and bottom right in the world.</summary>
+    /// <summary>Gets the corners in world coordinates: bottom left, top left, top right and bottom right.</summary>
     public void GetWorldCorners(Span<Vector3> corners)
     {
         var rect = Rect;
@@ -110,7 +110,7 @@ public sealed class RectTransform : Component
         corners[3] = Transform.TransformPoint(new Vector3(rect.XMax, rect.Y, 0f));
     }
 
-    /// <summary>Whether a point of the world lies in it.</summary>
+    /// <summary>Whether the rectangle contains a point, given in world coordinates.</summary>
     public bool Contains(Vector2 worldPoint)
     {
         var point = Transform.InverseTransformPoint(new Vector3(worldPoint, Transform.Position.Z));
@@ -123,7 +123,7 @@ public sealed class RectTransform : Component
         Place();
     }
 
-    /// <summary>Gives it the distances of its corners from the anchors.</summary>
+    /// <summary>Sets <see cref="OffsetMin"/> and <see cref="OffsetMax"/>.</summary>
     public void SetOffsets(Vector2 min, Vector2 max)
     {
         _sizeDelta = max - min;
@@ -131,21 +131,21 @@ public sealed class RectTransform : Component
         Place();
     }
 
-    /// <summary>Fills the parent, less a margin.</summary>
+    /// <summary>Fills the parent except for a margin.</summary>
     public void Cover(float margin = 0f)
     {
         (_anchorMin, _anchorMax) = (Vector2.Zero, Vector2.One);
         SetOffsets(new Vector2(margin), new Vector2(-margin));
     }
 
-    /// <summary>Holds it by its pivot at a point of its parent, from 0 to 1 in both directions.</summary>
+    /// <summary>Places the pivot at a point of the parent, given from 0 to 1 in both directions.</summary>
     public void Pin(Vector2 point)
     {
         SetAnchors(point, point);
         AnchoredPosition = default;
     }
 
-    /// <summary>Gives it a size along one axis, 0 for the width and 1 for the height, whatever its anchors are.</summary>
+    /// <summary>Sets the size along one axis, 0 for the width and 1 for the height, independently of the anchors.</summary>
     public void SetSize(int axis, float size)
     {
         var between = Parent is { } parent ? parent.Size[axis] * (_anchorMax[axis] - _anchorMin[axis]) : 0f;
@@ -155,7 +155,7 @@ public sealed class RectTransform : Component
         Place();
     }
 
-    /// <summary>As layout groups do it: a distance from the left or the top edge of the parent, and a size.</summary>
+    /// <summary>Sets the distance from the left or top edge of the parent and the size along that axis, as layout groups do.</summary>
     internal void SetInset(int axis, float distance, float size)
     {
         var anchor = axis == 0 ? 0f : 1f;
@@ -168,7 +168,7 @@ public sealed class RectTransform : Component
         Place();
     }
 
-    /// <summary>Finds size and place anew, after something of it or around it has changed.</summary>
+    /// <summary>Recalculates position and size after a change of this rectangle or its parent.</summary>
     internal void Place()
     {
         var around = Parent;
@@ -181,10 +181,10 @@ public sealed class RectTransform : Component
             return;
         Size = size;
         PlaceChildren();
-        Tell();
+        Notify();
     }
 
-    /// <summary>Somebody has placed the transform itself.</summary>
+    /// <summary>Updates the anchored position after the transform was moved directly.</summary>
     internal void OnMoved()
     {
         var around = Parent;
@@ -204,14 +204,14 @@ public sealed class RectTransform : Component
         Canvas.Version++;
         Group?.Invalidate();
         for (var i = 0; i < SceneObject.Components.Count; i++)
-            Tell(SceneObject.Components[i], nameof(OnChildrenChanged), static listener => listener.OnChildrenChanged());
+            Notify(SceneObject.Components[i], nameof(OnChildrenChanged), static listener => listener.OnChildrenChanged());
     }
 
     internal void OnActivityChanged()
     {
         Canvas.Version++;
         Parent?.Group?.Invalidate();
-        // What is hidden has to see to itself.
+        // An inactive object isn't laid out by its parent's group, so its own group has to update itself.
         Group?.Invalidate();
     }
 
@@ -229,24 +229,24 @@ public sealed class RectTransform : Component
             child.Rect?.Place();
     }
 
-    private void Tell()
+    private void Notify()
     {
         Parent?.Group?.OnChildResized();
         for (var i = 0; i < SceneObject.Components.Count; i++)
-            Tell(SceneObject.Components[i], nameof(IRectListener.OnRectChanged), static listener => listener.OnRectChanged());
+            Notify(SceneObject.Components[i], nameof(IRectListener.OnRectChanged), static listener => listener.OnRectChanged());
     }
 
-    private static void Tell(Component component, string what, Action<IRectListener> tell)
+    private static void Notify(Component component, string what, Action<IRectListener> notify)
     {
         if (component is not IRectListener listener)
             return;
         try
         {
-            tell(listener);
+            notify(listener);
         }
         catch (Exception error)
         {
-            // All that is placed after it would keep the size of the former window.
+            // An exception must not reach the caller: the rectangles that are placed after this one would keep their old sizes.
             component.Report(error, what, isRepeated: true);
         }
     }

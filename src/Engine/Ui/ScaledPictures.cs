@@ -4,20 +4,20 @@ using Engine.Graphics;
 namespace Engine.Ui;
 
 /// <summary>
-/// Large pictures in the very pixels of the window. Software renderers take longest over making pictures smaller, and what lies behind
-/// a whole screen is drawn wherever something moves.
+/// Caches full-screen pictures in the resolution of the window. Software renderers spend most of their time on scaling pictures down, and a
+/// background is drawn again wherever something moves.
 /// </summary>
 internal static class ScaledPictures
 {
-    // More aren't seen at once.
+    // No more than these are visible at once.
     private const int Limit = 8;
 
     private static readonly List<(Key Key, Texture2D Picture)> Known = [];
 
-    /// <param name="texture">Where the picture lies.</param>
-    /// <param name="uv">Its left, bottom, right and top edge there.</param>
-    /// <param name="width">In pixels.</param>
-    /// <param name="height">In pixels.</param>
+    /// <param name="texture">The texture that contains the picture.</param>
+    /// <param name="uv">The left, bottom, right and top edge of the picture in the texture.</param>
+    /// <param name="width">The width in pixels.</param>
+    /// <param name="height">The height in pixels.</param>
     public static Texture2D Get(Texture texture, Vector4 uv, int width, int height)
     {
         var key = new Key(texture, uv, width, height);
@@ -34,7 +34,7 @@ internal static class ScaledPictures
         batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, uv, Color32.White);
         batcher.End();
         GraphicsDevice.SetTarget(before);
-        // Pages with smaller copies hold others that are shown all the time.
+        // Frees the memory of the original. Textures with mipmaps are kept: they also contain pictures that are always in use.
         if (texture is Texture2D { HasMipmaps: false } original)
             original.PutAside();
         var picture = target.TakePicture();

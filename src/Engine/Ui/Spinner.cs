@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>A ring of which a part runs around: something isn't finished yet.</summary>
+/// <summary>A rotating ring that shows that something is in progress.</summary>
 public sealed class Spinner : Graphic
 {
     private const int Pieces = 32;
@@ -11,7 +11,7 @@ public sealed class Spinner : Graphic
 
     private float _turn;
 
-    /// <summary>How wide the ring is, as a part of its size.</summary>
+    /// <summary>The width of the ring, as a share of its diameter.</summary>
     public float Width { get; set; } = 0.22f;
 
     internal static Spinner AddTo(SceneObject target)

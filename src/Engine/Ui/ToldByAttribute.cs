@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Names the event of a control that tells of changes of this property, so that bindings can follow them back.</summary>
+/// <summary>Names the event that a control raises when this property changes, so that two-way bindings can follow it.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class ToldByAttribute(string eventName) : Attribute
 {

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>A component of an object with a rectangle, which comes with it when there is none yet.</summary>
+/// <summary>A component that needs a <see cref="Ui.RectTransform"/>, which is added with it if it is missing.</summary>
 public abstract class UiComponent : Component
 {
     public RectTransform RectTransform => Transform.Rect!;

@@ -4,7 +4,7 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>What a graphic draws: quads of four vertices each, from the bottom left clockwise.</summary>
+/// <summary>The geometry of a graphic: quads of four vertices each, clockwise from the bottom left.</summary>
 public sealed class UiMesh
 {
     private readonly List<UiVertex> _vertices = [];
@@ -15,7 +15,7 @@ public sealed class UiMesh
 
     public Span<UiVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
 
-    /// <summary>The upright rectangle around it.</summary>
+    /// <summary>The axis-aligned bounding box.</summary>
     internal Rect Bounds { get; private set; }
 
     internal ReadOnlySpan<Run> Runs => CollectionsMarshal.AsSpan(_runs);
@@ -26,20 +26,14 @@ public sealed class UiMesh
         _runs.Clear();
     }
 
-    /// <summary>For what grows and shrinks: it would ask for memory in the middle of a match otherwise.</summary>
+    /// <summary>Allocates memory for a number of quads in advance, so that a growing mesh doesn't allocate during a match.</summary>
     public void Reserve(int quads) => _vertices.EnsureCapacity(quads * 4);
 
-    /// <summary>A quad in the texture of the one before, even if that has been cleared away.</summary>
+    /// <summary>Adds a quad with the texture of the previous one, even if the mesh was cleared since.</summary>
     public void AddQuad(in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight) =>
         AddQuad(_last.Texture, _last.Ink, bottomLeft, topLeft, topRight, bottomRight);
 
-    /// <param name="texture">Where the colours come from.</param>
-    /// <param name="ink">What the texture means.</param>
-    /// <param name="bottomLeft">The first corner.</param>
-    /// <param name="topLeft">The second.</param>
-    /// <param name="topRight">The third.</param>
-    /// <param name="bottomRight">The fourth.</param>
-    /// <param name="material">Instead of that of the graphic.</param>
+    /// <param name="material">A material that replaces the one of the graphic.</param>
     public void AddQuad(
         Texture texture,
         Ink ink,
@@ -60,11 +54,7 @@ public sealed class UiMesh
             _runs.Add(new Run(texture, ink, _vertices.Count, material));
     }
 
-    /// <param name="texture">Where the colours come from.</param>
-    /// <param name="area">Where it goes.</param>
     /// <param name="uv">The left, bottom, right and top edge in the texture.</param>
-    /// <param name="color">Multiplies the texture.</param>
-    /// <param name="ink">What the texture means.</param>
     public void AddQuad(Texture texture, in Rect area, Vector4 uv, Color32 color, Ink ink = Ink.Picture) => AddQuad(
         texture,
         ink,
@@ -73,7 +63,7 @@ public sealed class UiMesh
         new UiVertex(area.Max, new Vector2(uv.Z, uv.W), color),
         new UiVertex(new Vector2(area.XMax, area.Y), new Vector2(uv.Z, uv.Y), color));
 
-    /// <summary>Everything in another one, moved and tinted.</summary>
+    /// <summary>Appends another mesh, transformed and tinted.</summary>
     internal void Add(UiMesh other, in Matrix3x2 place, Color32 tint)
     {
         var start = _vertices.Count;
@@ -97,6 +87,6 @@ public sealed class UiMesh
         Bounds = Count == 0 ? default : Rect.FromMinMax(min, max);
     }
 
-    /// <summary>Vertices that share a texture, up to the end; with a material of their own or that of the graphic.</summary>
+    /// <summary>The vertices up to <c>End</c> that share a texture, an ink and a material. Null stands for the graphic's material.</summary>
     internal readonly record struct Run(Texture Texture, Ink Ink, int End, Material? Material = null);
 }

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>A value that goes straight to 1 and comes back to 0 with a little too much, as something does that was pressed.</summary>
+/// <summary>The position of a pressed button: it moves to 1 at constant speed and springs back to 0 with a slight overshoot.</summary>
 internal sealed class UiSpring
 {
     private const float Stiffness = 900f;
@@ -10,7 +10,7 @@ internal sealed class UiSpring
 
     public float Value { get; private set; }
 
-    public void Rest() => (Value, _speed) = (0f, 0f);
+    public void Reset() => (Value, _speed) = (0f, 0f);
 
     public void Move(float wanted, float time, float duration)
     {
@@ -21,7 +21,7 @@ internal sealed class UiSpring
         }
         if (Value == wanted && _speed == 0f)
             return;
-        // In steps that stay stable when frames are long.
+        // Small steps keep the spring stable when frames are long.
         for (var left = Math.Min(time, 0.2f); left > 0f; left -= 0.005f)
         {
             var step = Math.Min(left, 0.005f);

@@ -4,17 +4,16 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>A corner of what a graphic draws.</summary>
+/// <summary>A vertex of a graphic.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct UiVertex(Vector2 position, Vector2 uv, Color32 color)
 {
-    /// <summary>In the units of the rectangle, around its pivot. Depth is only for those who turn it.</summary>
+    /// <summary>The position in the rectangle, relative to its pivot. Z is only needed by effects that rotate the vertex.</summary>
     public Vector3 Position = new(position, 0f);
 
-    /// <summary>The place in the texture.</summary>
     public Vector2 Uv = uv;
 
-    /// <summary>For shaders of their own, which find these two in "extra".</summary>
+    /// <summary>Additional values for custom shaders, which read <c>Uv1</c> and <c>Uv2</c> together as <c>extra</c>.</summary>
     public Vector2 Uv1;
 
     /// <inheritdoc cref="Uv1"/>
@@ -22,6 +21,6 @@ public struct UiVertex(Vector2 position, Vector2 uv, Color32 color)
 
     public Color32 Color = color;
 
-    /// <summary>Belongs to the ink.</summary>
+    /// <summary>Parameters of the ink; see <see cref="Ink"/>.</summary>
     public Color32 Dark;
 }

@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Engine.Views;
 
-/// <summary>Reads clips and what leads from one to another.</summary>
+/// <summary>Reads animation clips and the transitions between them.</summary>
 internal static class ClipReader
 {
     public static AnimationClip Read(ViewLibrary library, ViewLine line)
@@ -64,7 +64,7 @@ internal static class ClipReader
             foreach (var attribute in child.Attributes)
             {
                 if (!animator.CanDrive(clip.Tracks[track++]))
-                    throw attribute.Line.Error($"{animator.SceneObject.Name} has no {attribute.Key} of \"{child.Name}\" that could be driven.");
+                    throw attribute.Line.Error($"{animator.SceneObject.Name} can't animate {attribute.Key} of \"{child.Name}\".");
             }
         }
     }

@@ -4,8 +4,8 @@ using Engine.Ui;
 namespace Engine.Views;
 
 /// <summary>
-/// Where a node is, as view files say it. Of left, right and width (and of bottom, top and height) two are enough: both edges stretch it,
-/// one edge holds it there, none leaves it in the middle, moved by x and y.
+/// The placement of a node as view files describe it. Two of left, right and width (or of bottom, top and height) are enough: two edges stretch
+/// the node between them, one edge holds it there, and without an edge it is centred and moved by x and y.
 /// </summary>
 internal struct NodeFrame(RectTransform rect)
 {
@@ -15,7 +15,7 @@ internal struct NodeFrame(RectTransform rect)
     private float? _angle;
     private Vector2? _scale;
 
-    /// <returns>Whether the word is one of these.</returns>
+    /// <returns>Whether the key is part of a placement.</returns>
     public bool TrySet(string key, string value)
     {
         switch (key)
@@ -90,7 +90,7 @@ internal struct NodeFrame(RectTransform rect)
     {
         if (given.IsEmpty)
             return;
-        // What finds its size itself grows away from the edge where it hangs.
+        // A node that adapts to its content grows away from the edge that holds it.
         if (!_hasPivot && given.Start is null != given.End is null && rect.Group is { } group && group.Fits(axis))
         {
             var pivot = rect.Pivot;
@@ -99,7 +99,7 @@ internal struct NodeFrame(RectTransform rect)
         }
         if (given is { Size: null, Anchors: null } && given.Start is null != given.End is null && rect.AnchorMin[axis] != rect.AnchorMax[axis])
         {
-            // Of two edges that it hangs on, one is changed.
+            // The node is stretched between two edges, and only one of them is changed.
             given.Start ??= rect.OffsetMin[axis];
             given.End ??= -rect.OffsetMax[axis];
         }
@@ -112,7 +112,7 @@ internal struct NodeFrame(RectTransform rect)
         };
         var (anchorMin, anchorMax) = (rect.AnchorMin, rect.AnchorMax);
         if (given is { Start: null, End: null, Anchors: null })
-            // Only its size or offset is given, so it stays where it hangs.
+            // Only size or offset are given, so the anchors stay as they are.
             (from, to) = (anchorMin[axis], anchorMax[axis]);
         (anchorMin[axis], anchorMax[axis]) = (from, to);
 

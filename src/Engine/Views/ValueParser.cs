@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Engine.Views;
 
-/// <summary>Reads values of properties as view files write them: "12,4", "#FFCC00", "Inter-Bold", "0:0 0.5:1".</summary>
+/// <summary>Reads property values as view files write them: "12,4", "#FFCC00", "Inter-Bold", "0:0 0.5:1".</summary>
 internal static class ValueParser
 {
     private const float UnitsPerPixel = 2436f / 1280f;
@@ -45,7 +45,7 @@ internal static class ValueParser
             return ToColor(text);
         if (type == typeof(Font))
         {
-            // An unknown name finds the default font.
+            // For an unknown name, Find returns the default font.
             return Font.Find(text) is var font && font.Name.Equals(text, StringComparison.OrdinalIgnoreCase)
                 ? font
                 : throw new FormatException($"There is no font {text}");
@@ -65,16 +65,16 @@ internal static class ValueParser
         throw new FormatException($"Values of {type.Name} can't be written in view files");
     }
 
-    /// <summary>In units of the canvas, or in pixels of a picture of 1280 × 720: "24px".</summary>
+    /// <summary>Reads a number in canvas units, or in pixels of a screen of 1280 × 720: "24px".</summary>
     public static float Number(string text) => text.EndsWith("px", StringComparison.Ordinal)
         ? float.Parse(text.AsSpan(0, text.Length - 2), CultureInfo.InvariantCulture) * UnitsPerPixel
         : float.Parse(text, CultureInfo.InvariantCulture);
 
-    /// <summary>Pixels at the end are meant for all: "12,8px".</summary>
+    /// <summary>Reads several numbers. "px" at the end applies to all of them: "12,8px".</summary>
     public static float[] Numbers(string text) =>
         [.. text.Split(',').Select(part => Number(text.EndsWith("px", StringComparison.Ordinal) && !part.EndsWith("px", StringComparison.Ordinal) ? part + "px" : part))];
 
-    /// <summary>Straight lines between keys written as "time:value", separated by spaces or semicolons.</summary>
+    /// <summary>Reads a curve of straight lines between keys, written as "time:value" and separated by spaces or semicolons.</summary>
     public static AnimationCurve ToCurve(string text)
     {
         var keys = Keys(text).Select(key => (key.Time, Value: Number(key.Value))).ToArray();
@@ -88,7 +88,7 @@ internal static class ValueParser
             : (keys[from + 1].Value - keys[from].Value) / (keys[from + 1].Time - keys[from].Time);
     }
 
-    /// <summary>Written with "|" between them: "0:0 0.2:1 | 0:0 0.4:1".</summary>
+    /// <summary>Reads an array whose items are separated by a vertical bar.</summary>
     private static Array ToArray(Type type, string[] items)
     {
         var array = Array.CreateInstance(type, items.Length);
@@ -99,7 +99,7 @@ internal static class ValueParser
 
     private static Sprite ToSprite(string name)
     {
-        // Tests of logic run without any pictures.
+        // Tests of logic run without pictures.
         if (SpriteLibrary.IsEmpty || SpriteLibrary.Contains(name))
             return SpriteLibrary.Find(name);
         var similar = SpriteLibrary.Names.Where(known => known.Contains(name, StringComparison.OrdinalIgnoreCase)
@@ -107,7 +107,7 @@ internal static class ValueParser
         throw new FormatException($"There is no picture {name}{(similar.Length > 0 ? $"; there is {string.Join(", ", similar)}" : "")}");
     }
 
-    /// <summary>A colour, and its opacity behind an "@": "white@0.5".</summary>
+    /// <summary>Reads a colour, optionally with an opacity: "white@0.5".</summary>
     private static Color ToColor(string text)
     {
         var at = text.IndexOf('@');
@@ -116,7 +116,7 @@ internal static class ValueParser
         return at < 0 ? color : color.WithAlpha(Number(text[(at + 1)..]));
     }
 
-    /// <summary>One number for all sides, two for the sides and for top and bottom, or left, bottom, right and top.</summary>
+    /// <summary>Reads one number for all sides, two (left and right, bottom and top), or four (left, bottom, right, top).</summary>
     private static Edges ToEdges(float[] numbers) => numbers switch
     {
         [var all] => new Edges(all),

@@ -3,16 +3,16 @@ using Engine.Ui;
 
 namespace Engine.Views;
 
-/// <summary>Notes what follows the view-model, and finds out whether it can.</summary>
+/// <summary>Creates the rules for bindings and checks whether they fit the view-model.</summary>
 internal sealed partial class ViewBuilder
 {
     private void Bind(in ViewAttribute attribute, SceneObject node, Type? model, Component? only)
     {
         var line = attribute.Line;
-        var words = attribute.Value.Split('|');
-        var rule = new BindingRule { Link = attribute.Link, Key = attribute.Key, Member = words[0] };
-        if (words.Length > 1)
-            (rule.Adapter, rule.Option) = (words[1], words.Length > 2 ? words[2] : "");
+        var parts = attribute.Value.Split('|');
+        var rule = new BindingRule { Link = attribute.Link, Key = attribute.Key, Member = parts[0] };
+        if (parts.Length > 1)
+            (rule.Adapter, rule.Option) = (parts[1], parts.Length > 2 ? parts[2] : "");
         if (rule.Member.StartsWith('!'))
             (rule.Adapter, rule.Member) = ("!", rule.Member[1..]);
 
@@ -20,7 +20,7 @@ internal sealed partial class ViewBuilder
         if (attribute.Key == "context")
         {
             (rule.Target, rule.Key) = (node.GetOrAddComponent<ViewContext>(), nameof(ViewContext.Value));
-            // Until it has something to show.
+            // Hidden until the context has a value.
             node.SetActive(false);
         }
         else if (attribute.Key != "active")
@@ -38,13 +38,13 @@ internal sealed partial class ViewBuilder
         else
         {
             if (model is null)
-                throw line.Error("A view with bindings says which view-model it is for.");
+                throw line.Error("A view with bindings needs a view-model: for=NAME.");
             Check(line, rule, target, model);
         }
         node.GetOrAddComponent<ViewBindings>().Rules.Add(rule);
     }
 
-    /// <summary>The items have to be what their template shows.</summary>
+    /// <summary>Checks that the template of a list is made for the type of its items.</summary>
     private void BindList(ViewLine line, ItemsView list, Type? model, string member) => WhenComplete(line, () =>
     {
         if (list.Template is null)
@@ -56,7 +56,7 @@ internal sealed partial class ViewBuilder
             CheckModel(line, library.FindView(line, list.Template.Name), item.GenericTypeArguments[0]);
     });
 
-    /// <summary>"@Part.Method" calls a component of this view.</summary>
+    /// <summary>Binds an event to a method of a component in this view, written as "@Part.Method".</summary>
     private void BindToPart(ViewLine line, SceneObject node, BindingRule rule)
     {
         var dot = rule.Member.IndexOf('.');
@@ -89,12 +89,12 @@ internal sealed partial class ViewBuilder
         if (target is { CanWrite: false })
             throw line.Error($"{rule.Key} can't be set.");
         if (BindingConverters.Find(source.Type, type, rule.Adapter, rule.Option) is null)
-            throw line.Error($"{rule.Member} of {model.Name} is a {source.Type.Name}, which can't become the {type.Name} {rule.Key}.");
+            throw line.Error($"{rule.Member} of {model.Name} is a {source.Type.Name}, which can't be converted to the {type.Name} {rule.Key}.");
         if (rule.Link != ViewLink.Shares)
             return;
         if (!source.CanWrite || rule.Target?.GetType().GetProperty(rule.Key)?.IsDefined(typeof(ToldByAttribute), inherit: true) != true)
-            throw line.Error($"{rule.Key} and {rule.Member} can't follow each other: one can't be set, or doesn't tell of its changes.");
+            throw line.Error($"{rule.Key} and {rule.Member} can't be bound both ways: one of them can't be set or has no event for its changes.");
         if (BindingConverters.Find(type, source.Type) is null)
-            throw line.Error($"{rule.Key} can't become the {source.Type.Name} {rule.Member} of {model.Name}.");
+            throw line.Error($"{rule.Key} can't be converted to the {source.Type.Name} {rule.Member} of {model.Name}.");
     }
 }

@@ -7,13 +7,13 @@ using Engine.Ui;
 
 namespace Engine.Views;
 
-/// <summary>Makes the objects of one view and finds what is wrong with it.</summary>
+/// <summary>Creates the objects of a view and reports errors in its file.</summary>
 internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
 {
     private const int MaxDepth = 60;
     private const float WideButton = 200f;
 
-    // References to parts are looked up when all parts are there.
+    // References to other parts are resolved when all parts exist.
     private readonly List<(Action Resolve, SceneObject? Place)> _references = [];
     private SceneObject? _place;
     private SceneObject _root = null!;
@@ -43,7 +43,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         return _root;
     }
 
-    /// <summary>Every button with a key wears it on its lower edge: wide ones at the right, others in the middle.</summary>
+    /// <summary>Adds the hint for a button's key at its lower edge: on the right of wide buttons, in the middle of others.</summary>
     private void AddKeyHint(Button button, Key key)
     {
         const string Height = "46";
@@ -58,7 +58,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         if (!isPlaced || rect.AnchorMin.X != rect.AnchorMax.X || rect.Size.X > WideButton)
             line.Attributes.Add(new ViewAttribute(line, "right", ViewLink.Is, "-15"));
         BuildUse(line, node, null);
-        // Nothing is printed on Space: the template has the word for it.
+        // The hint for Space keeps the text of its template.
         if (key != Key.Space)
             node.Transform.Find(ViewLibrary.KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = KeyNames.Of(key);
     }
@@ -84,12 +84,12 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         switch (line.Kind)
         {
             case "+":
-                // Another component of the object above.
+                // Another component for the object above.
                 AddComponent(line, parent, line.Name);
                 Apply(line, parent, model, parent.Components[^1]);
                 return;
             case "at":
-                // A part that a control or a template has made.
+                // A part that was created by a control or a template.
                 var part = parent.Transform.Find(line.Name) ?? throw line.Error($"{parent.Name} has no part {line.Name}.");
                 BuildContent(line, part.SceneObject, model);
                 return;
@@ -115,7 +115,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
             BuildNode(child, child.Kind is "+" or "at" ? node : inside, FindContext(line, model));
     }
 
-    /// <summary>A copy of a template, with what this line changes. The view can do without the one of a place.</summary>
+    /// <summary>Adds a copy of a template with the changes of this line. If the template of a "place" is broken, the view does without it.</summary>
     private void BuildUse(ViewLine line, SceneObject parent, Type? model)
     {
         var words = line.Name.Split(':');
@@ -142,7 +142,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         }
     }
 
-    /// <summary>What is broken in a place empties that place alone.</summary>
+    /// <summary>An error in a "place" only removes that place, not the whole view.</summary>
     private void Guard(SceneObject? place, Action build)
     {
         if (place is { IsDestroyed: true })
@@ -151,22 +151,22 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         {
             build();
         }
-        catch (ViewException error) when (place is not null && library.OnBroken is { } tell)
+        catch (ViewException error) when (place is not null && library.OnBroken is { } report)
         {
-            tell(error);
+            report(error);
             place.DestroyNow();
         }
     }
 
-    /// <summary>A template shows the view-model that it was written for.</summary>
+    /// <summary>Checks that a template gets the view-model for which it was written.</summary>
     private void CheckModel(ViewLine line, ViewLine template, Type? shown)
     {
         if (FindModel(template) is { } expected && !expected.IsAssignableFrom(shown))
             throw line.Error($"{template.Name} is for {expected.Name}, not for {shown?.Name ?? "nothing"}.");
     }
 
-    /// <summary>Adds what a kind of node consists of.</summary>
-    /// <returns>Where its children belong.</returns>
+    /// <summary>Adds the components for a kind of node.</summary>
+    /// <returns>The object to which children of the node are added.</returns>
     private static SceneObject AddParts(ViewLine line, SceneObject node)
     {
         switch (line.Kind)
@@ -216,7 +216,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     private static void AddComponent(ViewLine line, SceneObject node, string name) =>
         node.AddComponent(ViewTypes.FindComponent(name) ?? throw line.Error($"There is no component {name}."));
 
-    /// <summary>What the children of a node are bound to.</summary>
+    /// <summary>Returns the view-model to which the children of a node are bound.</summary>
     private static Type? FindContext(ViewLine line, Type? model)
     {
         var member = line.Attributes.Find(static attribute => attribute.Key == "context").Value;
@@ -300,7 +300,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                 throw attribute.Line.Error($"{attribute.Key} is unknown.");
         }
 
-        // "-" leaves one side to the content.
+        // "-" leaves this side to the content.
         static Vector2 Size(string value) => ValueParser.Numbers(value.Replace("-", "-1")) is [var x, var y]
             ? new Vector2(Math.Max(x, -1f), Math.Max(y, -1f))
             : throw new FormatException("Two numbers are needed; - leaves one to the content");
@@ -365,8 +365,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     }
 
     /// <summary>
-    /// A part of this view by its name, or by the names on the way to it. The nearest one is meant: templates that are used several times
-    /// have parts of the same names.
+    /// Finds a part of this view by its name or path. The search goes outwards from the node that refers to it, because templates that are used
+    /// several times contain parts with the same names.
     /// </summary>
     private object FindPart(ViewLine line, SceneObject user, string path, Type type)
     {

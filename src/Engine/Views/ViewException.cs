@@ -1,5 +1,5 @@
 namespace Engine.Views;
 
-/// <summary>Something in a view file that can't be understood, and where it stands.</summary>
+/// <summary>An error in a view file, with its position.</summary>
 public sealed class ViewException(string file, int line, string message, Exception? inner = null)
     : Exception($"{file}:{line}: {message}", inner);

@@ -3,16 +3,15 @@ using Engine.Ui;
 
 namespace Engine.Views;
 
-/// <summary>A screen as its view file declares it.</summary>
-/// <param name="View">The name of the view.</param>
-/// <param name="ViewModel">What it shows.</param>
-/// <param name="Layer">What it lies on.</param>
-/// <param name="IsKept">There is one, which is hidden rather than destroyed.</param>
+/// <summary>A screen, as its view file declares it.</summary>
+/// <param name="ViewModel">The type of the view-model that it shows.</param>
+/// <param name="Layer">The layer on which it opens.</param>
+/// <param name="IsKept">Whether its single instance is hidden instead of destroyed when it closes.</param>
 public sealed record ScreenFile(string View, Type ViewModel, string Layer, bool IsKept);
 
 /// <summary>
-/// All view files together: views, the templates, styles and constants that they share, clips and animators. How they are written is
-/// told in the README beside them.
+/// The content of all view files: views, shared templates, styles and constants, clips and animators. The README beside the files describes
+/// their syntax.
 /// </summary>
 /// <example><code>
 /// var views = ViewLibrary.Load("content/views");
@@ -22,7 +21,7 @@ public sealed record ScreenFile(string View, Type ViewModel, string Layer, bool 
 /// </code></example>
 public sealed class ViewLibrary
 {
-    /// <summary>The template for the sign that a button with a key wears, and the name of that sign below it.</summary>
+    /// <summary>The name of the template that shows the key of a button, and of the object created from it.</summary>
     public const string KeyHint = "KeyHint";
 
     private readonly Dictionary<string, ViewLine> _views = [];
@@ -33,16 +32,16 @@ public sealed class ViewLibrary
     private readonly Dictionary<string, SceneObject> _templates = [];
     private readonly HashSet<string> _unfinished = [];
 
-    /// <summary>Hears of files that can't be read and of places that stay empty, each once. Without it, both are errors.</summary>
+    /// <summary>Called once for each file that can't be read and each place that stays empty. Null means that both throw exceptions.</summary>
     public Action<ViewException>? OnBroken { get; init; }
 
-    /// <summary>What can be instantiated.</summary>
+    /// <summary>The names of all views and templates.</summary>
     public IEnumerable<string> Names => _views.Keys;
 
-    /// <summary>The names of all layers that screens lie on.</summary>
+    /// <summary>The names of all layers on which screens open.</summary>
     public IEnumerable<string> Layers => _views.Values.Select(GetLayer).Where(static layer => layer.Length > 0).Distinct();
 
-    /// <summary>The views that can be opened on some layers.</summary>
+    /// <summary>Returns all screens on the given layers.</summary>
     public IReadOnlyList<ScreenFile> GetScreens(IEnumerable<string> layers) =>
     [
         .. from line in _views.Values
@@ -55,13 +54,13 @@ public sealed class ViewLibrary
                GetValue(line, "kept", "false") == "true"),
     ];
 
-    /// <summary>Reads all files in a folder and below.</summary>
+    /// <summary>Reads all view files in a folder and its subfolders.</summary>
     public static ViewLibrary Load(string folder, Action<ViewException>? onBroken = null)
     {
         var library = new ViewLibrary { OnBroken = onBroken };
         foreach (var path in Directory.EnumerateFiles(folder, "*.view", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
-            // Some editors keep notes beside what is open.
+            // Some editors keep hidden files beside the open ones.
             if (Path.GetFileName(path).StartsWith('.'))
                 continue;
             try
@@ -76,8 +75,7 @@ public sealed class ViewLibrary
         return library;
     }
 
-    /// <param name="file">For error messages.</param>
-    /// <param name="text">What it says.</param>
+    /// <param name="file">The name to show in error messages.</param>
     public void Add(string file, string text)
     {
         foreach (var line in ViewParser.Parse(file, text))
@@ -104,19 +102,18 @@ public sealed class ViewLibrary
                     Add(_animators, line);
                     break;
                 default:
-                    throw line.Error($"{line.Kind} can't stand alone; known are let, style, view, template, clip and animator.");
+                    throw line.Error($"{line.Kind} can't be used without indentation; let, style, view, template, clip and animator can.");
             }
         }
     }
 
-    /// <summary>A copy of a view, inactive and without a view-model.</summary>
+    /// <summary>Creates a copy of a view, which is inactive and has no view-model.</summary>
     public SceneObject Instantiate(string name, Transform? parent = null) => GetTemplate(name).Instantiate(parent);
 
     /// <summary>
-    /// Makes what screens are made from while something else is shown, so that none stutters when it first opens: letters, and the
-    /// objects that are copied. One piece a step.
+    /// Creates glyphs and templates in advance, step by step while something else is shown, so that screens don't stutter when they first open.
     /// </summary>
-    /// <param name="first">Views that are needed sooner than the others.</param>
+    /// <param name="first">The views to prepare before all others.</param>
     public IEnumerable<string> Prepare(params IEnumerable<string> first)
     {
         const int LettersAtOnce = 12;
@@ -138,7 +135,7 @@ public sealed class ViewLibrary
             }
             catch (ViewException error)
             {
-                // Whoever has written it may not look at this one for long.
+                // Reported here because its author may not open this view for a long time.
                 OnBroken?.Invoke(error);
                 continue;
             }
@@ -165,7 +162,7 @@ public sealed class ViewLibrary
         }
     }
 
-    /// <summary>What labels say by themselves, as it is written, and where.</summary>
+    /// <summary>Returns all fixed texts of labels with their places in the files.</summary>
     public IEnumerable<(string Place, string Text)> FindTexts()
     {
         var lines = new Stack<ViewLine>(_views.Values.Concat(_styles.Values));
@@ -173,7 +170,7 @@ public sealed class ViewLibrary
         {
             foreach (var attribute in line.Attributes)
             {
-                // Components of other kinds name the label that they change.
+                // In other components, this property names the label that they change.
                 if (attribute is { Key: nameof(Label.Text), Link: ViewLink.Is } && line.Kind != "+")
                     yield return ($"{line.File}:{line.Number}", Resolve(attribute));
             }
@@ -181,8 +178,8 @@ public sealed class ViewLibrary
         }
     }
 
-    /// <summary>Finds styles, constants and templates that aren't there. Unlike <see cref="Check"/> it needs none of the classes that views name.</summary>
-    /// <returns>The first mistake of each line.</returns>
+    /// <summary>Finds references to missing styles, constants and templates. Unlike <see cref="Check"/>, it needs no classes.</summary>
+    /// <returns>The first error of each line.</returns>
     public IEnumerable<ViewException> CheckNames()
     {
         var lines = new Stack<ViewLine>(_views.Values.Reverse());
@@ -195,8 +192,7 @@ public sealed class ViewLibrary
         }
     }
 
-    /// <summary>Builds everything once, which finds every mistake.</summary>
-    /// <returns>All that was wrong.</returns>
+    /// <summary>Builds every view once to find all errors.</summary>
     public IReadOnlyList<ViewException> Check()
     {
         var errors = new List<ViewException>();
@@ -214,14 +210,14 @@ public sealed class ViewLibrary
         return errors;
     }
 
-    /// <summary>The object that copies are made of.</summary>
+    /// <summary>Returns the object from which a view is copied.</summary>
     internal SceneObject GetTemplate(string name)
     {
         if (_templates.TryGetValue(name, out var template))
             return template;
         if (!_views.TryGetValue(name, out var line))
             throw new ArgumentException($"There is no view {name}.", nameof(name));
-        // Lists in it ask for the templates of their items.
+        // Building a list requires the template of its items, which may be this view.
         if (!_unfinished.Add(name))
             throw line.Error($"{name} contains itself.");
         try
@@ -239,7 +235,7 @@ public sealed class ViewLibrary
     internal ViewLine FindView(ViewLine user, string name) =>
         _views.GetValueOrDefault(name) ?? throw user.Error($"There is no template {name}.");
 
-    /// <summary>A value with its constant put in: "$accent", or "$accent@0.5".</summary>
+    /// <summary>Returns the value of an attribute, with its constant replaced: "$accent" or "$accent@0.5".</summary>
     internal string Resolve(in ViewAttribute attribute)
     {
         var value = attribute.Value;
@@ -248,7 +244,7 @@ public sealed class ViewLibrary
         var end = 1;
         while (end < value.Length && (char.IsLetterOrDigit(value[end]) || value[end] == '_'))
             end++;
-        // Texts name their translation as $KEY$.
+        // $KEY$ is the key of a translated text.
         if (end == 1 || (end < value.Length && value[end] == '$'))
             return value;
         return _constants.TryGetValue(value[1..end], out var constant)
@@ -256,7 +252,7 @@ public sealed class ViewLibrary
             : throw attribute.Line.Error($"There is no constant {value[1..end]}.");
     }
 
-    /// <summary>The attributes of a line, those of its styles first.</summary>
+    /// <summary>Returns the attributes of a line, after those of its styles.</summary>
     internal IEnumerable<ViewAttribute> GetAttributes(ViewLine line, int depth = 0)
     {
         if (depth > _styles.Count)
@@ -293,9 +289,9 @@ public sealed class ViewLibrary
         return new AnimatorController(clips, [.. line.Children.Select(child => ClipReader.ReadTransition(this, child, clips))]);
     }
 
-    /// <summary>Finds what clips name that isn't there.</summary>
-    /// <param name="animator">Has its controller, in a view with all its parts.</param>
-    /// <param name="isRoot">More components may come to the object later.</param>
+    /// <summary>Checks that everything exists that the clips of an animator refer to.</summary>
+    /// <param name="animator">An animator with a controller, in a complete view.</param>
+    /// <param name="isRoot">Whether it is on the root of the view, which may get more components later.</param>
     internal void Check(Animator animator, bool isRoot)
     {
         foreach (var clip in animator.Controller!.Clips)
@@ -341,6 +337,6 @@ public sealed class ViewLibrary
         if (line.Name.Length == 0)
             throw line.Error($"This {line.Kind} needs a name.");
         if (!to.TryAdd(line.Name, line))
-            throw line.Error($"{line.Name} stands in {to[line.Name].File}:{to[line.Name].Number} already.");
+            throw line.Error($"{line.Name} is already defined in {to[line.Name].File}:{to[line.Name].Number}.");
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine.Views;
 
-/// <summary>A line of a view file with those that are indented below it.</summary>
+/// <summary>A line of a view file, with the lines that are indented below it.</summary>
 internal sealed record ViewLine(string File, int Number, int Indent, string Kind, string Name, List<ViewAttribute> Attributes)
 {
     public List<ViewLine> Children { get; } = [];
@@ -8,24 +8,23 @@ internal sealed record ViewLine(string File, int Number, int Indent, string Kind
     public ViewException Error(string message, Exception? inner = null) => new(File, Number, message, inner);
 }
 
-/// <summary>What a line says about its node: "Color=red", "Text &lt;- Title", "Click -> CloseHandler", "Text &lt;-> UserName".</summary>
-/// <param name="Line">Where it stands.</param>
-/// <param name="Key">What it is about.</param>
-/// <param name="Link">How the key meets the value.</param>
-/// <param name="Value">As it is written.</param>
+/// <summary>An attribute of a line: "Color=red", "Text &lt;- Title", "Click -> CloseHandler" or "Text &lt;-> UserName".</summary>
+/// <param name="Key">The property, event or keyword on the left.</param>
+/// <param name="Link">The kind of connection between key and value.</param>
+/// <param name="Value">The right side as it is written.</param>
 internal readonly record struct ViewAttribute(ViewLine Line, string Key, ViewLink Link, string Value);
 
 internal enum ViewLink
 {
-    /// <summary>It is the value.</summary>
+    /// <summary>The key has this value.</summary>
     Is,
 
-    /// <summary>It follows a property of the view-model.</summary>
+    /// <summary>The key follows a property of the view-model.</summary>
     Reads,
 
-    /// <summary>It calls a method.</summary>
+    /// <summary>The event calls a method.</summary>
     Calls,
 
-    /// <summary>Each follows the other.</summary>
+    /// <summary>The key and a property of the view-model follow each other.</summary>
     Shares,
 }

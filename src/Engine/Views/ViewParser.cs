@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine.Views;
 
-/// <summary>Turns the text of a view file into a tree of lines. Two spaces are one level; "//" begins a comment.</summary>
+/// <summary>Parses view files into trees of lines. Each level is indented by two spaces; "//" begins a comment.</summary>
 internal static class ViewParser
 {
     private const int IndentWidth = 2;
@@ -25,14 +25,14 @@ internal static class ViewParser
             while (open.Count > 0 && open.Peek().Indent >= indent)
                 open.Pop();
             if (indent > (open.Count == 0 ? 0 : open.Peek().Indent + 1))
-                throw new ViewException(file, number, "This line is indented further than what it could belong to.");
+                throw new ViewException(file, number, "This line is indented too far for the line above.");
 
             var line = Read(file, number, indent, tokens);
             if (line.Kind.Length == 0)
             {
-                // Only attributes: they belong to the line above.
+                // A line of attributes only continues the line above.
                 if (open.Count == 0)
-                    throw line.Error($"{line.Attributes[0].Key} belongs to nothing.");
+                    throw line.Error($"{line.Attributes[0].Key} needs a line above that it belongs to.");
                 open.Peek().Attributes.AddRange(line.Attributes);
                 continue;
             }
@@ -54,7 +54,7 @@ internal static class ViewParser
         {
             var token = tokens[i];
             if (token.Text.Length == 0)
-                throw line.Error($"\"{token.Link}\" belongs to nothing.");
+                throw line.Error($"The value \"{token.Link}\" has no key.");
             if (token.Link is not null)
             {
                 line.Attributes.Add(new ViewAttribute(line, token.Text, ViewLink.Is, token.Link));
@@ -113,8 +113,8 @@ internal static class ViewParser
         return tokens;
     }
 
-    /// <param name="Text">A word, or the key of an attribute.</param>
-    /// <param name="Link">The value of an attribute.</param>
+    /// <param name="Text">A word or the key of an attribute.</param>
+    /// <param name="Link">The value of the attribute; null for words.</param>
     private readonly record struct Token(string Text, string? Link)
     {
         public bool IsArrow => Link is null && Text is "<-" or "->" or "<->";

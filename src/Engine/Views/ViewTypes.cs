@@ -6,7 +6,7 @@ using Engine.Properties;
 
 namespace Engine.Views;
 
-/// <summary>The classes that view files can name: components and view-models.</summary>
+/// <summary>The classes to which view files can refer: components and view-models.</summary>
 public static class ViewTypes
 {
     private static readonly List<Assembly> Assemblies = [typeof(ViewTypes).Assembly];
@@ -14,7 +14,7 @@ public static class ViewTypes
     private static readonly ConcurrentDictionary<string, Type?> Components = [];
     private static readonly ConcurrentDictionary<string, Type?> Models = [];
 
-    /// <summary>Makes the classes of an assembly known, and of what it is built on.</summary>
+    /// <summary>Registers the classes of an assembly and of those that it references.</summary>
     public static void Add(Assembly assembly)
     {
         lock (Assemblies)
@@ -32,11 +32,11 @@ public static class ViewTypes
     internal static Type? FindModel(string name) =>
         Models.GetOrAdd(name, static name => Find(name, static type => type.IsAssignableTo(typeof(INotifyPropertyChanged))));
 
-    /// <summary>The component of an object that has a method without arguments.</summary>
+    /// <summary>Returns the component of an object that has a certain parameterless method.</summary>
     internal static Component? FindReceiver(SceneObject target, string method) =>
         target.Components.FirstOrDefault(component => MemberTable.Of(component.GetType()).FindMethod(method) is not null);
 
-    // Only what uses the engine can have components or be seen through them.
+    // Assemblies that don't use the engine have neither components nor view-models.
     private static void Include(Assembly assembly)
     {
         if (Assemblies.Contains(assembly))

@@ -7,7 +7,7 @@ namespace Engine.Tests.Assets;
 public class AssetBundleTests
 {
     [Fact]
-    public void AnAssetThatCouldNotBeReadIsReadTheNextTime()
+    public void AssetsCanBeLoadedAfterAFailedAttempt()
     {
         var path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
         try

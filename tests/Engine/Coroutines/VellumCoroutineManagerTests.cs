@@ -8,7 +8,7 @@ namespace Engine.Tests.Coroutines;
 public class VellumCoroutineManagerTests
 {
     [Fact]
-    public void StepsWithTheFramesUntilItsObjectEnds()
+    public void CoroutinesAdvanceWithTheFramesUntilTheirObjectIsDestroyed()
     {
         using var world = new World();
         using var log = new CapturedLog();

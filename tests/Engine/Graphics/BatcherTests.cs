@@ -16,7 +16,7 @@ public class BatcherTests(WindowFixture window)
     [InlineData(BlendMode.Additive, 228, 100, 100)]
     [InlineData(BlendMode.Multiply, 100, 50, 50)]
     [InlineData(BlendMode.Screen, 178, 100, 100)]
-    public void HalfRedOverGrey(BlendMode blend, byte r, byte g, byte b) => window.Run(() =>
+    public void BlendModesCombineColours(BlendMode blend, byte r, byte g, byte b) => window.Run(() =>
     {
         var picture = Picture.Draw(batcher =>
         {
@@ -32,7 +32,7 @@ public class BatcherTests(WindowFixture window)
     });
 
     [Fact]
-    public void LightAndDarkTintMeetWhereThePictureIsLightAndDark() => window.Run(() =>
+    public void LightAndDarkPixelsGetSeparateTints() => window.Run(() =>
     {
         var texture = new Texture2D(2, 1, [Color32.White, new Color32(0, 0, 0)], hasMipmaps: false);
         texture.FilterMode = TextureFilterMode.Point;
@@ -45,7 +45,7 @@ public class BatcherTests(WindowFixture window)
     [Fact]
     public void EveryTextureOfAMixedBatchKeepsItsColour() => window.Run(() =>
     {
-        // More textures than one draw holds, changing so often that a software renderer shares draws, too.
+        // More textures than one draw call can hold, in an order for which a software renderer combines draw calls.
         var textures = new Texture2D[20];
         for (var i = 0; i < textures.Length; i++)
             textures[i] = new Texture2D(1, 1, [new Color32((byte)(i * 12), 40, (byte)(255 - i * 12))]);
@@ -59,19 +59,19 @@ public class BatcherTests(WindowFixture window)
     });
 
     [Fact]
-    public void PartsOfAnInterfaceGoTogetherUnlessOneLiesOnAnother() => window.Run(() =>
+    public void UiQuadsShareDrawCallsUnlessTheyOverlap() => window.Run(() =>
     {
         var (red, blue) = (new Texture2D(1, 1, [new Color32(255, 0, 0)]), new Texture2D(1, 1, [new Color32(0, 0, 255)]));
         var draws = 0;
         var picture = Picture.Draw(batcher =>
         {
-            // A list of ten: a ground, and a picture on it.
+            // A list of ten rows, each with a background and a picture on it.
             for (var i = 0; i < 10; i++)
             {
                 Add(batcher, red, new Rect(0, i * 10, 50, 8));
                 Add(batcher, blue, new Rect(10, i * 10, 10, 8));
             }
-            // Something lies over all of it, and something on that.
+            // One quad covers some of the rows, and another one covers that quad.
             Add(batcher, red, new Rect(0, 30, 50, 20));
             Add(batcher, blue, new Rect(30, 35, 10, 10));
             batcher.End();
@@ -98,7 +98,7 @@ public class BatcherTests(WindowFixture window)
     });
 
     [Fact]
-    public void ClipsAndMasksEndWhereTheyAreTakenAway() => window.Run(() =>
+    public void ClipsAndMasksOnlyAffectWhatIsDrawnWhileTheyAreSet() => window.Run(() =>
     {
         var picture = Picture.Draw(batcher =>
         {
@@ -106,7 +106,7 @@ public class BatcherTests(WindowFixture window)
             Fill(batcher, new Rect(0, 0, 100, 100), new Color32(255, 0, 0));
             batcher.Clip = null;
 
-            // A hole that shows nothing itself, and a picture outside it.
+            // A hole that is invisible itself, and a picture that is only drawn outside of it.
             var hole = new Material(Shader.Standard);
             hole.SetFloat("_Stencil", 1);
             hole.SetFloat("_StencilOp", 2);
@@ -132,7 +132,7 @@ public class BatcherTests(WindowFixture window)
     });
 
     [Fact]
-    public void ARenderTextureShowsWhatWasDrawnUpright() => window.Run(() =>
+    public void RenderTexturesAreNotUpsideDown() => window.Run(() =>
     {
         using var inner = new RenderTexture(64, 64);
         GraphicsDevice.Reset();
@@ -158,7 +158,7 @@ public class BatcherTests(WindowFixture window)
     });
 
     [Fact]
-    public void ShadersReadTheBlockBeforeTheMaterial() => window.Run(() =>
+    public void PropertyBlocksOverrideMaterials() => window.Run(() =>
     {
         var shader = new Shader("Test", """
             uniform vec4 _Paint;
@@ -189,7 +189,7 @@ public class BatcherTests(WindowFixture window)
     });
 
     [Fact]
-    public void WhatIsMissingIsLoudInThePictureAndQuietInTheLog() => window.Run(() =>
+    public void MissingTexturesAndShadersAreDrawnInMagentaAndLoggedOnce() => window.Run(() =>
     {
         using var log = new CapturedLog();
         var gone = new Texture2D(1, 1, [Color32.White]) { Name = "gone" };

@@ -10,7 +10,7 @@ public class ColorTests
     [InlineData("#f08", 255, 0, 136, 255)]
     [InlineData("#F084", 255, 0, 136, 68)]
     [InlineData("Orange", 255, 165, 0, 255)]
-    public void HtmlColours(string text, byte r, byte g, byte b, byte a)
+    public void HtmlColoursAreParsed(string text, byte r, byte g, byte b, byte a)
     {
         Assert.True(Color.TryParseHtml(text, out var color));
         Assert.Equal(new Color32(r, g, b, a), (Color32)color);
@@ -21,5 +21,5 @@ public class ColorTests
     [InlineData("#12345")]
     [InlineData("#GG0000")]
     [InlineData("nocolour")]
-    public void NoColours(string text) => Assert.False(Color.TryParseHtml(text, out _));
+    public void InvalidHtmlColoursAreRejected(string text) => Assert.False(Color.TryParseHtml(text, out _));
 }

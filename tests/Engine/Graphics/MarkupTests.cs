@@ -8,17 +8,17 @@ public class MarkupTests
     private static readonly TextStyle Style = new(Font.Default, 20f, Color32.White);
 
     [Theory]
-    // A text, the width in which it has to fit, and the letters of each line; no spaces are counted.
+    // The text, the available width, and the number of letters on each line without spaces.
     [InlineData("one two three", 0, "11")]
     [InlineData("one two three", 80, "6 5")]
     [InlineData("one two three", 50, "3 3 5")]
     [InlineData("unbreakable", 60, "5 5 1")]
     [InlineData("semi-detached", 90, "5 8")]
     [InlineData("a\n\nb", 50, "1 0 1")]
-    // With the hyphen, which is seen only there.
+    // Soft hyphens are only visible at the end of a line, and count as letters there.
     [InlineData("un\u00ADbreak\u00ADable", 90, "8 4")]
     [InlineData("un\u00ADbreak\u00ADable", 0, "11")]
-    public void LinesAreBrokenBetweenWords(string text, float width, string expected)
+    public void LinesAreWrappedBetweenWords(string text, float width, string expected)
     {
         var layout = new TextLayout { WrapWidth = width };
         layout.Clear();
@@ -31,13 +31,13 @@ public class MarkupTests
     }
 
     [Theory]
-    // The height of the tallest letter and its colour say whether a tag was understood.
+    // The text, and the scale and colour of its last letter.
     [InlineData("<size=40>H", 2f, "#FFFFFF")]
     [InlineData("<size=50%>H", 0.5f, "#FFFFFF")]
     [InlineData("<size=40>.</size>H", 1f, "#FFFFFF")]
     [InlineData("<color=#FF0000>H", 1f, "#FF0000")]
     [InlineData("<color=#FF0000></color>H", 1f, "#FFFFFF")]
-    public void TagsChangeWhatFollows(string text, float scale, string color)
+    public void TagsApplyToTheFollowingText(string text, float scale, string color)
     {
         var plain = Draw("H")[0].Area.Height;
         var letter = Draw(text)[^1];
@@ -47,13 +47,14 @@ public class MarkupTests
     }
 
     [Theory]
-    // Japanese is broken anywhere but at some signs and before the last letter, Korean between words. Letters are as wide as those of the machine.
+    // Japanese is wrapped anywhere except at some punctuation marks and before the last letter, Korean between words. The width is a number of
+    // letters, because the size of letters depends on the fonts of this machine.
     [InlineData("遊び場へようこそ", 4, "4 4")]
     [InlineData("遊び場へ、ようこそ", 4, "3 4 2")]
     [InlineData("遊び「場」だよ", 3, "2 3 2")]
     [InlineData("遊び場へようこそ。", 7, "6 3")]
     [InlineData("놀이터 친구들", 4, "3 3")]
-    public void OtherScriptsHaveOtherLines(string text, int letters, string expected)
+    public void JapaneseAndKoreanHaveTheirOwnRulesForWrapping(string text, int letters, string expected)
     {
         var layout = new TextLayout { WrapWidth = Style.Font.GetGlyph(text[0]).Advance * Style.Size * letters + 1f };
         layout.Clear();
@@ -70,7 +71,7 @@ public class MarkupTests
     [InlineData("<plural=11|a|bb|ccc>", 3)]
     [InlineData("<plural=0|a|bb|ccc>", 3)]
     [InlineData("5 <plural=5|a|bb> c", 4)]
-    public void WordsFollowTheirNumber(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
+    public void PluralTagsChooseTheFormForTheirNumber(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
 
     [Theory]
     [InlineData("a < b > c", 5)]
@@ -80,13 +81,13 @@ public class MarkupTests
     [InlineData("<size=big>", 10)]
     [InlineData("1<2<color=#FF0000>x", 4)]
     [InlineData("<size=NaN>x", 11)]
-    public void WhatIsNoTagIsShown(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
+    public void InvalidTagsAreShownAsText(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
 
     [Fact]
-    public void KeysAreCalledWhatIsPrintedOnThem() => Assert.Equal("Esc".Length, Draw("<key=Escape>").Length);
+    public void KeyTagsShowTheLabelOfTheKey() => Assert.Equal("Esc".Length, Draw("<key=Escape>").Length);
 
     [Fact]
-    public void PicturesStandAmongLetters()
+    public void SpriteTagsPlacePicturesBetweenLetters()
     {
         var icon = new Sprite("Icons-Crown", Texture2D.Missing, new Rect(0, 0, 16, 8), new Vector2(0.5f));
         var atlas = new SpriteAtlasAsset("CommonFontIcons", [icon]);
@@ -99,7 +100,7 @@ public class MarkupTests
     }
 
     [Fact]
-    public void IconsAreLargerThanLettersAndEndWithThemselves()
+    public void IconTagsEnlargeOnlyTheIcon()
     {
         var atlas = new SpriteAtlasAsset("Icons", [new Sprite("markup_icon", Texture2D.Missing, new Rect(0, 0, 8, 8), new Vector2(0.5f))]);
         SpriteLibrary.Add(atlas);
@@ -108,7 +109,7 @@ public class MarkupTests
         Assert.Equal([Ink.Text, Ink.Picture, Ink.Text], glyphs.Take(3).Select(glyph => glyph.Ink));
         Assert.True(glyphs[1].Area.Height > Style.Size);
         Assert.Equal(glyphs[0].Area.Height, glyphs[2].Area.Height, 0.001f);
-        // Without a name it is no tag.
+        // Without a name, it is shown as text.
         Assert.Equal(3 + "<icon=>".Length, glyphs.Length);
     }
 

@@ -6,18 +6,18 @@ namespace Engine.Tests.Graphics;
 
 public class ShapeTests(WindowFixture window)
 {
-    private static readonly Color SeeThrough = new(1f, 1f, 1f, 0.5f);
+    private static readonly Color HalfTransparent = new(1f, 1f, 1f, 0.5f);
 
     [Fact]
-    public void SeeThroughLinesAreEvenAtCornersAndEnds() => window.Run(() =>
+    public void TransparentLinesHaveTheSameOpacityAtCornersAndEnds() => window.Run(() =>
     {
         var strokes = new StrokeBuilder();
         var picture = Picture.Draw(
             batcher =>
             {
-                Draw(batcher, [new(10, 60), new(30, 90), new(50, 60), new(70, 90)], new Stroke(8, 8, SeeThrough, SeeThrough, false, 8, 8));
-                Draw(batcher, [new(10, 10), new(10, 40), new(40, 40), new(40, 10)], new Stroke(6, 6, SeeThrough, SeeThrough, true, 0, 5));
-                Draw(batcher, [new(60, 10), new(80, 10), new(80, 40), new(60, 40)], new Stroke(4, 4, SeeThrough, SeeThrough, true));
+                Draw(batcher, [new(10, 60), new(30, 90), new(50, 60), new(70, 90)], new Stroke(8, 8, HalfTransparent, HalfTransparent, false, 8, 8));
+                Draw(batcher, [new(10, 10), new(10, 40), new(40, 40), new(40, 10)], new Stroke(6, 6, HalfTransparent, HalfTransparent, true, 0, 5));
+                Draw(batcher, [new(60, 10), new(80, 10), new(80, 40), new(60, 40)], new Stroke(4, 4, HalfTransparent, HalfTransparent, true));
                 Draw(batcher, [new(90, 10), new(90, 90)], new Stroke(0, 10, Color.White, new Color(0, 1, 0), false, 4));
                 Draw(batcher, [new(52, 5), new(95, 3)], new Stroke(0.5f, 0.5f, Color.White, Color.White));
             },

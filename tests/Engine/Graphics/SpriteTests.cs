@@ -7,7 +7,7 @@ namespace Engine.Tests.Graphics;
 public class SpriteTests(WindowFixture window)
 {
     [Fact]
-    public void ADrawingCanBeTakenOutOfItsPage() => window.Run(() =>
+    public void SpritesCanBeExtractedFromTheirAtlas() => window.Run(() =>
     {
         var page = new Color32[16];
         for (var i = 0; i < page.Length; i++)

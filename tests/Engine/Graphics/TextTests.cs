@@ -27,9 +27,9 @@ public class TextTests(WindowFixture window)
     });
 
     [Fact]
-    public void TextIsAsBoldAtEverySizeAsItIsDrawn() => window.Run(() =>
+    public void TextIsEquallyBoldAtEverySize() => window.Run(() =>
     {
-        // The share of ink in the area of a text is that of the typeface, whatever the size.
+        // The share of the area that the letters cover must not depend on the size.
         var shares = new List<float>();
         foreach (var size in new[] { 4f, 8f, 24f })
         {
@@ -84,15 +84,15 @@ public class TextTests(WindowFixture window)
     });
 
     [Fact]
-    public void NeighboursAreKerned() => window.Run(() =>
+    public void LetterPairsAreKerned() => window.Run(() =>
         Assert.True(Layout("AVAVAV", 10).Size.X < Layout("AAAVVV", 10).Size.X - 1));
 
-    /// <summary>Whatever it is broken at, and without the spaces at its end.</summary>
+    /// <summary>Spaces at the end of a line don't count.</summary>
     [Theory]
     [InlineData("i mmmmmmm")]
     [InlineData("もらう  つぎへ")]
     [InlineData("もらう\u3000つぎへ")]
-    public void NoLineIsWiderThanItsRoom(string text) => window.Run(() =>
+    public void WrappedLinesFitTheAvailableWidth(string text) => window.Run(() =>
     {
         for (var width = 12f; width < 90f; width++)
         {

@@ -12,9 +12,9 @@ public class TextureTests(WindowFixture window)
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void APictureThatCameLaterIsThereWheneverItIsDrawn(bool hasMipmaps) => window.Run(() =>
+    public void TexturesLoadedInTheBackgroundAreCompleteWhenDrawn(bool hasMipmaps) => window.Run(() =>
     {
-        // Narrow columns: drawn small, they mix.
+        // Columns of one pixel, whose colours are mixed when the texture is drawn small.
         var (width, height) = (64, 24);
         var pixels = Enumerable.Range(0, width * height).Select(i => i % 2 == 0 ? Red : Blue).ToArray();
         var bytes = new Engine.Assets.Picture(width, height, pixels, hasMipmaps).Pack();
@@ -40,7 +40,7 @@ public class TextureTests(WindowFixture window)
     });
 
     [Fact]
-    public void ReadingWhatHasNotBeenDrawnLosesNothing() => window.Run(() =>
+    public void PixelsCanBeReadBeforeTheTextureIsDrawn() => window.Run(() =>
     {
         var bytes = new Engine.Assets.Picture(1, 2, [Red, Blue]).Write();
         using var texture = Engine.Assets.Picture.ReadLater(bytes, () => bytes, "two");
@@ -50,7 +50,7 @@ public class TextureTests(WindowFixture window)
     });
 
     [Fact]
-    public void APictureThatCannotBeReadHidesNoOther() => window.Run(() =>
+    public void UnreadableTexturesDoNotAffectOthers() => window.Run(() =>
     {
         using var log = new CapturedLog();
         var bytes = new Engine.Assets.Picture(1, 1, [Red]).Write();

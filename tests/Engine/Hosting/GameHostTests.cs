@@ -10,16 +10,16 @@ namespace Engine.Tests.Hosting;
 public class GameHostTests(WindowFixture window)
 {
     [Fact]
-    public void TheProgramIsToldOfFocusPauseSizeAndEnd()
+    public void ComponentsAreNotifiedOfFocusPauseResizeAndQuit()
     {
         var log = new List<string>();
         Listener.Next = log;
         using (var host = new GameHost(new HostOptions { Window = WindowKind.None }))
         {
             new SceneObject().AddComponent<Listener>();
-            var asleep = new SceneObject();
-            asleep.SetActive(false);
-            asleep.AddComponent<Listener>();
+            var inactive = new SceneObject();
+            inactive.SetActive(false);
+            inactive.AddComponent<Listener>();
             GameWindow.Resized += Resized;
             GameWindow.Change(800, 600);
             GameWindow.Change(800, 600, hasFocus: false);
@@ -36,26 +36,26 @@ public class GameHostTests(WindowFixture window)
     }
 
     [Fact]
-    public void OneWhoFailsAtANewSizeStopsNobody()
+    public void FailingResizeListenersDoNotStopOthers()
     {
         using var log = new CapturedLog();
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        var told = 0;
+        var calls = 0;
         GameWindow.Resized += Fail;
         GameWindow.Resized += Count;
         GameWindow.Change(800, 600);
         GameWindow.Resized -= Fail;
         GameWindow.Resized -= Count;
-        Assert.Equal(1, told);
+        Assert.Equal(1, calls);
         Assert.Single(log.Lines);
 
-        void Count() => told++;
+        void Count() => calls++;
 
         static void Fail() => throw new InvalidOperationException("on purpose");
     }
 
     [Fact]
-    public void TheWindowShowsWhatTheCameraSees() => window.Run(() =>
+    public void TheWindowShowsThePictureOfTheCamera() => window.Run(() =>
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
         new SceneObject("Camera").AddComponent<Camera>().BackgroundColor = new Color(0f, 0.2f, 1f);
@@ -65,7 +65,7 @@ public class GameHostTests(WindowFixture window)
     });
 
     [Fact]
-    public void OtherThreadsHandOverInOrder()
+    public void ActionsFromOtherThreadsRunInOrder()
     {
         using var log = new CapturedLog();
         using var world = new World();

@@ -12,14 +12,14 @@ public sealed class KnownMethodsTests : IDisposable
     public void Dispose() => _folder.Delete(recursive: true);
 
     [Fact]
-    public void WhatAPartHasCalledIsRememberedWhenTheNextOneBegins()
+    public void CalledMethodsAreRecordedWhenTheNextPartBegins()
     {
-        Assert.SkipWhen(Environment.ProcessorCount == 1, "The runtime compiles ahead only where there is another core.");
-        var remembered = _folder.CreateSubdirectory("compiled").FullName;
-        File.WriteAllText(Path.Combine(remembered, "match"), "damaged");
+        Assert.SkipWhen(Environment.ProcessorCount == 1, "The runtime only compiles in advance if there is another core.");
+        var recorded = _folder.CreateSubdirectory("compiled").FullName;
+        File.WriteAllText(Path.Combine(recorded, "match"), "damaged");
         KnownMethods.Prepare("lobby");
         KnownMethods.Prepare("match");
-        Assert.NotEmpty(File.ReadAllBytes(Path.Combine(remembered, "lobby")));
-        Assert.False(File.Exists(Path.Combine(remembered, "match")), "What has ended the program once would do so at every start.");
+        Assert.NotEmpty(File.ReadAllBytes(Path.Combine(recorded, "lobby")));
+        Assert.False(File.Exists(Path.Combine(recorded, "match")), "A damaged file that crashes the program must not do so at every start.");
     }
 }

@@ -2,15 +2,15 @@ using Engine.Input;
 
 namespace Engine.Tests.Input;
 
-/// <summary>The player's hands, which all tests share.</summary>
+/// <summary>The input devices, which all tests share.</summary>
 internal static class Hands
 {
-    /// <summary>Nothing is held or touched any more, and nobody hears of what was.</summary>
-    public static void LetGo()
+    /// <summary>Releases all keys and touches, and waits until no code can notice it any more.</summary>
+    public static void Release()
     {
         InputDevices.ReleaseAll();
         GameInput.IsMultiTouchEnabled = true;
-        // Every touch ends in a frame of its own.
+        // A new touch begins in one frame, ends in the next one and is removed in the third.
         InputDevices.Step();
         InputDevices.Step();
         InputDevices.Step();

@@ -10,12 +10,12 @@ public sealed class InputTests : IDisposable
 
     public void Dispose()
     {
-        Hands.LetGo();
+        Hands.Release();
         _host.Dispose();
     }
 
     [Fact]
-    public void KeysPushAStickInSlantedDirections()
+    public void KeysMoveVirtualSticksDiagonally()
     {
         var walk = new VirtualStick(Key.W, Key.S, Key.A, Key.D);
         InputDevices.Press(Key.W);
@@ -28,7 +28,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void KeysAreSeenInOneFrameHoweverShortTheTapWas()
+    public void ShortKeyPressesAreVisibleForOneFrame()
     {
         InputDevices.Press(Key.Escape);
         InputDevices.Release(Key.Escape);
@@ -62,7 +62,7 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void WithoutMultiTouchOneFingerCounts()
+    public void WithoutMultiTouchOnlyOneFingerIsTracked()
     {
         InputDevices.Touch(0, new Vector2(10, 10));
         InputDevices.Touch(1, new Vector2(10, 10));

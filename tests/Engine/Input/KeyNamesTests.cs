@@ -8,5 +8,5 @@ public class KeyNamesTests
     [InlineData(Key.Escape, "Esc")]
     [InlineData(Key.Digit3, "3")]
     [InlineData(Key.Space, "Space")]
-    public void OtherKeysHaveTheirNames(Key key, string expected) => Assert.Equal(expected, KeyNames.Of(key));
+    public void KeysWithoutLettersHaveFixedNames(Key key, string expected) => Assert.Equal(expected, KeyNames.Of(key));
 }

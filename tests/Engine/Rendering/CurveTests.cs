@@ -11,14 +11,14 @@ public class CurveTests
     [InlineData(1f, 2.5f, 2.5f)]
     [InlineData(9f, 3f, 3f)]
     [InlineData(float.NaN, 2f, 2f)]
-    public void CurvesAreLevelOutsideTheirKeys(float time, float linear, float eased)
+    public void CurvesAreConstantOutsideTheirKeys(float time, float linear, float eased)
     {
         Assert.Equal(linear, AnimationCurve.Linear(0f, 2f, 2f, 3f).Evaluate(time), 0.0001f);
         Assert.Equal(eased, AnimationCurve.EaseInOut(0f, 2f, 2f, 3f).Evaluate(time), 0.0001f);
     }
 
     [Fact]
-    public void CurvesPassThroughTheirKeysInAnyOrder()
+    public void CurvesPassThroughKeysThatAreGivenInAnyOrder()
     {
         var step = new Keyframe(0f, 1f, OutTangent: float.PositiveInfinity);
         var curve = new AnimationCurve(new Keyframe(2f, 5f), step, new Keyframe(1f, 3f));

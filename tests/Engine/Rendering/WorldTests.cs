@@ -23,7 +23,7 @@ public sealed class WorldTests(WindowFixture window)
     [InlineData("default", 5, 45, "Traps", 0, 55, false)]
     [InlineData("Main", 0, -5, "Main", 0, -15, false)]
     [InlineData("Main", 0, -0f, "Main", 0, 0, false)]
-    public void LayersThenOrdersThenHeights(
+    public void SpritesAreSortedByLayerThenOrderThenHeight(
         string redLayer, int redOrder, float redY, string greenLayer, int greenOrder, float greenY, bool isRedInFront) =>
         window.Run(() =>
         {
@@ -36,7 +36,7 @@ public sealed class WorldTests(WindowFixture window)
         });
 
     [Fact]
-    public void GroupsNestAndKeepWhatIsInsideTogether() => window.Run(() =>
+    public void SortingGroupsAreDrawnAsAUnitAndCanBeNested() => window.Run(() =>
     {
         using var stage = new Stage();
         var outer = stage.Add<SortingGroup>(new Vector2(0, 50));
@@ -69,7 +69,7 @@ public sealed class WorldTests(WindowFixture window)
     });
 
     [Fact]
-    public void TheNextFrameShowsWhateverHasChanged() => window.Run(() =>
+    public void ChangesOfRenderersAreVisibleInTheNextFrame() => window.Run(() =>
     {
         using var stage = new Stage();
         var red = stage.Square(50, 50, 60, Red);
@@ -106,7 +106,7 @@ public sealed class WorldTests(WindowFixture window)
     });
 
     [Fact]
-    public void ThousandsAreSortedLikeAFew() => window.Run(() =>
+    public void ManyRenderersAreSortedLikeFew() => window.Run(() =>
     {
         using var stage = new Stage();
         var random = new Random(5);
@@ -122,7 +122,7 @@ public sealed class WorldTests(WindowFixture window)
     });
 
     [Fact]
-    public void NegativeScaleMirrors() => window.Run(() =>
+    public void NegativeScaleMirrorsSprites() => window.Run(() =>
     {
         using var stage = new Stage();
         var texture = new Texture2D(2, 1, [Red, Green], hasMipmaps: false) { FilterMode = TextureFilterMode.Point };
@@ -153,7 +153,7 @@ public sealed class WorldTests(WindowFixture window)
     });
 
     [Fact]
-    public void CamerasSeeTheirLayersAndStackAndTellWhatIsVisible() => window.Run(() =>
+    public void CamerasDrawTheirLayersAndStackAndDetermineVisibility() => window.Run(() =>
     {
         using var stage = new Stage();
         var red = stage.Square(50, 50, 50, Red);
@@ -178,7 +178,7 @@ public sealed class WorldTests(WindowFixture window)
         picture.Shows(50, 35, Red);
         Assert.True(green.IsVisible);
 
-        // What is known of the others stays with them when one leaves.
+        // Removing a renderer must not change what is known about the visibility of the others.
         red.DestroyNow();
         stage.Shoot("One has left").Shows(50, 35, Black);
         Assert.Equal((true, true, false), (green.IsVisible, disabled.IsVisible, outside.IsVisible));
@@ -217,7 +217,7 @@ public sealed class WorldTests(WindowFixture window)
     });
 
     [Fact]
-    public void TextStandsAtItsAnchor() => window.Run(() =>
+    public void WorldTextIsPlacedByItsAnchor() => window.Run(() =>
     {
         using var stage = new Stage(600);
         var texts = new[] { ("Kroble 12", 0f, 1f, 1f, 99f), ("Ящик Ёж", 1f, 0f, 99f, 1f), ("Über\nдва", 0.5f, 0.5f, 50f, 50f) };
@@ -234,7 +234,7 @@ public sealed class WorldTests(WindowFixture window)
     });
 
     [Fact]
-    public void ShapesAndShadersOfTheMatch() => window.Run(() =>
+    public void MeshesLinesAndTheShadersOfMatchesAreDrawn() => window.Run(() =>
     {
         using var stage = new Stage(800);
         var mesh = new Mesh();

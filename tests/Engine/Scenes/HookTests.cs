@@ -6,10 +6,10 @@ public class HookTests
 {
     private static readonly Dictionary<string, (Action<World> Act, string Expected)> Cases = new()
     {
-        ["a component on an active object wakes within the call"] = (
+        ["a component on an active object gets Awake within AddComponent"] = (
             world => world.Add("a"),
             "a.Awake a.Enable | a.Start a.Update a.Late"),
-        ["on an inactive object it sleeps until the first activation, and wakes only once"] = (
+        ["on an inactive object, Awake is called once, when it is first activated"] = (
             world =>
             {
                 var a = world.Add("a", isActive: false);
@@ -19,7 +19,7 @@ public class HookTests
                 a.SceneObject.SetActive(true);
             },
             "- a.Awake a.Enable a.Disable a.Enable | a.Start a.Update a.Late"),
-        ["parents wake before their children"] = (
+        ["parents get Awake before their children"] = (
             world =>
             {
                 var a = world.Add("a", isActive: false);
@@ -28,7 +28,7 @@ public class HookTests
                 a.SceneObject.SetActive(true);
             },
             "a.Awake a.Enable b.Awake b.Enable | a.Start b.Start a.Update b.Update a.Late b.Late"),
-        ["a disabled component wakes but doesn't run"] = (
+        ["a disabled component gets Awake, but no other hook"] = (
             world =>
             {
                 var a = world.Add("a", isActive: false);
@@ -36,10 +36,10 @@ public class HookTests
                 a.SceneObject.SetActive(true);
             },
             "a.Awake | "),
-        ["what an update makes starts before it is seen, and updates in the next frame"] = (
+        ["components added in an update are started before they are drawn, and updated from the next frame on"] = (
             world => world.Add("a", scripts: ("Start", a => world.Add("b", scripts: ("Update", b => world.Add("c", b.SceneObject))))),
             "a.Awake a.Enable | a.Start b.Awake b.Enable b.Start a.Update b.Update c.Awake c.Enable c.Start a.Late b.Late c.Late"),
-        ["a new parent that sleeps puts to sleep"] = (
+        ["an inactive parent deactivates its new children"] = (
             world =>
             {
                 var a = world.Add("a", isActive: false);
@@ -48,7 +48,7 @@ public class HookTests
                 b.Transform.SetParent(null);
             },
             "b.Awake b.Enable b.Disable b.Enable | b.Start b.Update b.Late"),
-        ["destroying acts at the end of the frame, takes children along, and once"] = (
+        ["Destroy takes effect once, at the end of the frame, and includes the children"] = (
             world =>
             {
                 var a = world.Add("a");
@@ -58,7 +58,7 @@ public class HookTests
             },
             "a.Awake a.Enable b.Awake b.Enable | a.Start b.Start a.Update b.Update a.Late b.Late "
             + "a.Disable b.Disable a.Destroy b.Destroy"),
-        ["immediate destruction ends within the call"] = (
+        ["DestroyNow takes effect within the call"] = (
             world =>
             {
                 var a = world.Add("a");
@@ -66,7 +66,7 @@ public class HookTests
                 a.SceneObject.DestroyNow();
             },
             "a.Awake a.Enable a.Disable a.Destroy | "),
-        ["what slept through its life has no last hook, what once woke has"] = (
+        ["only components that have got Awake get OnDestroy"] = (
             world =>
             {
                 world.Add("a", isActive: false).SceneObject.DestroyNow();
@@ -75,10 +75,10 @@ public class HookTests
                 b.SceneObject.DestroyNow();
             },
             "b.Awake b.Enable b.Disable b.Destroy | "),
-        ["an object may end itself in its first hook"] = (
+        ["an object can destroy itself in Awake"] = (
             world => world.Add("a", scripts: ("Awake", a => a.SceneObject.DestroyNow())),
             "a.Awake a.Destroy | "),
-        ["a component can go alone"] = (
+        ["a component can be destroyed without its object"] = (
             world =>
             {
                 var a = world.Add("a");
@@ -86,7 +86,7 @@ public class HookTests
                 a.Destroy();
             },
             "a.Awake a.Enable b.Awake b.Enable | a.Start b.Start a.Update b.Update a.Late b.Late a.Disable a.Destroy"),
-        ["the last hook is the last, whatever it switches, and nothing brings back what is gone"] = (
+        ["no hook is called after OnDestroy, and a destroyed object can't get a parent"] = (
             world =>
             {
                 var a = world.Add("a", scripts: ("Destroy", a => (a.Enabled, a.Enabled) = (false, true)));
@@ -98,14 +98,14 @@ public class HookTests
                 Assert.Empty(parent.Transform.Children);
             },
             "a.Awake a.Enable a.Disable a.Destroy | "),
-        ["what is put into a dying object dies with it"] = (
+        ["an object that is moved into one being destroyed is destroyed with it"] = (
             world =>
             {
                 var a = world.Add("a", scripts: ("Destroy", a => world.Add("c").Transform.SetParent(a.Transform)));
                 a.SceneObject.DestroyNow();
             },
             "a.Awake a.Enable a.Disable a.Destroy c.Awake c.Enable c.Disable c.Destroy | "),
-        ["one that fails stops nobody, itself included"] = (
+        ["an exception in one hook doesn't prevent any other hook"] = (
             world =>
             {
                 foreach (var hook in new[] { "Awake", "Start", "Update" })
@@ -113,13 +113,13 @@ public class HookTests
             },
             "Awake.Awake Awake.Enable Start.Awake Start.Enable Update.Awake Update.Enable | Awake.Start Start.Start Update.Start "
             + "Awake.Update Start.Update Update.Update Awake.Late Start.Late Update.Late"),
-        ["unloading ends everything within the call, and what dies can still be placed"] = (
+        ["unloading a scene destroys everything within the call, and positions stay known meanwhile"] = (
             world =>
             {
                 var a = world.Add("a");
                 a.Transform.LocalPosition = new Vector3(3, 0, 0);
                 world.Add("b", a.SceneObject, scripts: ("Destroy", b => world.Log.Add($"{b.Transform.Position.X}")));
-                // The unloading is asked for while the scene already dies, and makes something new.
+                // The scene is unloaded again while it is being unloaded, and an object is created.
                 world.Add("c", scripts: ("Destroy", _ => UnloadOnceMore()));
                 a.SceneObject.Destroy();
                 SceneManager.Unload(world.Scene);
@@ -138,7 +138,7 @@ public class HookTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void HooksComeInOrder(string name)
+    public void HooksAreCalledInTheExpectedOrder(string name)
     {
         using var log = new Window.CapturedLog();
         using var world = new World();
@@ -146,10 +146,10 @@ public class HookTests
         act(world);
         var actual = world.TakeLog() + " | " + world.Step();
         Assert.Equal(expected, actual);
-        Assert.Equal(name.StartsWith("one that fails") ? 3 : 0, log.Lines.Count);
+        Assert.Equal(name.StartsWith("an exception") ? 3 : 0, log.Lines.Count);
         if (log.Lines.Count == 0)
             return;
-        // What fails in every frame is told once.
+        // An exception that occurs in every frame is logged once.
         world.Step();
         Assert.Equal(3, log.Lines.Count);
     }

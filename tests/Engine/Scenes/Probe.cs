@@ -1,13 +1,13 @@
 namespace Engine.Tests.Scenes;
 
-/// <summary>Writes down its hooks, and may do something in them.</summary>
+/// <summary>Logs the calls of its hooks, and can run code in them.</summary>
 internal sealed class Probe : Component
 {
     private readonly string _name = Next.Name;
     private readonly List<string> _log = Next.Log;
     private readonly (string Hook, Action<Probe> Script)[] _scripts = Next.Scripts;
 
-    /// <summary>What the next one is to know before its first hook.</summary>
+    /// <summary>The values for the next probe. They can't be set afterwards, because its first hooks are called while it is being added.</summary>
     public static (string Name, List<string> Log, (string Hook, Action<Probe> Script)[] Scripts) Next { get; set; } = ("", [], []);
 
     protected internal override void Awake() => Note("Awake");

@@ -5,7 +5,7 @@ namespace Engine.Tests.Scenes;
 public class RoutineTests
 {
     [Fact]
-    public void RoutinesWaitForWhatTheyName()
+    public void RoutinesWaitForFramesTimesAndOperations()
     {
         using var world = new World();
         var owner = world.Add("a");
@@ -42,7 +42,7 @@ public class RoutineTests
     [InlineData("deactivate", "ended")]
     [InlineData("destroy", "ended")]
     [InlineData("disable", "step")]
-    public void RoutinesEndWithTheirObject(string how, string expected)
+    public void RoutinesEndWhenTheyAreStoppedOrTheirObjectBecomesInactive(string how, string expected)
     {
         using var world = new World();
         var owner = world.Add("a");
@@ -85,7 +85,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void ARoutineThatPutsItsObjectToSleepEndsWithThatStep()
+    public void RoutinesThatDeactivateTheirObjectEndAtOnce()
     {
         using var world = new World();
         var owner = world.Add("a");
@@ -106,7 +106,7 @@ public class RoutineTests
     }
 
     [Fact]
-    public void ASceneThatCannotBeLoadedIsToldAndLeavesNothingBehind()
+    public void FailedSceneLoadsAreLoggedAndLeaveNoScene()
     {
         using var log = new Window.CapturedLog();
         using var world = new World();

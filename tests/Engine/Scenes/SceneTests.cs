@@ -3,7 +3,7 @@ namespace Engine.Tests.Scenes;
 public class SceneTests
 {
     [Fact]
-    public void WhatIsLookedForIsFoundInAllScenesWhileItIsActive()
+    public void ActiveObjectsAreFoundInAllLoadedScenes()
     {
         using var world = new World();
         var other = SceneManager.Create("Other");
@@ -24,10 +24,10 @@ public class SceneTests
         Assert.Equal([probe], SceneManager.FindComponents<Probe>(includeInactive: true));
         Assert.Same(probe, probe.SceneObject.GetComponentInParent<Probe>());
 
-        // New scenes don't take the place of the active one.
+        // A new scene doesn't become the active one.
         Assert.Equal(world.Scene, new SceneObject().Scene);
 
-        // A rematch uses the name again.
+        // A rematch uses the name of the previous match, whose scene is still loaded.
         var again = SceneManager.Create("Other");
         SceneManager.Unload(other);
         Assert.False(other.IsLoaded || probe.IsAlive() || child.IsAlive());

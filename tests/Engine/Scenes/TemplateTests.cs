@@ -6,7 +6,7 @@ namespace Engine.Tests.Scenes;
 public class TemplateTests
 {
     [Fact]
-    public void ACopyHasItsOwnValuesAndReferencesAndSharesTheRest()
+    public void CopiesHaveTheirOwnDataAndReferencesAndShareOtherObjects()
     {
         using var world = new World();
         var outside = new SceneObject("Outside");
@@ -47,7 +47,7 @@ public class TemplateTests
         Assert.Equal([copiedHead.SceneObject, outside], copy.Parts);
         Assert.Same(copy, copy.Frame.Owner);
 
-        // The copy is its own from now on.
+        // Changes of the copy don't affect the template.
         copy.Frame.Width = 6;
         copy.Frame.Corners.Clear();
         copy.Numbers[0] = 9;
@@ -59,7 +59,7 @@ public class TemplateTests
     [InlineData(true, true, "Awake with Title at 5")]
     [InlineData(false, true, "")]
     [InlineData(true, false, "")]
-    public void ACopyWakesInItsPlaceWithItsValuesUnlessItIsInactive(bool isActive, bool isParentActive, string expected)
+    public void AwakeOfActiveCopiesSeesTheirValuesAndPosition(bool isActive, bool isParentActive, string expected)
     {
         using var world = new World();
         var parent = new SceneObject("Parent");

@@ -18,7 +18,7 @@ public class TransformTests
     [InlineData(-1, 1, 1)]
     [InlineData(-2, 2, 0)]
     [InlineData(3, -3, 1)]
-    public void ANewParentKeepsEitherThePlaceInTheWorldOrTheOneInside(float x, float y, float z)
+    public void SetParentKeepsEitherTheWorldPositionOrTheLocalOne(float x, float y, float z)
     {
         var root = New(new Vector3(5, 6, 0), 30, new Vector3(x, y, z));
         var parent = New(new Vector3(1, 2, 0), 90, new Vector3(-2, 2, 1), root);
@@ -26,7 +26,7 @@ public class TransformTests
 
         child.SetParent(parent);
         Near(new Vector3(7, 8, 0), child.Position);
-        // It also looks as before, though it is now in something mirrored.
+        // Rotation and scale in the world stay the same as well, although the new parent is mirrored.
         Near(new Vector3(7 + 3 * MathF.Cos(50 * MathF.PI / 180), 8 + 3 * MathF.Sin(50 * MathF.PI / 180), 0), child.TransformPoint(Vector3.UnitX));
         Near(Vector3.UnitX, child.InverseTransformPoint(child.TransformPoint(Vector3.UnitX)));
         child.SetParent(null);
@@ -40,7 +40,7 @@ public class TransformTests
     }
 
     [Fact]
-    public void WhatIsBelowMovesAlong()
+    public void ChildrenMoveWithTheirParents()
     {
         var root = New(default, 0, Vector3.One);
         var middle = New(new Vector3(1, 0, 0), 0, Vector3.One, root);
@@ -62,7 +62,7 @@ public class TransformTests
     [InlineData(300, 200, 100)]
     [InlineData(90, 40, 0)]
     [InlineData(0, 0, 359)]
-    public void AnglesDescribeTheTurnTheyWereSetTo(float x, float y, float z)
+    public void EulerAnglesDescribeTheRotationTheyWereSetTo(float x, float y, float z)
     {
         var transform = New(default, 0, Vector3.One);
         transform.EulerAngles = new Vector3(x, y, z);

@@ -1,11 +1,11 @@
 using Engine.Running;
 
-// Scenes, like the window, exist once in a process.
+// Tests don't run in parallel, because there is only one window and one set of scenes per process.
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 
 namespace Engine.Tests.Scenes;
 
-/// <summary>An empty active scene, whose probes write into one log.</summary>
+/// <summary>An empty active scene, whose probes write to a common log.</summary>
 internal sealed class World : IDisposable
 {
     public World() => SceneManager.ActiveScene = Scene;
@@ -22,14 +22,14 @@ internal sealed class World : IDisposable
         return Add(name, added, scripts);
     }
 
-    /// <summary>Another component of an object.</summary>
+    /// <summary>Adds a probe to an existing object.</summary>
     public Probe Add(string name, SceneObject to, params (string Hook, Action<Probe> Script)[] scripts)
     {
         Probe.Next = (name, Log, scripts);
         return to.AddComponent<Probe>();
     }
 
-    /// <summary>One frame, and what was called in it.</summary>
+    /// <summary>Runs one frame and returns the hooks that were called.</summary>
     public string Step(float deltaTime = 0.02f)
     {
         FrameLoop.Step(deltaTime);

@@ -13,7 +13,7 @@ public class BlendTests(WindowFixture window)
 {
     private static readonly Color32 Ground = new(200, 100, 0);
 
-    // Each is gray, and meets the ground in its own way.
+    // Each piece is grey. Its kind determines the result on the ground.
     private static readonly (PieceKind Kind, Color32 Result)[] Pieces =
     [
         (PieceKind.Plain, new(128, 128, 128)),
@@ -23,7 +23,7 @@ public class BlendTests(WindowFixture window)
     ];
 
     [Fact]
-    public void PiecesMeetTheWorldAsTheyWereDrawn() => window.Run(() =>
+    public void PiecesAreBlendedWithTheWorldAccordingToTheirKind() => window.Run(() =>
     {
         using var stage = new Stage();
         stage.Square(50, 50, 100, Ground);
@@ -35,7 +35,7 @@ public class BlendTests(WindowFixture window)
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void PiecesMeetACanvasAndItsMasksCutThem(bool isMasked) => window.Run(() =>
+    public void PiecesAreBlendedWithACanvasAndCutByItsMasks(bool isMasked) => window.Run(() =>
     {
         using var stage = new CanvasStage(200, 200);
         stage.Add<Image>(0, 0, 200, 200).Color = Ground;
@@ -46,7 +46,7 @@ public class BlendTests(WindowFixture window)
             around.Color = Color.White;
             around.SceneObject.AddComponent<Mask>().ShowsGraphic = false;
         }
-        // The pivot of its rectangle lies in the middle.
+        // The origin of the skeleton is the centre of the rectangle.
         var figure = stage.Add<SkeletonGraphic>(0, 0, 40, 40, around.Transform);
         figure.Skeleton = CreateSkeleton(scale: 0.02f);
         var picture = stage.Shoot();
@@ -55,11 +55,11 @@ public class BlendTests(WindowFixture window)
     });
 
     [Fact]
-    public void WhatLiesWithinAFadingFigureDoesNotShine() => window.Run(() =>
+    public void FadingFiguresDoNotShowTheirHiddenPieces() => window.Run(() =>
     {
         using var stage = new Stage();
         stage.Square(50, 50, 100, Ground);
-        // Two pieces in one place, and a faint shadow that is drawn for it below everybody's feet.
+        // Two pieces at the same place, and a faint shadow, which is drawn below the feet of all figures.
         var figure = stage.Add<SkeletonAnimation>(new Vector2(10f));
         figure.Skeleton = CreateSkeleton(
             1f,
@@ -81,7 +81,7 @@ public class BlendTests(WindowFixture window)
             picture.Shows(20 + i * 20, 15, Pieces[i].Result);
     }
 
-    /// <summary>Squares of 20 units side by side, with as much room between them.</summary>
+    /// <summary>Creates a skeleton of adjacent squares of 20 units.</summary>
     private static Skeleton CreateSkeleton(float scale) => CreateSkeleton(
         scale, [.. Pieces.Select(static (piece, i) => new PieceData(0, "root", 0, new Vector2(i * 20f, 0f), new Vector2(20f), piece.Kind))]);
 

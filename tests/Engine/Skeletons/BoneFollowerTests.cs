@@ -10,7 +10,7 @@ public sealed class BoneFollowerTests
     [InlineData(false, 1f, 0f)]
     [InlineData(true, 1f, 180f)]
     [InlineData(false, -1f, 180f)]
-    public void AFollowerPointsWhereItsBonePointsInTheWorld(bool isFlipped, float scale, float angle)
+    public void FollowersHaveThePositionAndDirectionOfTheirBone(bool isFlipped, float scale, float angle)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var figure = SkeletonAnimation.Create(SampleFigure.CreateModel());

@@ -5,7 +5,7 @@ using Formats.Skeletons;
 
 namespace Engine.Tests.Skeletons;
 
-/// <summary>A body with an arm that holds a gun, and a hat that only one look has. All pieces are 10 × 10 units.</summary>
+/// <summary>A body with an arm that holds a gun, and a hat that only one skin has. All pieces are 10 × 10 units.</summary>
 internal static class SampleFigure
 {
     public const int Body = 1;
@@ -39,7 +39,7 @@ internal static class SampleFigure
     public static SkeletonModel CreateModel(params ClipData[] clips) =>
         new(Create(clips), new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]), Texture2D.White, 0.1f);
 
-    /// <summary>Changes one thing of one bone evenly.</summary>
+    /// <summary>Creates a clip that changes one property of one bone at constant speed.</summary>
     public static ClipData Clip(
         string name, float length, int bone, TrackChannel channel, Vector2 from, Vector2 to, float mix = 0f) => new()
         {

@@ -16,7 +16,7 @@ public sealed class SkeletonTests
     [InlineData(false, 1.2f, 0f, 4f)]
     [InlineData(true, 1.2f, 0f, 4f)]
     [InlineData(false, 5f, 0f, 10f)]
-    public void AClipThatWaitsBeginsWhenTheOneBeforeEnds(bool isLoop, float time, float x, float y)
+    public void QueuedClipsBeginWhenThePreviousOneEnds(bool isLoop, float time, float x, float y)
     {
         var skeleton = CreateSkeleton(Walk, Jump);
         skeleton.Set(0, "walk", isLoop);
@@ -27,7 +27,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void AClipAddedLateBeginsAtItsBeginning()
+    public void ClipsQueuedAfterTheLastOneHasEndedBeginAtTheirStart()
     {
         var skeleton = CreateSkeleton(Walk, Jump);
         skeleton.Set(0, "walk", isLoop: false);
@@ -39,25 +39,25 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void TellsOnceThatAClipHasBegunAndEnded()
+    public void StartedAndCompletedAreRaisedOncePerClip()
     {
-        var told = new List<string>();
+        var events = new List<string>();
         var skeleton = CreateSkeleton(Walk, Jump);
         var walk = skeleton.Set(0, "walk", isLoop: true);
-        walk.Started += _ => told.Add("started");
+        walk.Started += _ => events.Add("started");
         walk.Completed += entry =>
         {
-            told.Add("completed");
-            // As views do.
-            skeleton.Set(0, "jump", isLoop: false).Started += _ => told.Add("jump");
+            events.Add("completed");
+            // Views do the same.
+            skeleton.Set(0, "jump", isLoop: false).Started += _ => events.Add("jump");
         };
         for (var i = 0; i < 50; i++)
             skeleton.Advance(0.1f);
-        Assert.Equal(["started", "completed", "jump"], told);
+        Assert.Equal(["started", "completed", "jump"], events);
     }
 
     [Fact]
-    public void ATrackThatWasEmptiedGoesBackToRestInItsTime()
+    public void EmptiedTracksFadeBackToTheRestPose()
     {
         var skeleton = CreateSkeleton(Walk);
         skeleton.Set(1, "walk", isLoop: false);
@@ -72,7 +72,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void WhoChangesHisPaceGoesOnWithTheSameFoot()
+    public void ChangingFromWalkingToRunningKeepsTheStepInProgress()
     {
         var skeleton = CreateSkeleton(Steps("walk", 1f), Steps("run", 0.4f));
         skeleton.Set(0, "walk", isLoop: true);
@@ -83,7 +83,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void CrossfadesTurnTheShorterWay()
+    public void CrossfadesRotateTheShorterWay()
     {
         var skeleton = CreateSkeleton(
             Clip("spin", 1f, Body, TrackChannel.Turn, default, new Vector2(350f)),
@@ -94,7 +94,7 @@ public sealed class SkeletonTests
         skeleton.Set(0, "stand", isLoop: true);
         skeleton.Advance(0.1f);
         AssertAngle(-5f, skeleton);
-        // Another one set at once begins with what was seen, not with what would have been.
+        // If a crossfade is interrupted, the next one begins with the visible pose.
         skeleton.Set(0, "stand", isLoop: true);
         skeleton.Set(0, "stand", isLoop: true);
         skeleton.Advance(0.1f);
@@ -108,7 +108,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void UpperTracksAddMovesAndReplaceFades()
+    public void UpperTracksAddMovementAndReplaceOpacity()
     {
         var skeleton = CreateSkeleton(
             Walk,
@@ -120,7 +120,7 @@ public sealed class SkeletonTests
         skeleton.Set(2, "clear", isLoop: true);
         skeleton.Advance(0.5f);
         AssertNear(Rest + new Vector2(5f, 0f), skeleton.GetBonePosition("body"));
-        // The hat is half there, on a body that fades with it.
+        // The opacity of the hat, 0.5, is combined with that of the body.
         Assert.Equal(0.4f, skeleton.Pieces[^1].Fade, 0.001f);
     }
 
@@ -141,7 +141,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void LooksAndPicturesChangeWhatIsSeen()
+    public void SkinsAndPicturesChangeTheVisiblePieces()
     {
         var skeleton = CreateSkeleton();
         Assert.Equal(4, skeleton.Pieces.Length);
@@ -157,7 +157,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void BonesThatCodeMovesStayThereUntilTheyAreReset()
+    public void BonesPlacedByCodeKeepTheirPlaceOnTheirParent()
     {
         var skeleton = CreateSkeleton(Walk);
         skeleton.SetBonePosition("arm", new Vector2(7f, 8f));
@@ -168,7 +168,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void MovingAllocatesNothing()
+    public void AnimationAllocatesNothing()
     {
         var skeleton = CreateSkeleton(Walk, Jump);
         skeleton.Set(0, "walk", isLoop: true);
@@ -189,7 +189,7 @@ public sealed class SkeletonTests
     }
 
     [Fact]
-    public void FilesKeepEverythingAndBrokenOnesAreRefused()
+    public void SkeletonFilesAreCompleteAndDamagedOnesAreRejected()
     {
         var data = Create(Walk, Jump);
         var file = SkeletonFile.Write(data);
@@ -198,13 +198,13 @@ public sealed class SkeletonTests
         for (var length = 0; length < file.Length; length++)
             Assert.Throws<InvalidDataException>(() => SkeletonFile.ReadSkeleton(file.AsMemory(0, length)));
 
-        // Its skeleton says that it is two gigabytes long.
+        // The file claims that its skeleton is 2 GB long.
         var figure = new FigureFile(new FigureSide("", file, null)).Write();
         BitConverter.TryWriteBytes(figure.AsSpan(2), int.MaxValue);
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         Assert.Throws<InvalidDataException>(() => FigureFile.Read(figure));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 1 << 20);
-        // Names of fewer than no letters.
+        // A name with a negative length.
         Assert.Throws<InvalidDataException>(() => FigureFile.Read([0xFF, 0xFF, 0xFF, 0xFF, 0x0F]));
     }
 

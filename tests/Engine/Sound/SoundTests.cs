@@ -48,7 +48,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void AnEventIsHeardOnceAndEnds()
+    public void EventsPlayOnceAndStop()
     {
         var flat = SoundSystem.Play("Flat")!;
         Hears(0.5f, 0.5f);
@@ -62,7 +62,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void FadesAndLoopsFollowTheClockOfTheGame()
+    public void FadesAndLoopsFollowGameTime()
     {
         var loop = SoundSystem.Play("Loop")!;
         Hears(0, 0);
@@ -89,9 +89,9 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(SoundState.Stopped, held.State);
     }
 
-    /// <summary>A button that leads back is heard, and not the screen that it leads to.</summary>
+    /// <summary>For example, the sound of a back button turns down the sounds of the screen to which it leads.</summary>
     [Fact]
-    public void WhatBeginsInTheSameFrameIsTurnedDown()
+    public void DuckingAppliesToSoundsStartedInTheSameFrame()
     {
         var hush = SoundSystem.Play("Hush")!;
         SoundSystem.Play("Flat");
@@ -102,7 +102,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void BusesCarryWhatIsBelowThem()
+    public void BusSettingsApplyToTheBusesBelow()
     {
         var (all, effects) = (SoundSystem.GetBus(""), SoundSystem.GetBus("Effects"));
         var flat = SoundSystem.Play("Flat")!;
@@ -130,7 +130,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void WhatAFanfareTurnsDownComesBackSlowly()
+    public void DuckedBusesFadeBackIn()
     {
         SoundSystem.Play("Motor");
         SoundSystem.Play("Fanfare");
@@ -144,9 +144,9 @@ public sealed class SoundTests : IDisposable
         Hears(0.5f, 0.5f);
     }
 
-    /// <summary>A dozen hits in one moment are one, and that is the nearest.</summary>
+    /// <summary>Many hits at the same moment sound like a single one, the nearest.</summary>
     [Fact]
-    public void WhatRestsIsOnlyHeardFromCloserBy()
+    public void RestingEventsOnlyPlayFromACloserPosition()
     {
         new SceneObject("Listener").AddComponent<SoundListener>();
         Assert.Equal([true, false, true, false], new[] { 6, 6, 2, 4 }.Select(IsHeardAt));
@@ -157,7 +157,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void InACrowdTheSoftestAreSilent()
+    public void TheQuietestOfTooManySoundsAreSilent()
     {
         new SceneObject("Listener").AddComponent<SoundListener>();
         for (var i = 0; i < 20; i++)
@@ -167,13 +167,13 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void SpatialSoundsAreHeardFromWhereTheyAre()
+    public void SpatialSoundsDependOnTheirPosition()
     {
         var source = new SceneObject("Source").Transform;
         var sound = SoundSystem.Create("Near")!;
         sound.Follow(source);
         sound.Start();
-        // Nobody is there to hear it.
+        // There is no listener yet.
         Hears(0, 0);
         var listener = new SceneObject("Listener").AddComponent<SoundListener>();
         Step(0);
@@ -190,7 +190,7 @@ public sealed class SoundTests : IDisposable
         Step(0);
         Hears(0, 0);
 
-        // A second listener hears it, unless the sound isn't for that one.
+        // A second listener hears it, unless the sound is only for the first one.
         new SceneObject("Second").AddComponent<SoundListener>().Transform.LocalPosition = new Vector3(-7, 0, 0);
         Step(0);
         Hears(0.5f, 0.5f);
@@ -200,7 +200,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void ParametersTakeTheirTime()
+    public void ParametersChangeGradually()
     {
         var sound = SoundSystem.Create("Charged")!;
         sound.SetParameter("Unknown", 1);
@@ -215,7 +215,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void LayersComeInWithTheirMood()
+    public void MusicLayersFadeInWithTheirMood()
     {
         SoundSystem.Play("Song");
         Hears(0.5f, 0.5f);
@@ -224,7 +224,7 @@ public sealed class SoundTests : IDisposable
         Hears(0.75f, 0.75f);
         Step(1.25f);
         Hears(1, 1);
-        // They rest together, and are in time with each other afterwards.
+        // All layers are paused together, so that they stay in time with each other.
         SoundSystem.GetBus("").IsPaused = true;
         Step(0);
         Hears(0, 0);
@@ -238,7 +238,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void AStateIsHeardWheneverItIsSet()
+    public void SettingAStatePlaysItsEventEveryTime()
     {
         var gun = SoundSystem.Create("Gun")!;
         gun.SetParameter("State", 0);
@@ -247,7 +247,7 @@ public sealed class SoundTests : IDisposable
         gun.SetParameter("State", 2);
         gun.SetParameter("State", 2);
         Hears(1, 1);
-        // Both shots end by themselves, whatever comes next; the loop has to be left.
+        // Both shots play to their end, whatever the next state is. The loop ends with its state.
         gun.SetParameter("State", 1);
         Step(1f);
         Step(0);
@@ -262,9 +262,9 @@ public sealed class SoundTests : IDisposable
         Hears(0, 0);
     }
 
-    /// <summary>Whoever leaves a room stops all its sounds at once.</summary>
+    /// <summary>For example, all sounds of a room are stopped immediately when the player leaves it.</summary>
     [Fact]
-    public void WhatIsStoppedAtOnceDoesNotClick()
+    public void StoppingASoundImmediatelyCausesNoClick()
     {
         var voice = Assert.Single(SoundSystem.Play("Motor")!.Voices);
         Hears(0.5f, 0.5f);
@@ -273,13 +273,13 @@ public sealed class SoundTests : IDisposable
         SoundSystem.Mixer.Mix(output);
         Assert.InRange(output[0], 0.49f, 0.51f);
         Assert.All(output.Zip(output.Skip(2)), static pair => Assert.InRange(pair.First - pair.Second, 0f, 0.01f));
-        // Nobody mixes it any more: an evening has thousands.
+        // The mixer has removed the voice. Otherwise thousands would accumulate in an evening.
         voice.Left = 1f;
         Hears(0, 0);
     }
 
     [Fact]
-    public void ARunGoesOnOnlyForAWhile()
+    public void RunsOfSamplesRestartAfterAPause()
     {
         SoundSystem.Play("Run");
         Step(0.6f);
@@ -290,9 +290,9 @@ public sealed class SoundTests : IDisposable
         Hears(0.5f, 0.5f);
     }
 
-    /// <summary>It is one's own: what others do further off neither goes on with it nor begins it anew.</summary>
+    /// <summary>Sounds that other players cause further away neither continue the player's own run nor restart it.</summary>
     [Fact]
-    public void ARunIsThatOfWhoeverHearsIt()
+    public void DistantSoundsDoNotAffectTheRunOfNearOnes()
     {
         new SceneObject("Listener").AddComponent<SoundListener>();
         for (var i = 0; i < 3; i++)
@@ -309,9 +309,9 @@ public sealed class SoundTests : IDisposable
         Hears(0.5f, -0.25f);
     }
 
-    /// <summary>A peak is turned down before it comes, and never cut off.</summary>
+    /// <summary>Peaks are turned down in advance, not clipped.</summary>
     [Fact]
-    public void TheMixIsHeldBelowTheCeiling()
+    public void TheLimiterKeepsTheMixBelowTheCeiling()
     {
         var limiter = new Limiter();
         var sound = Enumerable.Range(0, 9600).Select(static i => (i is > 4000 and < 5000 ? 2f : 0.5f) * MathF.Sin(i / 2 * 0.05f)).ToArray();
@@ -321,15 +321,15 @@ public sealed class SoundTests : IDisposable
         Assert.InRange(output.Max(), Limiter.Ceiling - 0.1f, Limiter.Ceiling + 0.001f);
         for (var i = 0; i < 3600; i++)
             Assert.Equal(sound[i], output[i + Limiter.Ahead * 2], 0.0001f);
-        // A cut-off wave would stand still at its top.
+        // A clipped wave would have many equal samples at its top.
         Assert.True(output.Zip(output.Skip(2)).Count(static pair => pair.First > 0.8f && pair.First == pair.Second) < 3);
     }
 
-    /// <summary>What is packed is read by others, and by ourselves piece by piece.</summary>
+    /// <summary>Packed sounds can be read by other programs, and are unpacked piece by piece while they play.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void PackedSoundIsHardlyDifferent(int channels)
+    public void PackedSoundsAreCloseToTheOriginal(int channels)
     {
         const int Rate = 8000;
         const int Length = 90_007;
@@ -348,10 +348,10 @@ public sealed class SoundTests : IDisposable
         }
         Raylib_cs.Raylib.UnloadWave(wave);
         var noise = samples.Zip(theirs, static (sample, other) => Math.Pow(sample - other, 2)).Average();
-        // 35 dB below the sound, which is much louder than usual: nobody plays such a thing.
+        // 35 dB below the sound, which is much louder than real ones.
         Assert.InRange(Math.Sqrt(noise), 0, 160);
 
-        // Long enough to stay packed. Twice round, with the seam.
+        // Long enough to stay packed in memory. It is played twice, to include the transition of the loop.
         var (voice, output) = (new Voice(Sample.Read("a.qoa", packed), isLooping: true) { Left = 1, Right = 1 }, new float[Length * 4]);
         for (var i = 0; i < Length * 2; i += 1000)
         {
@@ -363,7 +363,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsMissingOrBrokenIsToldOnce()
+    public void MissingEventsAreLoggedOnceAndBrokenBanksReportTheirError()
     {
         using var log = new CapturedLog();
         Assert.Null(SoundSystem.Play("Nothing"));
@@ -397,7 +397,7 @@ public sealed class SoundTests : IDisposable
     private static (float Left, float Right) Listen()
     {
         var output = new float[20];
-        // Voices need one part to arrive at their volume.
+        // Voices reach their volume at the end of the first buffer.
         SoundSystem.Mixer.Mix(output);
         SoundSystem.Mixer.Mix(output);
         return (output[^2], output[^1]);
@@ -417,7 +417,7 @@ public sealed class SoundTests : IDisposable
         return content.ToArray();
     }
 
-    /// <summary>Half a second of one level on each channel.</summary>
+    /// <summary>Creates half a second of sound with a constant level for each channel.</summary>
     private static byte[] Wave(short channels, params float[] levels)
     {
         const int Rate = 24_000;

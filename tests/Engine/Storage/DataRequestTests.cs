@@ -9,7 +9,7 @@ public sealed class DataRequestTests : IDisposable
     private static readonly byte[] Content = [.. Enumerable.Range(0, 300_000).Select(i => (byte)i)];
 
     private readonly HttpListener _listener;
-    private readonly ManualResetEventSlim _mayGoOn = new();
+    private readonly ManualResetEventSlim _mayContinue = new();
     private readonly string _address;
 
     public DataRequestTests()
@@ -19,7 +19,7 @@ public sealed class DataRequestTests : IDisposable
         {
             try
             {
-                // One that can't start is of no use any more.
+                // A listener that couldn't start can't be used again.
                 _listener = new();
                 _listener.Prefixes.Add($"http://127.0.0.1:{port}/");
                 _listener.Start();
@@ -27,7 +27,6 @@ public sealed class DataRequestTests : IDisposable
             }
             catch (HttpListenerException)
             {
-                // One that can't start is of no use any more.
                 _listener = new();
                 port++;
             }
@@ -38,18 +37,18 @@ public sealed class DataRequestTests : IDisposable
 
     public void Dispose()
     {
-        _mayGoOn.Set();
+        _mayContinue.Set();
         _listener.Close();
     }
 
     [Fact]
-    public async Task AWebRequestReportsItsProgressAndBringsTheContent()
+    public async Task WebRequestsReportTheirProgressAndContent()
     {
         using var request = DataRequest.Get(_address + "half", new Dictionary<string, string> { ["Platform"] = "Desktop" });
         await UntilAsync(() => request.Progress >= 0.5f);
         Assert.False(request.IsDone);
         Assert.InRange(request.Progress, 0.5f, 0.6f);
-        _mayGoOn.Set();
+        _mayContinue.Set();
         await UntilAsync(() => request.IsDone);
         Assert.Equal((null, 1f, HttpStatusCode.OK), (request.Error, request.Progress, request.Status));
         Assert.Equal(Content, request.Data);
@@ -59,9 +58,9 @@ public sealed class DataRequestTests : IDisposable
         Assert.Equal("Desktop", echo.Text);
     }
 
-    /// <summary>Schools and offices have proxies, which don't know the server of this machine.</summary>
+    /// <summary>The proxies of schools and offices can't reach the server on this machine.</summary>
     [Fact]
-    public async Task ThisMachineIsAskedWithoutAProxy()
+    public async Task RequestsToThisMachineBypassTheProxy()
     {
         var usual = HttpClient.DefaultProxy;
         HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:1");
@@ -81,10 +80,10 @@ public sealed class DataRequestTests : IDisposable
     [InlineData("missing", "404", HttpStatusCode.NotFound)]
     [InlineData("silent", "too long", null)]
     [InlineData("half", "too long", HttpStatusCode.OK)]
-    [InlineData("given up", "given up", null)]
+    [InlineData("disposed", "cancelled", null)]
     [InlineData("nobody", "refused", null)]
     [InlineData("no file", "find file", null)]
-    public async Task WhatGoesWrongIsTheResult(string path, string error, HttpStatusCode? status)
+    public async Task FailuresAreReportedAsTheResult(string path, string error, HttpStatusCode? status)
     {
         var address = path switch
         {
@@ -96,7 +95,7 @@ public sealed class DataRequestTests : IDisposable
             // Long enough for a busy machine to send the first half.
             ? DataRequest.Get(address, patience: TimeSpan.FromSeconds(5))
             : DataRequest.Get(address, timeout: TimeSpan.FromSeconds(path == "silent" ? 0.2 : 20));
-        if (path == "given up")
+        if (path == "disposed")
             request.Dispose();
         await UntilAsync(() => request.IsDone);
         Assert.Contains(error, request.Error);
@@ -105,7 +104,7 @@ public sealed class DataRequestTests : IDisposable
     }
 
     [Fact]
-    public async Task FilesAreReadTheSameWay()
+    public async Task FilesAreReadByPathAndByUri()
     {
         var path = Path.GetTempFileName();
         await File.WriteAllBytesAsync(path, Content, TestContext.Current.CancellationToken);
@@ -144,7 +143,7 @@ public sealed class DataRequestTests : IDisposable
                 response.ContentLength64 = Content.Length;
                 response.OutputStream.Write(Content, 0, Content.Length / 2);
                 response.OutputStream.Flush();
-                _mayGoOn.Wait();
+                _mayContinue.Wait();
                 response.OutputStream.Write(Content, Content.Length / 2, Content.Length - Content.Length / 2);
                 break;
             case "/echo":
@@ -154,7 +153,7 @@ public sealed class DataRequestTests : IDisposable
                 response.StatusCode = 404;
                 break;
             default:
-                _mayGoOn.Wait();
+                _mayContinue.Wait();
                 break;
         }
         response.Close();

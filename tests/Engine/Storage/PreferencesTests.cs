@@ -12,7 +12,7 @@ public sealed class PreferencesTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Fact]
-    public void ValuesOutliveTheProgram()
+    public void ValuesAreKeptAfterARestart()
     {
         using (var preferences = new Preferences(FilePath))
         {
@@ -28,7 +28,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public async Task AChangeReachesTheFileByItself()
+    public async Task ChangesAreWrittenAutomatically()
     {
         using var preferences = new Preferences(FilePath);
         preferences.SetInt("Count", 1);
@@ -39,7 +39,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void TwoProgramsKeepWhatTheOtherOneRemembers()
+    public void ProgramsKeepEachOthersChanges()
     {
         using (var first = new Preferences(FilePath))
         using (var second = new Preferences(FilePath))
@@ -55,7 +55,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void ACrashWhileWritingLeavesTheOldFile()
+    public void ACrashWhileWritingKeepsTheOldFile()
     {
         using (var preferences = new Preferences(FilePath))
             preferences.SetInt("Count", 1);
@@ -70,14 +70,14 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHoldsTheFileForAMomentLosesNobodyAnything()
+    public void ChangesAreKeptWhileTheFileIsLocked()
     {
         using var log = new CapturedLog();
         using (var preferences = new Preferences(FilePath))
         {
             preferences.SetInt("Count", 1);
             preferences.Save();
-            // As backups and virus scanners do.
+            // Backups and virus scanners do that.
             using (new FileStream(FilePath, FileMode.Open, FileAccess.Read, FileShare.None))
             {
                 preferences.SetInt("Other", 2);
@@ -89,7 +89,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public async Task AChangeReachesTheFileOnceItIsFree()
+    public async Task ChangesAreWrittenOnceTheFileIsUnlocked()
     {
         using var log = new CapturedLog();
         using var preferences = new Preferences(FilePath);
@@ -108,7 +108,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void WhereNothingCanBeWrittenTheProgramEndsAllTheSame()
+    public void AnUnwritableFileIsLoggedButThrowsNoException()
     {
         using var log = new CapturedLog();
         using (var preferences = new Preferences(Path.Combine(_folder, "gone", "preferences.json")))
@@ -120,7 +120,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void WhatStandsInForAFileThatCannotBeReadNeverReplacesIt()
+    public void AFileThatWasUnreadableKeepsItsValue()
     {
         using var log = new CapturedLog();
         using (var preferences = new Preferences(FilePath))
@@ -134,7 +134,7 @@ public sealed class PreferencesTests : IDisposable
         }
         using (later)
         {
-            // As soon as the server has accepted it.
+            // The game does this as soon as the server has accepted the account.
             later.SetString("Account", account);
             later.SetInt("Count", 1);
         }
@@ -143,7 +143,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsNewOutlivesAnotherProgramThatWritesForLong()
+    public void NewValuesAreStoredAfterAnotherProgramHasHeldTheLock()
     {
         using var log = new CapturedLog();
         using (var preferences = new Preferences(FilePath))
@@ -153,7 +153,7 @@ public sealed class PreferencesTests : IDisposable
             string account;
             using (new FileStream(FilePath + ".lock", FileMode.Open, FileAccess.ReadWrite, FileShare.None))
                 account = preferences.GetOrAddString("Account", "new");
-            // As soon as the server has accepted it.
+            // The game does this as soon as the server has accepted the account.
             preferences.SetString("Account", account);
         }
         using var again = new Preferences(FilePath);
@@ -161,7 +161,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void ABrokenFileIsToldAndPutAside()
+    public void DamagedFilesAreLoggedAndRenamed()
     {
         using var log = new CapturedLog();
         File.WriteAllText(FilePath, "{ \"Count\": ");
@@ -173,11 +173,11 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(2, again.GetInt("Other"));
     }
 
-    /// <summary>The account of the player stands there, and with it all that he has won.</summary>
+    /// <summary>The file contains the account, without which the player loses all progress.</summary>
     [Theory]
     [InlineData("")]
     [InlineData("{ \"Account\": ")]
-    public void ADamagedFileCostsNobodyHisAccount(string left)
+    public void TheAccountSurvivesADamagedFile(string left)
     {
         using var log = new CapturedLog();
         using (var preferences = new Preferences(FilePath))
@@ -195,11 +195,11 @@ public sealed class PreferencesTests : IDisposable
         Assert.Equal(2, log.Lines.Count);
     }
 
-    /// <summary>An administrator has written it anew. He may read everything, so that this can only be seen as somebody else.</summary>
+    /// <summary>This happens if the game was run as administrator. It can't be tested as administrator, who may read every file.</summary>
     [Fact]
-    public void WhoMayNotReadHisFileAnyMoreKeepsHisAccount()
+    public void TheAccountSurvivesAnUnreadableFile()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "Nothing is forbidden here");
+        Assert.SkipWhen(OperatingSystem.IsWindows() || Environment.IsPrivilegedProcess, "This user can read every file.");
         using var log = new CapturedLog();
         using (var preferences = new Preferences(FilePath))
             preferences.SetString("Account", "old");
@@ -212,7 +212,7 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsWrittenIsNotWrittenAgainForWantOfACopy()
+    public void ChangesAreNotWrittenAgainIfOnlyTheCopyFails()
     {
         using var log = new CapturedLog();
         Directory.CreateDirectory(FilePath + ".copy");

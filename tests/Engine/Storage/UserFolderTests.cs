@@ -4,12 +4,12 @@ namespace Engine.Tests.Storage;
 
 public class UserFolderTests
 {
-    /// <summary>As at schools, where nobody may write at home.</summary>
+    /// <summary>At some schools, users can't write to their home directories.</summary>
     [Fact]
-    public void WhoeverCannotWriteAtHomeHasACopyForThisTime()
+    public void AReadOnlyUserFolderIsReplacedByATemporaryCopy()
     {
-        // Nobody makes files there, not even who may write everywhere.
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no such place.");
+        // Nobody can create files there, not even root.
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no such folder.");
         var folder = UserFolder.Open("/sys/kernel/cgroup");
         Assert.All(Directory.GetFiles(folder), static file => Assert.False(new FileInfo(file).IsReadOnly));
         File.WriteAllText(Path.Combine(folder, "preferences.json"), "{}");
@@ -18,11 +18,11 @@ public class UserFolderTests
         Assert.False(Directory.Exists(folder));
     }
 
-    /// <summary>A window tells him why he can't play; without the folder there would be none.</summary>
+    /// <summary>Without a folder, the game couldn't even open the window that reports the full disk.</summary>
     [Fact]
-    public void WhoeverHasAFullDiskKeepsHisFolder()
+    public void AFullDiskDoesNotReplaceTheUserFolder()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no such place.");
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no such folder.");
         Assert.Equal("/proc", UserFolder.Open("/proc"));
         Assert.False(UserFolder.IsTemporary);
     }

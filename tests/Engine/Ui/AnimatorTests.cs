@@ -7,7 +7,7 @@ namespace Engine.Tests.Ui;
 public class AnimatorTests
 {
     [Fact]
-    public void ClipsDriveComponentsAndLeadToEachOther()
+    public void ClipsAnimateComponentsAndTransitionsConnectThem()
     {
         using var stage = new CanvasStage();
         var view = stage.Show("""
@@ -43,9 +43,9 @@ public class AnimatorTests
     [InlineData("clip A length=1\n  track X Image.Width=fast", "fast")]
     [InlineData("clip A length=1\nanimator S clips=A\n  go B", "3: Transitions are written as")]
     [InlineData("clip A length=1\nanimator S clips=A\n  go A from=B", "3: There is no clip B")]
-    [InlineData("clip A length=1\n  track Nowhere Transform.LocalScale.X=\"0:1\"", "2: Part has no Transform.LocalScale.X of \"Nowhere\"")]
+    [InlineData("clip A length=1\n  track Nowhere Transform.LocalScale.X=\"0:1\"", "2: Part can't animate Transform.LocalScale.X of \"Nowhere\"")]
     [InlineData("clip A length=1\n  event at=0 call=Nothing", "2: No component of Part has a method Nothing")]
-    public void BrokenClipsNameTheirLine(string text, string expected)
+    public void ErrorsInClipsNameTheirLine(string text, string expected)
     {
         var library = new Views.ViewLibrary();
         library.Add("bad.view", text + (text.Contains("animator") ? "" : "\nanimator S clips=A") + "\nview V\n  node Part animator=S");
@@ -59,12 +59,12 @@ public class AnimatorTests
         public void AnimationEnd() => Ends++;
     }
 
-    /// <summary>Whoever closes a window at once and opens it again finds it as large as before.</summary>
+    /// <summary>For example, a window that is closed during its entrance has its normal size when it is opened again.</summary>
     [Theory]
     [InlineData(EntranceKind.Window)]
     [InlineData(EntranceKind.Pop)]
     [InlineData(EntranceKind.Rise)]
-    public void AnEntranceThatIsCutOffLeavesNothingBehind(EntranceKind motion)
+    public void InterruptedEntrancesRestoreTheirObject(EntranceKind motion)
     {
         using var stage = new CanvasStage();
         var part = stage.Add<Image>(0, 0, 50, 50);

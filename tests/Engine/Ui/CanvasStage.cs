@@ -11,7 +11,7 @@ using Engine.Views;
 
 namespace Engine.Tests.Ui;
 
-/// <summary>A canvas of 100 by 100 units in a window as large, and a player who can touch it.</summary>
+/// <summary>A canvas of 100 × 100 units in a window of the same size, with simulated input.</summary>
 internal sealed class CanvasStage : IDisposable
 {
     private readonly SceneObject _events = new("Events");
@@ -20,7 +20,7 @@ internal sealed class CanvasStage : IDisposable
     public CanvasStage(int width = 100, int height = 100)
     {
         Canvas = Canvas.Create("Canvas");
-        // The window of other tests may have another size.
+        // The window, which all tests share, may have another size.
         _screen = new RenderTexture(width, height);
         Canvas.Camera!.TargetTexture = _screen;
         Canvas.ReferenceSize = new Vector2(width, height);
@@ -31,7 +31,7 @@ internal sealed class CanvasStage : IDisposable
 
     public Canvas Canvas { get; }
 
-    /// <summary>A part whose lower left corner is at a place of its parent.</summary>
+    /// <summary>Adds a part with its lower left corner at a position in its parent.</summary>
     public T Add<T>(float x, float y, float width, float height, Transform? parent = null, string name = "")
         where T : Component
     {
@@ -44,7 +44,7 @@ internal sealed class CanvasStage : IDisposable
         return added;
     }
 
-    /// <summary>A view made from the text of a view file.</summary>
+    /// <summary>Creates a view from the text of a view file.</summary>
     public SceneObject Show(string text, string name, object? model = null)
     {
         var library = new ViewLibrary();
@@ -84,7 +84,7 @@ internal sealed class CanvasStage : IDisposable
 
     public void Dispose()
     {
-        Hands.LetGo();
+        Hands.Release();
         _events.DestroyNow();
         Canvas.SceneObject.DestroyNow();
         _screen.Dispose();

@@ -34,12 +34,12 @@ public class ImmediateGuiTests
         Press(240, 210);
         Release();
         Assert.Equal(1, clicks);
-        // Another button has come to the same place.
+        // Another button at the same position must not be clicked.
         text = "Two";
         Release(isDown: true);
         Assert.Equal(1, clicks);
         gui.SceneObject.DestroyNow();
-        Hands.LetGo();
+        Hands.Release();
 
         static void Move(float x, float y)
         {

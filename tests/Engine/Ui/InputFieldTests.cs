@@ -8,7 +8,7 @@ namespace Engine.Tests.Ui;
 public class InputFieldTests(WindowFixture window)
 {
     [Fact]
-    public void ACodeIsPastedWithoutTheBlanksAroundIt() => window.Run(() =>
+    public void PastedTextIsTrimmed() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
@@ -21,7 +21,7 @@ public class InputFieldTests(WindowFixture window)
         Assert.Equal("AB12CD", field.Text);
     });
 
-    /// <summary>Cmd does on a Mac what Ctrl does elsewhere, and leads to the ends of a line.</summary>
+    /// <summary>On macOS, Cmd is used instead of Ctrl. Together with the arrow keys, it moves the caret to the ends of the line.</summary>
     [Theory]
     [InlineData(false, Key.LeftControl, Key.A, "!")]
     [InlineData(false, Key.LeftControl, Key.Left, "Soc!k")]
@@ -29,7 +29,7 @@ public class InputFieldTests(WindowFixture window)
     [InlineData(true, Key.RightSystem, Key.A, "!")]
     [InlineData(true, Key.LeftSystem, Key.Left, "!Sock")]
     [InlineData(true, Key.LeftControl, Key.A, "Sock!")]
-    public void EachSystemHasItsOwnKeyForCommands(bool isMac, Key command, Key key, string expected)
+    public void ShortcutsUseTheCommandKeyOfTheSystem(bool isMac, Key command, Key key, string expected)
     {
         using var stage = new CanvasStage();
         var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
@@ -40,7 +40,7 @@ public class InputFieldTests(WindowFixture window)
         {
             field.Activate();
             InputDevices.Press(command);
-            // Other keyboards have that letter elsewhere.
+            // Letters have different positions on different keyboards.
             InputDevices.Press(key is Key.A ? KeyNames.With('A') : key);
             stage.Step();
             InputDevices.ReleaseAll();
@@ -55,11 +55,11 @@ public class InputFieldTests(WindowFixture window)
         }
     }
 
-    /// <summary>A wrong code fills its field: nothing could be typed behind it.</summary>
+    /// <summary>A wrong code fills its field, so that nothing could be added to it.</summary>
     [Theory]
     [InlineData(Key.Right)]
     [InlineData(Key.Left)]
-    public void WhatIsTypedReplacesTheTextOfAFieldThatAnArrowHasChosen(Key arrow)
+    public void TypingReplacesTheTextOfAFieldThatAnArrowKeyHasFocused(Key arrow)
     {
         using var stage = new CanvasStage();
         var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 30).SceneObject);
@@ -74,7 +74,7 @@ public class InputFieldTests(WindowFixture window)
     }
 
     [Fact]
-    public void WhoeverFailsWhenAFieldLosesTheKeysKeepsThemFromNobody()
+    public void FailingFocusListenersDoNotKeepTheFocus()
     {
         using var log = new CapturedLog();
         using var stage = new CanvasStage();
@@ -86,7 +86,7 @@ public class InputFieldTests(WindowFixture window)
         stage.Step();
         Assert.Equal((false, true), (first.IsFocused, second.IsFocused));
 
-        // Back again it fails as well, and the game goes on.
+        // When the focus returns, the listener fails again, and the game continues.
         InputDevices.Release(Key.Tab);
         stage.Step();
         InputDevices.Press(Key.Tab);

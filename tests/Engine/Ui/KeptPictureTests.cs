@@ -8,9 +8,9 @@ namespace Engine.Tests.Ui;
 
 public class KeptPictureTests(WindowFixture window)
 {
-    // Whatever a screen does, its picture has to be the one that drawing all of it would give.
+    // After every change, the picture must be the same as if the whole screen were drawn again.
     [Fact]
-    public void ItLooksLikeAPictureThatIsDrawnAnew() => window.Run(() =>
+    public void PartialRedrawsLookLikeACompleteRedraw() => window.Run(() =>
     {
         using var stage = new CanvasStage(WindowFixture.Width, WindowFixture.Height);
         stage.Canvas.Camera!.TargetTexture = null;
@@ -52,7 +52,7 @@ public class KeptPictureTests(WindowFixture window)
         {
             changes[i]();
             stage.Step();
-            // The first picture and whatever changes something are new; nothing else costs anything.
+            // The first frame and every change lead to a new picture. Without a change, nothing is drawn.
             Assert.True(RenderWorld.Render());
             Assert.False(RenderWorld.Render());
             GraphicsDevice.SetTarget(null);
@@ -66,9 +66,9 @@ public class KeptPictureTests(WindowFixture window)
         static bool Differ(Color32 a, Color32 b) => Math.Abs(a.R - b.R) > 2 || Math.Abs(a.G - b.G) > 2 || Math.Abs(a.B - b.B) > 2;
     });
 
-    // Otherwise a long list would make all of its cards ready before the first is seen.
+    // Otherwise a long list would build the meshes of all its cards before the first one is visible.
     [Fact]
-    public void WhatIsFarOutsideOfAListIsMadeWhenItComesNear() => window.Run(() =>
+    public void GraphicsFarOutsideOfAListAreBuiltWhenTheyComeNear() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         var list = stage.Add<RectMask>(0, 0, 100, 100);
@@ -80,7 +80,7 @@ public class KeptPictureTests(WindowFixture window)
         stage.Canvas.FindChanges();
         Assert.Equal(1, far.Made);
 
-        // Where it was is drawn anew without it.
+        // The area that it has left is drawn again.
         far.Transform.LocalPosition += new Vector3(1980, 0, 0);
         far.SetVerticesDirty();
         Assert.Equal(new Vector2(50, 50), stage.Canvas.FindChanges()?.Size);

@@ -3,11 +3,11 @@ using Engine.Ui;
 
 namespace Engine.Tests.Ui;
 
-/// <summary>Only what has changed is settled anew, which has to give the same as settling everything.</summary>
+/// <summary>Only layouts with changes are updated. The result must be the same as after updating all of them.</summary>
 public class LayoutChangeTests
 {
     [Fact]
-    public void ChangesGiveTheSameAsANewBeginning()
+    public void PartialLayoutUpdatesGiveTheSameResultAsARebuild()
     {
         for (var seed = 0; seed < 400; seed++)
         {
@@ -51,12 +51,12 @@ public class LayoutChangeTests
                 part.AddComponent<GridLayout>().CellSize = new Vector2(random.Next(10, 60), 20);
                 break;
             case 3:
-                // Nobody places this one.
+                // Ignored by the layout of its parent.
                 part.GetComponent<LayoutElement>()!.IsIgnored = true;
                 part.AddComponent<VerticalLayout>().FitsHeight = true;
                 break;
             case 4:
-                // Nor this one, which is stretched with the part around it.
+                // Not part of a layout either: it is stretched with its parent.
                 var inside = part.AddChild("Inside");
                 inside.Transform.Rect!.Cover();
                 inside.AddComponent<VerticalLayout>().FitsHeight = true;

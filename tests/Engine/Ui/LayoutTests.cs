@@ -8,7 +8,7 @@ namespace Engine.Tests.Ui;
 public class LayoutTests
 {
     [Theory]
-    // What the parts of a column 100 wide and 200 high ask for (least, preferred, share), and their edges from the top.
+    // For the parts of a column of 100 × 200 units: minimum, preferred and flexible height, and the expected edges from the top.
     [InlineData("0/20/0 0/30/0", 10, 0, "0-20 30-60")]
     [InlineData("0/20/0 0/30/0", 10, 1, "140-160 170-200")]
     [InlineData("0/20/1 0/30/3", 0, 0, "0-57.5 57.5-200")]
@@ -34,7 +34,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void InactiveListsGrowWithWhatIsSeenInThem()
+    public void InactiveLayoutsFitTheirActiveChildren()
     {
         var column = Create(new Vector2(100, 0));
         column.FitsHeight = true;
@@ -52,7 +52,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void GridsBreakIntoRows()
+    public void GridsAreWrappedIntoRows()
     {
         var column = Create(new Vector2(100, 10));
         column.FitsHeight = true;
@@ -71,7 +71,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void WhatChangesWhileItIsPlacedIsSettledAsWell()
+    public void ChangesDuringALayoutUpdateAreAppliedAsWell()
     {
         var column = Create(new Vector2(100, 10));
         column.FitsHeight = true;
@@ -83,7 +83,7 @@ public class LayoutTests
     }
 
     [Fact]
-    public void TextsThatBreakMakeRoomForTheirLines()
+    public void LayoutsGrowWithWrappedText()
     {
         using var stage = new CanvasStage(400, 400);
         var column = stage.Add<VerticalLayout>(0, 0, 100, 10);
@@ -102,7 +102,7 @@ public class LayoutTests
         Assert.Equal(line * 2, column.RectTransform.Size.Y, 0.01f);
     }
 
-    /// <summary>Gives another part its own height.</summary>
+    /// <summary>Gives another part its own size as the preferred one.</summary>
     private sealed class Widening : UiComponent, IRectListener
     {
         public LayoutElement? Next { get; set; }

@@ -13,7 +13,7 @@ public class LookTests(WindowFixture window)
     private static readonly Color32 Black = new(0, 0, 0);
 
     [Fact]
-    public void PartsCoverEachOtherAndFadeTogether() => window.Run(() =>
+    public void LaterSiblingsCoverEarlierOnesAndFadeWithTheirGroup() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         Add(stage, 0, 0, 60, 60, Red);
@@ -32,13 +32,13 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
-    public void APictureBehindEverythingStaysWhateverComesAndGoesOverIt() => window.Run(() =>
+    public void BackgroundsReappearAfterManyOtherFullScreenPictures() => window.Run(() =>
     {
         using var stage = new CanvasStage(WindowFixture.Width, WindowFixture.Height);
         stage.Canvas.Camera!.TargetTexture = null;
         stage.Canvas.Fit();
         Cover(new Color32(0, 255, 0));
-        // More than are kept in the size of the window.
+        // More than the cache for full-screen pictures can hold.
         for (var i = 0; i < 10; i++)
         {
             var above = Cover(new Color32(0, 0, 255));
@@ -64,7 +64,7 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
-    public void LongListsScrollWithoutTakingMemory() => window.Run(() =>
+    public void ScrollingALongListAllocatesNothing() => window.Run(() =>
     {
         using var stage = new CanvasStage(400, 400);
         var view = stage.Show("view A\n  scroll List fill=0\n    column Rows FitsHeight=true", "A").GetComponentInChildren<ScrollView>()!;
@@ -75,7 +75,7 @@ public class LookTests(WindowFixture window)
             row.AddChild("Name").AddComponent<Label>().Text = $"{i}";
             row.AddComponent<LayoutElement>().PreferredSize = new Vector2(100, 40);
         }
-        // All of it has been seen once before. The runtime now and then takes something for itself, but not every time.
+        // The first time, all meshes are built. The runtime sometimes allocates memory itself, but not every time.
         Scroll();
         Assert.Contains(0, Enumerable.Range(0, 3).Select(_ => Scroll()));
 
@@ -93,7 +93,7 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
-    public void MasksCutWhatIsInThem() => window.Run(() =>
+    public void MasksClipTheirChildren() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         var box = stage.Add<Panel>(10, 10, 80, 80);
@@ -104,7 +104,7 @@ public class LookTests(WindowFixture window)
         var inner = stage.Add<Image>(40, 0, 40, 80, box.Transform);
         inner.SceneObject.AddComponent<Mask>();
         Add(stage, -100, -100, 300, 300, Green, inner.Transform);
-        // Nothing of the masks may be left for those that come later.
+        // The masks must not affect what is drawn after them.
         Add(stage, 0, 0, 10, 10, Green);
 
         var picture = stage.Shoot();
@@ -121,7 +121,7 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
-    public void ModifiersOfMaterialsKnowTheMask() => window.Run(() =>
+    public void MaterialModifiersReceiveTheMaskedMaterial() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         var mask = stage.Add<Image>(20, 20, 60, 60);
@@ -137,7 +137,7 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
-    public void OneLayerCanBePhotographedAndRenderersWaitForTheirTurn() => window.Run(() =>
+    public void SpritesAreDrawnInCanvasOrderAndCamerasCanShowASingleLayer() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         Add(stage, 0, 0, 100, 100, Green);
@@ -157,7 +157,7 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
-    public void HolesAreSeenByTheirSiblingsOnly() => window.Run(() =>
+    public void StencilMarksOnlyAffectSiblings() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         var group = stage.Add<RectTransform>(0, 0, 100, 100).Transform;
@@ -184,7 +184,7 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
-    public void ImagesFillAndModifiersChangeThem() => window.Run(() =>
+    public void ImagesAreFilledPartlyAndChangedByMeshModifiers() => window.Run(() =>
     {
         using var stage = new CanvasStage();
         var image = Add(stage, 0, 0, 100, 100, Red);
@@ -224,7 +224,7 @@ public class LookTests(WindowFixture window)
     [InlineData("UI/ButtonFlare")]
     [InlineData("UI/PulsingGlow")]
     [InlineData("UI/PerkButton")]
-    public void EffectsShowThePicture(string shader) => window.Run(() =>
+    public void UiShadersShowThePictureOfTheImage(string shader) => window.Run(() =>
     {
         using var stage = new CanvasStage();
         Add(stage, 10, 10, 80, 80, Red).Material = new Material(Shader.Find(shader));

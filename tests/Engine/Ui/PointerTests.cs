@@ -9,13 +9,13 @@ namespace Engine.Tests.Ui;
 public class PointerTests
 {
     [Fact]
-    public void TheTopmostPartThatListensIsClicked()
+    public void ClicksGoToTheTopmostPartThatCatchesPointers()
     {
         using var stage = new CanvasStage();
         var log = new List<string>();
         var below = AddButton("below", 0, 0, 100, 100);
         var above = AddButton("above", 50, 50, 50, 50);
-        // What lies on a button belongs to it.
+        // An image on a button belongs to the button.
         stage.Add<Image>(0, 0, 20, 20, above.Transform);
 
         stage.Click(60, 60);
@@ -41,7 +41,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void WhatHasNoSizeYetTakesNoClickFromOthers()
+    public void PartsWithAScaleOfZeroCatchNoClicks()
     {
         using var stage = new CanvasStage();
         var clicks = 0;
@@ -53,11 +53,11 @@ public class PointerTests
         Assert.False(popping.RectTransform.Contains(new Vector2(10, 10)));
     }
 
-    /// <summary>Its entrance and the mouse both change its size.</summary>
+    /// <summary>The entrance and the mouse both change the scale.</summary>
     [Theory]
     [InlineData("Pop")]
     [InlineData("Window")]
-    public void AButtonThatComesUnderTheMouseGrowsToItsSize(string entrance)
+    public void ButtonsThatAppearBelowTheMouseReachTheirNormalScale(string entrance)
     {
         using var stage = new CanvasStage();
         InputDevices.MoveMouse(new Vector2(50, 50));
@@ -73,7 +73,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void DragsStayWithWhatWasPressedAndTakeTheClickAway()
+    public void DraggingAListFollowsThePointerAndPreventsTheClick()
     {
         using var stage = new CanvasStage();
         var scroll = stage.Add<RectTransform>(0, 0, 100, 100).SceneObject;
@@ -92,7 +92,7 @@ public class PointerTests
         stage.Step();
         InputDevices.MoveMouse(new Vector2(50, 70));
         stage.Step();
-        // Far outside it still follows.
+        // The list also follows a pointer that has left it.
         InputDevices.MoveMouse(new Vector2(500, 120));
         stage.Step();
         Assert.Equal(0.5f, view.VerticalNormalizedPosition, 0.01f);
@@ -109,7 +109,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void TheWheelAlsoMovesAListThatIsHeld()
+    public void TheWheelScrollsAListThatIsBeingDragged()
     {
         using var stage = new CanvasStage();
         var view = stage.Show("view A\n  scroll List fill=0\n    image Content height=2000", "A").GetComponentInChildren<ScrollView>()!;
@@ -132,7 +132,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void AFingerStopsAListWhateverItTouches()
+    public void PressingAnyPartOfAListStopsItsMovement()
     {
         using var stage = new CanvasStage();
         var view = stage.Show("view A\n  scroll List fill=0\n    column Rows FitsHeight=true", "A").GetComponentInChildren<ScrollView>()!;
@@ -143,7 +143,7 @@ public class PointerTests
             row.AddComponent<Image>();
             row.AddComponent<Button>();
         }
-        // The rows count already.
+        // The rows that were just added already count.
         view.VerticalNormalizedPosition = 0.5f;
         var start = view.Content!.Transform.LocalPosition.Y;
         Assert.Equal(950, start - 50, 0.01f);
@@ -171,12 +171,12 @@ public class PointerTests
     }
 
     [Fact]
-    public void ClicksMayEndWhatWasClickedOrAllInput()
+    public void ClickHandlersMayDestroyTheirObjectOrDisableAllInput()
     {
         using var stage = new CanvasStage();
         using var log = new CapturedLog();
         var clicks = new List<string>();
-        // Only hears of clicks, in something that hears of everything.
+        // A part that only handles clicks, within a button that handles all events.
         var below = stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>();
         stage.Add<Image>(0, 0, 50, 100, below.Transform).SceneObject.AddComponent<ClickListener>().Clicked = () => clicks.Add("part");
         var above = stage.Add<Image>(50, 0, 50, 100).SceneObject.AddComponent<Button>();
@@ -223,7 +223,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void ButtonsShrinkFromTheirOwnSize()
+    public void PressedButtonsShrinkRelativeToTheirOwnScale()
     {
         using var stage = new CanvasStage();
         var button = stage.Show("view A\n  button B fill=0 scale=0.5 HeldScale=0.9 HoverScale=1", "A").Transform.Children[0];
@@ -237,7 +237,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void NothingStaysLitWhenInputEnds()
+    public void ButtonsLoseTheirHighlightWhenInputIsDisabled()
     {
         using var stage = new CanvasStage();
         var image = stage.Add<Image>(0, 0, 50, 100);
@@ -257,7 +257,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void KeysReachOnlyWhatPointersCould()
+    public void KeysOnlyReachControlsThatPointersCouldPress()
     {
         using var stage = new CanvasStage(400, 400);
         var log = new List<string>();
@@ -268,18 +268,18 @@ public class PointerTests
         stage.Step();
         Tap(Key.Enter);
         Tap(Key.Escape);
-        Assert.Equal("play right", Told());
+        Assert.Equal("play right", TakeLog());
 
-        // A window over them has the keys alone, and what it opens or closes hears nothing of the key that did it.
+        // A window that covers the buttons gets all keys. Those below it don't react to the key that has closed it.
         var window = stage.Add<Panel>(0, 0, 400, 400);
         var close = Add(150, 150, "close", Key.Escape, window.Transform);
         close.Click.AddListener(window.SceneObject.DestroyNow);
         stage.Step();
         Tap(Key.Enter);
         Tap(Key.Escape);
-        Assert.Equal("close", Told());
+        Assert.Equal("close", TakeLog());
 
-        // The ring begins at what is most wanted, and goes to the nearest.
+        // The focus begins at the Enter button and moves to the nearest one.
         Tap(Key.Down);
         Tap(Key.Down);
         Assert.Equal(left.SceneObject, EventSystem.Current!.Selected);
@@ -288,12 +288,12 @@ public class PointerTests
         Tap(Key.Space);
         Tap(Key.Tab);
         Tap(Key.Space);
-        Assert.Equal("left right play", Told());
+        Assert.Equal("left right play", TakeLog());
         stage.Click(300, 200);
         Tap(Key.Space);
-        Assert.Equal("", Told());
+        Assert.Equal("", TakeLog());
 
-        // Whoever has closed a window goes on where he was. Its first button isn't the way out.
+        // When a window is closed, the previous button gets the focus back. Within the window, the Escape button isn't the first to get it.
         Tap(Key.Down);
         Tap(Key.Down);
         window = stage.Add<Panel>(0, 0, 400, 400);
@@ -305,7 +305,7 @@ public class PointerTests
         Tap(Key.Escape);
         Tap(Key.Up);
         Tap(Key.Space);
-        Assert.Equal("stay out left", Told());
+        Assert.Equal("stay out left", TakeLog());
 
         Button Add(float x, float y, string name, Key? key, Transform? parent = null)
         {
@@ -323,16 +323,16 @@ public class PointerTests
             stage.Step();
         }
 
-        string Told()
+        string TakeLog()
         {
-            var told = string.Join(' ', log);
+            var entries = string.Join(' ', log);
             log.Clear();
-            return told;
+            return entries;
         }
     }
 
     [Fact]
-    public void PressedButtonsSinkAndAreStillClickedAtTheirUpperEnd()
+    public void PressedButtonsSinkButStillReactAtTheirOriginalPosition()
     {
         using var stage = new CanvasStage();
         var clicks = 0;
@@ -346,7 +346,7 @@ public class PointerTests
         stage.Step();
         stage.Step(0.1f);
         Assert.Equal(place - 15f, button.Transform.Position.Y, 0.01f);
-        // Others in the row may grow meanwhile.
+        // The layout may be updated while the button is pressed.
         LayoutGroup.Rebuild(stage.Canvas.Transform.Rect!);
         InputDevices.Release(Key.MouseLeft);
         for (var i = 0; i < 60; i++)
@@ -355,7 +355,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void WhatIsHeldStaysWhenOthersLeaveTheList()
+    public void DraggedItemsStayUnderThePointerWhenOthersAreRemoved()
     {
         using var stage = new CanvasStage();
         var view = stage.Show("view A\n  scroll List fill=0\n    row Cards FitsWidth=true", "A").GetComponentInChildren<ScrollView>()!;
@@ -384,7 +384,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void PlayersWriteIntoFields()
+    public void InputFieldsAreEditedWithTheKeyboard()
     {
         using var stage = new CanvasStage(400, 100);
         var target = stage.Add<Image>(0, 0, 400, 50).SceneObject;
@@ -395,7 +395,7 @@ public class PointerTests
 
         stage.Click(200, 25);
         Assert.True(field.IsFocused);
-        // All of it was selected.
+        // The whole text is selected at first.
         Type("Zoé\n");
         Assert.Equal("Zoé", field.Text);
         Tap(Key.Left);
@@ -432,7 +432,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void ALongTextMovesOnlyWhileItDoesNotFit()
+    public void TextInFieldsOnlyScrollsWhileItDoesNotFit()
     {
         using var stage = new CanvasStage(400, 100);
         var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 50).SceneObject);
@@ -448,7 +448,7 @@ public class PointerTests
     [InlineData(0f, 25, 0)]
     [InlineData(0.5f, 200, 5)]
     [InlineData(1f, 375, 10)]
-    public void AClickIntoATextMeansTheLetterThere(float alignment, int x, int expected)
+    public void ClicksIntoATextPlaceTheCaretThere(float alignment, int x, int expected)
     {
         using var stage = new CanvasStage(400, 100);
         var field = Controls.AddInputField(stage.Add<Image>(0, 0, 400, 50).SceneObject);
@@ -463,7 +463,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void AFieldMayEndWhenItLosesTheFocus()
+    public void InputFieldsMayBeDestroyedWhenTheyLoseTheFocus()
     {
         using var stage = new CanvasStage();
         using var log = new CapturedLog();
@@ -478,7 +478,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void WhatOpensOverAFieldTakesTheKeysFromIt()
+    public void ControlsThatCoverAFieldGetItsKeys()
     {
         using var stage = new CanvasStage();
         var (sent, clicks) = (0, 0);
@@ -497,7 +497,7 @@ public class PointerTests
         stage.Step();
         Assert.Equal(("a", 0, 1), (field.Text, sent, clicks));
         InputDevices.ReleaseAll();
-        // It gets them back.
+        // The field gets the keys back.
         button.SceneObject.DestroyNow();
         InputDevices.Type("c");
         stage.Step();

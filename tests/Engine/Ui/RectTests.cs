@@ -9,7 +9,7 @@ namespace Engine.Tests.Ui;
 public class RectTests
 {
     [Theory]
-    // Anchors, offsets or size, and where it lies in a parent of 200 by 100 whose pivot is in its middle.
+    // Anchors, offsets, and the expected position and size in a parent of 200 × 100 units whose pivot is its centre.
     [InlineData("0,0,0,0", "10,20,60,50", "-90,-30,50,30")]
     [InlineData("0,0,1,1", "10,20,-10,-20", "-90,-30,180,60")]
     [InlineData("1,1,1,1", "-30,-40,-10,-10", "70,10,20,30")]
@@ -20,7 +20,7 @@ public class RectTests
         parent.SizeDelta = new Vector2(200, 100);
         var rect = parent.SceneObject.AddChild("Child").Transform.Rect!;
         var (a, o) = (Read(anchors), Read(offsets));
-        // The pivot decides where it is held, not where it lies.
+        // The pivot doesn't affect the position of the rectangle.
         rect.Pivot = new Vector2(0.25f, 0.75f);
         rect.SetAnchors(new Vector2(a[0], a[1]), new Vector2(a[2], a[3]));
         rect.SetOffsets(new Vector2(o[0], o[1]), new Vector2(o[2], o[3]));
@@ -39,7 +39,7 @@ public class RectTests
     [InlineData(200, 100, 200, 100)]
     [InlineData(300, 100, 300, 100)]
     [InlineData(100, 100, 200, 200)]
-    public void EveryWindowShowsAtLeastWhatScreensAreMadeFor(int width, int height, float seenWidth, float seenHeight)
+    public void EveryWindowShowsAtLeastTheReferenceSize(int width, int height, float seenWidth, float seenHeight)
     {
         using var stage = new CanvasStage(width, height);
         stage.Canvas.ReferenceSize = new Vector2(200, 100);
@@ -48,7 +48,7 @@ public class RectTests
     }
 
     [Fact]
-    public void OnePartThatFailsLeavesNoOtherInItsOldSize()
+    public void FailingListenersDoNotKeepOthersFromBeingResized()
     {
         using var log = new CapturedLog();
         using var stage = new CanvasStage();
@@ -62,7 +62,7 @@ public class RectTests
     }
 
     [Fact]
-    public void PlacingTheTransformMovesTheRectangleAndNewParentsStretchIt()
+    public void RectanglesFollowTheirTransformAndTheirNewParent()
     {
         var root = new SceneObject("Root", SceneManager.Templates);
         root.AddComponent<RectTransform>().SizeDelta = new Vector2(100);
@@ -78,7 +78,7 @@ public class RectTests
         wide.Transform.Rect.SizeDelta = new Vector2(80, 60);
         Assert.Equal(new Vector2(80, 60), part.Rect.Size);
 
-        // Kept where it is in the world, it gets another distance from its anchors.
+        // It keeps its position in the world, so its distance from the anchors changes.
         var away = root.AddChild("Away").Transform;
         away.Rect!.AnchoredPosition = new Vector2(40, 0);
         away.SetParent(wide.Transform);
@@ -88,7 +88,7 @@ public class RectTests
     }
 
     [Fact]
-    public void CopiesOfTemplatesKeepTheirPlaces()
+    public void CopiesOfTemplatesKeepTheirRectangles()
     {
         using var world = new World();
         var template = new SceneObject("Template", SceneManager.Templates);
@@ -102,7 +102,7 @@ public class RectTests
     }
 
     [Fact]
-    public void WorldPointsHitTurnedRectangles()
+    public void RotatedRectanglesContainWorldPointsCorrectly()
     {
         var rect = new SceneObject("Turned", SceneManager.Templates).AddComponent<RectTransform>();
         rect.SizeDelta = new Vector2(100, 10);

@@ -30,7 +30,7 @@ public class ViewTests
     static ViewTests() => ViewTypes.Add(typeof(ViewTests).Assembly);
 
     [Fact]
-    public void ViewsFollowTheirModelAtOnceAndBack()
+    public void BindingsUpdateTheViewAndTheViewModel()
     {
         using var stage = new CanvasStage();
         var model = new CardModel { Title = "One", Rows = { new RowModel { Name = "a" }, new RowModel { Name = "b" } } };
@@ -56,7 +56,7 @@ public class ViewTests
         view.GetComponentInChildren<InputField>()!.Text = "hello";
         Assert.Equal((1, "hello"), (model.Opened, model.Comment));
 
-        // A view that is used again shows the next one only.
+        // A disconnected view ignores changes until it is connected again.
         Binder.Disconnect(view);
         model.Set(nameof(model.Title), () => model.Title = "Two");
         Assert.Equal("One", Text("Title"));
@@ -71,7 +71,7 @@ public class ViewTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void ListsMayChangeWhileTheyAreShown(bool isFilledBefore)
+    public void ListsMayChangeWhileTheirItemsAreBeingShown(bool isFilledBefore)
     {
         using var stage = new CanvasStage();
         using var log = new CapturedLog();
@@ -94,7 +94,7 @@ public class ViewTests
             Fill();
         Assert.Equal("new a b end", string.Join(' ', rows.Children.Select(row => row.Find("Name")!.SceneObject.GetComponent<Label>()!.Text)));
 
-        // Not even what was never seen follows an item that has gone.
+        // Parts that were never active don't react to removed items either.
         model.Rows.Remove(last);
         last.Read = () => Assert.Fail("It is still shown.");
         last.Set(nameof(last.Name), () => { });
@@ -108,7 +108,7 @@ public class ViewTests
     }
 
     [Fact]
-    public void WhatIsShownMayTakeItselfAway()
+    public void ContextsMayBeRemovedWhileTheyAreBeingShown()
     {
         using var stage = new CanvasStage();
         var model = new CardModel();
@@ -121,7 +121,7 @@ public class ViewTests
     }
 
     [Fact]
-    public void EveryChangeIsSeenAndNothingWakesTwice()
+    public void BindingsApplyEveryChangeAndEnableComponentsOnce()
     {
         using var stage = new CanvasStage();
         var model = new CardModel { Title = "one" };
@@ -134,7 +134,7 @@ public class ViewTests
     }
 
     [Fact]
-    public void BindingsThatFailAreToldOnceAndKeepTheOldValue()
+    public void FailingBindingsAreLoggedOnceAndKeepTheOldValue()
     {
         using var stage = new CanvasStage();
         using var log = new CapturedLog();
@@ -152,20 +152,20 @@ public class ViewTests
     [InlineData("view A\n  text Title\n    FontSize=big", "3: FontSize")]
     [InlineData("view A\n  text Title Color=$missing", "2: There is no constant missing")]
     [InlineData("view A\n  label Title", "2: There is no component label")]
-    [InlineData("view A\n    text Title", "2: This line is indented further")]
-    [InlineData("view A\n  text Title Text <- Title", "2: A view with bindings says")]
+    [InlineData("view A\n    text Title", "2: This line is indented too far")]
+    [InlineData("view A\n  text Title Text <- Title", "2: A view with bindings needs a view-model")]
     [InlineData("view A for=Nobody", "1: There is no view-model Nobody")]
     [InlineData("view A for=CardModel\n  text Title Text <- Titel", "2: CardModel has no property Titel")]
-    [InlineData("view A for=CardModel\n  text Title FontSize <- Title", "2: Title of CardModel is a String, which can't become the Single FontSize")]
+    [InlineData("view A for=CardModel\n  text Title FontSize <- Title", "2: Title of CardModel is a String, which can't be converted to the Single FontSize")]
     [InlineData("view A for=CardModel\n  button Ok Click -> Shut", "2: CardModel has no method Shut")]
-    [InlineData("view A for=CardModel\n  text Title Text <-> Title", "2: Text and Title can't follow each other")]
-    [InlineData("view A for=CardModel\n  input Level Text <-> Level", "2: Text can't become the Int32 Level of CardModel")]
+    [InlineData("view A for=CardModel\n  text Title Text <-> Title", "2: Text and Title can't be bound both ways")]
+    [InlineData("view A for=CardModel\n  input Level Text <-> Level", "2: Text can't be converted to the Int32 Level of CardModel")]
     [InlineData("view A\n  button Ok Target=Nowhere", "2: This view has no part Nowhere")]
     [InlineData("view A\n  use A", "contains itself")]
     [InlineData("view A\n  text Title Text=\"open", "2: A quotation mark is missing")]
     [InlineData("view A for=CardModel\n  node Sub context <- Sub\n    text T Text <- Title", "3: RowModel has no property Title")]
     [InlineData("view A wide=3", "1: wide is unknown")]
-    [InlineData("view A =3", "1: \"3\" belongs to nothing")]
+    [InlineData("view A =3", "1: The value \"3\" has no key")]
     [InlineData("view A\n  text Title IsRunning=true", "2: IsRunning can't be set")]
     [InlineData("view A\n  text Title Font=Nothing", "2: Font: There is no font Nothing")]
     [InlineData("view A\n  image Icon Sprite=Coins", "2: Sprite: There is no picture Coins; there is Coin")]
@@ -176,7 +176,7 @@ public class ViewTests
     [InlineData("template Other for=CardModel\nview A for=CardModel\n  column Rows Items <- Rows item=Other", "3: Other is for CardModel, not for RowModel")]
     [InlineData("template Other for=RowModel\nview A for=CardModel\n  use Other", "3: Other is for RowModel, not for CardModel")]
     [InlineData("template Row for=RowModel\n  + Label Text <- Name\nview A for=CardModel\n  use Row context <- Sub", "4: Row has bindings of its own")]
-    public void MistakesNameTheirLine(string text, string expected)
+    public void ErrorsInViewFilesNameTheirLine(string text, string expected)
     {
         using var pictures = new SpriteAtlasAsset("Test", [new Sprite("Coin", Texture2D.White, new Rect(0, 0, 1, 1), default)]);
         SpriteLibrary.Add(pictures);
@@ -187,7 +187,7 @@ public class ViewTests
         Assert.Contains(expected, error.Message);
     }
 
-    /// <summary>Designers check their views without the game, whose classes nobody knows there.</summary>
+    /// <summary>Designers check their views without the game, so its classes are unknown.</summary>
     [Theory]
     [InlineData("text Title style=titel", "There is no style titel.")]
     [InlineData("text Title Color=$missing", "There is no constant missing.")]
@@ -203,7 +203,7 @@ public class ViewTests
     }
 
     [Theory]
-    // What a node says, and its edges in a parent of 100 by 100.
+    // The attributes of a node, and its edges in a parent of 100 × 100 units.
     [InlineData("fill=0", "0,0,100,100")]
     [InlineData("fill=10,20", "10,20,90,80")]
     [InlineData("left=5 width=20 top=0 height=30", "5,70,25,100")]
@@ -212,7 +212,7 @@ public class ViewTests
     [InlineData("anchors=0,0,0.5,1", "0,0,50,100")]
     [InlineData("top=10 size=40,20 x=3", "33,70,73,90")]
     [InlineData("left=0 top=0 size=10,20px", "0,61.9,19,100")]
-    public void NodesSayWhereTheyAre(string frame, string expected)
+    public void NodesArePlacedByTheirAttributes(string frame, string expected)
     {
         using var stage = new CanvasStage();
         var view = stage.Show($"view A\n  node Part {frame}", "A");
@@ -228,11 +228,11 @@ public class ViewTests
     [InlineData("template Part\n  button Press Target=Nobody")]
     [InlineData("template Part\n      text Title")]
     [InlineData("template Other")]
-    public void WhatIsBrokenLeavesItsPlaceEmpty(string part)
+    public void BrokenTemplatesLeaveTheirPlaceEmpty(string part)
     {
         using var stage = new CanvasStage();
-        var told = new List<ViewException>();
-        var library = new ViewLibrary { OnBroken = told.Add };
+        var reported = new List<ViewException>();
+        var library = new ViewLibrary { OnBroken = reported.Add };
         library.Add("whole.view", "view Whole\n  place Part\n  text Rest Text=here");
         try
         {
@@ -247,11 +247,11 @@ public class ViewTests
             var view = library.Instantiate("Whole", stage.Canvas.Transform);
             Assert.Equal(["Rest"], view.Transform.Children.Select(static child => child.SceneObject.Name));
         }
-        Assert.Single(told);
+        Assert.Single(reported);
     }
 
     [Fact]
-    public void CopiesOfATemplateKeepToThemselves()
+    public void CopiesOfATemplateOnlyReferToTheirOwnParts()
     {
         using var stage = new CanvasStage();
         var view = stage.Show("""
@@ -295,7 +295,7 @@ public class ViewTests
 
     public sealed class RowModel : Model
     {
-        /// <summary>Called once when somebody reads the name.</summary>
+        /// <summary>Called once, when the name is read.</summary>
         public Action? Read { get; set; }
 
         public string Name

@@ -6,14 +6,14 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Engine.Tests.Window;
 
-/// <summary>Keeps what is logged while it exists.</summary>
+/// <summary>Collects everything that is logged during its lifetime.</summary>
 internal sealed class CapturedLog : ILoggerProvider, ILogger, IDisposable
 {
     public CapturedLog() => LogManager.Initialize(this);
 
     public List<string> Lines { get; } = [];
 
-    // Raylib's own lines come only once a host has taken over its log, which depends on the order of the tests.
+    // Excludes messages of Raylib: whether they are logged depends on the order of the tests.
     public ILogger GetLogger(Type type) => type == typeof(Raylib) ? NullLogger.Instance : this;
 
     public void Log<TState>(LogLevel level, EventId id, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>

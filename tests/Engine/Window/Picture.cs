@@ -5,8 +5,8 @@ using Engine.Graphics;
 namespace Engine.Tests.Window;
 
 /// <summary>
-/// What was drawn in a test, seen as a page 100 units wide and high with (0, 0) at its bottom left. With the variable PICTURES
-/// set to a folder, every picture is saved there under the name of its test.
+/// What a test has drawn, as a picture 100 units wide and high with (0, 0) at its bottom left. If the environment variable PICTURES contains a
+/// folder, every picture is saved there under the name of its test.
 /// </summary>
 internal sealed class Picture
 {
@@ -40,7 +40,7 @@ internal sealed class Picture
 
     public static Picture Of(RenderTexture texture, [CallerMemberName] string name = "") => new(texture, name);
 
-    /// <summary>The colour at a point must be this one, give or take what filtering and rounding do.</summary>
+    /// <summary>Checks the colour at a point, with a tolerance for filtering and rounding.</summary>
     public void Shows(float x, float y, Color32 expected, int tolerance = 3)
     {
         var actual = At(x, y);
@@ -52,7 +52,7 @@ internal sealed class Picture
 
     public Color32 At(float x, float y) => _pixels[(int)(y * _size / 100f) * _size + (int)(x * _size / 100f)];
 
-    /// <summary>How bright an area is on average, from 0 to 1.</summary>
+    /// <summary>Returns the average brightness of an area, from 0 to 1.</summary>
     public float Brightness(Rect area)
     {
         var (sum, count) = (0f, 0);

@@ -5,19 +5,18 @@ using System.Runtime.InteropServices;
 namespace Engine.Tests.Window;
 
 /// <summary>
-/// A screen in memory for machines without one. Programs may come and go on it, and it ends by itself with the test run, even with
-/// one that is killed.
+/// A screen in memory for machines without one. Several programs can use it, and it ends with the test run, even if that is killed.
 /// </summary>
 internal sealed partial class VirtualScreen : IDisposable
 {
     private readonly Process _process;
 
-    // The screen ends when nobody is connected any more, so that this stays for as long as it is wanted.
+    // The screen ends with its last connection, so this one keeps it running.
     private readonly Socket _connection;
 
     private VirtualScreen(Process process, Socket connection) => (_process, _connection) = (process, connection);
 
-    /// <summary>Why windows can't open here, or null when they can.</summary>
+    /// <summary>Starts a screen if there is none. Returns why windows can't be opened, or null if they can.</summary>
     public static string? TryStart(out VirtualScreen? screen)
     {
         screen = null;
@@ -52,7 +51,7 @@ internal sealed partial class VirtualScreen : IDisposable
     {
         SetDisplay("");
         _connection.Dispose();
-        // Given the time, it removes its lock.
+        // If it has enough time, it removes its lock file.
         if (!_process.WaitForExit(TimeSpan.FromSeconds(5)))
             _process.Kill();
         _process.Dispose();
@@ -62,7 +61,7 @@ internal sealed partial class VirtualScreen : IDisposable
     {
         var connection = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
         connection.Connect(new UnixDomainSocketEndPoint("/tmp/.X11-unix/X" + number));
-        // The greeting of version 11, in little endian and without a password.
+        // The greeting for version 11 of the protocol, with little-endian numbers and without a password.
         connection.Send([(byte)'l', 0, 11, 0, 0, 0, 0, 0, 0, 0, 0, 0]);
         var answer = new byte[1];
         return connection.Receive(answer) == 1 && answer[0] == 1 ? connection : throw new InvalidOperationException("Xvfb refuses programs.");
@@ -72,7 +71,7 @@ internal sealed partial class VirtualScreen : IDisposable
     {
         // Native code doesn't see what Environment.SetEnvironmentVariable writes.
         _ = SetEnv("DISPLAY", name, 1);
-        // Started programs see only that.
+        // Programs that are started from here only see this value.
         Environment.SetEnvironmentVariable("DISPLAY", name);
     }
 

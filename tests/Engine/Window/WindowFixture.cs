@@ -7,8 +7,8 @@ using Raylib_cs;
 namespace Engine.Tests.Window;
 
 /// <summary>
-/// The one hidden window of a test run and the thread that owns it: a process has one drawing context, bound to one thread.
-/// Ask for it in a test class's constructor and do everything that needs the window inside <see cref="Run(Action)"/>.
+/// The hidden window of a test run and the thread that owns it: a process has one drawing context, bound to one thread. Test classes get it in
+/// their constructor, and do everything that needs the window inside <see cref="Run(Action)"/>.
 /// </summary>
 public sealed class WindowFixture : IDisposable
 {
@@ -18,12 +18,12 @@ public sealed class WindowFixture : IDisposable
     private readonly BlockingCollection<Action> _work = [];
     private readonly Lock _startLock = new();
     private Thread? _thread;
-    private string? _whyNot;
+    private string? _skipReason;
 
     public void Run(Action action)
     {
         Start();
-        Assert.SkipWhen(_whyNot is not null, _whyNot ?? "");
+        Assert.SkipWhen(_skipReason is not null, _skipReason ?? "");
         ExceptionDispatchInfo? error = null;
         using var done = new ManualResetEventSlim();
         _work.Add(() =>
@@ -77,25 +77,25 @@ public sealed class WindowFixture : IDisposable
         VirtualScreen? screen = null;
         try
         {
-            _whyNot = VirtualScreen.TryStart(out screen);
-            if (_whyNot is null)
+            _skipReason = VirtualScreen.TryStart(out screen);
+            if (_skipReason is null)
             {
                 Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
                 Raylib.SetConfigFlags(ConfigFlags.HiddenWindow);
                 Raylib.InitWindow(Width, Height, "Tests");
                 if (!Raylib.IsWindowReady())
-                    _whyNot = "No window can be opened on this screen.";
+                    _skipReason = "No window can be opened on this screen.";
             }
         }
         catch (Exception e)
         {
-            _whyNot = e.Message;
+            _skipReason = e.Message;
         }
 
         started.Set();
         foreach (var action in _work.GetConsumingEnumerable())
             action();
-        if (_whyNot is null)
+        if (_skipReason is null)
             Raylib.CloseWindow();
         screen?.Dispose();
     }

@@ -5,7 +5,7 @@ namespace Engine.Tests.Window;
 public class WindowFixtureTests(WindowFixture window)
 {
     [Fact]
-    public void ActionsRunWithTheContextAndTheirErrorsReachTheTest()
+    public void ActionsRunOnTheWindowThreadAndPassOnTheirExceptions()
     {
         Assert.Equal(WindowFixture.Width, window.Run(Raylib.GetScreenWidth));
         Assert.Throws<InvalidOperationException>(() => window.Run(() => throw new InvalidOperationException()));

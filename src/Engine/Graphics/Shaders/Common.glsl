@@ -1,8 +1,8 @@
 #version 330 core
-// Every shader starts with this. A shader file defines
-//     vec4 shade()                       the colour, multiplied by its opacity; for the fragment stage
-//     void place(inout vec2 position)    moves corners, for the vertex stage, if it also defines PLACE
-// and declares the material properties that it reads as uniforms of the same names.
+// Every shader starts with this code. A shader file defines
+//     vec4 shade()                       returns the colour, premultiplied by alpha; for the fragment stage
+//     void place(inout vec2 position)    moves vertices; for the vertex stage, only if the file defines PLACE
+// and declares the material properties that it reads as uniforms with the same names.
 
 uniform float _Time;
 
@@ -68,13 +68,13 @@ vec4 fetch(vec2 at)
 #endif
 }
 
-// A picture in its normal and its dark tint.
+// Tints a picture: white parts get the normal colour, black parts the dark one.
 vec4 tint(vec4 picture)
 {
     return vec4((picture.a - picture.rgb) * dark * color.a + picture.rgb * color.rgb, picture.a * color.a);
 }
 
-// How much of a pixel an outline covers, from the distances in a glyph texture.
+// Returns how much of a pixel a glyph covers, from a distance to its outline.
 float cover(float distance)
 {
     vec2 right = dFdx(uv), up = dFdy(uv);

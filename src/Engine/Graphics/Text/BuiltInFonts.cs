@@ -4,8 +4,8 @@ using System.Reflection.PortableExecutable;
 namespace Engine.Graphics;
 
 /// <summary>
-/// The weights of the typeface Inter, which a package carries as one resource: a length, a version, a count, for each file its
-/// name, offset and length, then the files.
+/// The weights of the typeface Inter. A package contains them as one resource: a length, a version and a count, the name, offset and length of
+/// each file, and then the files.
 /// </summary>
 internal static class BuiltInFonts
 {
@@ -53,8 +53,8 @@ internal static class BuiltInFonts
     }
 
     /// <summary>
-    /// The place of the resource in the file. The file is not loaded as a library: whoever looks through the libraries of the program
-    /// would miss the toolkit that it belongs to.
+    /// Returns the position of the resource in the file. The file isn't loaded as an assembly, because code that examines all loaded assemblies
+    /// would fail: the UI toolkit that this one references isn't there.
     /// </summary>
     private static long FindResource(Stream stream)
     {
@@ -63,7 +63,7 @@ internal static class BuiltInFonts
         var resource = metadata.ManifestResources.Select(metadata.GetManifestResource).Single(found => metadata.GetString(found.Name) == ResourceName);
         var headers = library.PEHeaders;
         headers.TryGetDirectoryOffset(headers.CorHeader!.ResourcesDirectory, out var resources);
-        // Each begins with its length.
+        // Each resource starts with its length.
         return resources + resource.Offset + sizeof(int);
     }
 }

@@ -2,19 +2,19 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Graphics;
 
-/// <summary>Turns the picture of a glyph into distances to its outline, from which it can be drawn sharp at any size.</summary>
+/// <summary>Converts the picture of a glyph to distances to its outline, from which it can be drawn sharply at any size.</summary>
 internal static class DistanceField
 {
     private const float Far = 1e10f;
 
-    /// <param name="coverage">How much of each pixel the glyph covers, top row first.</param>
-    /// <param name="width">Pixels in a row.</param>
-    /// <param name="height">Number of rows.</param>
-    /// <param name="scale">Pixels per texel of the field.</param>
-    /// <param name="spread">Texels around the picture, and how far distances reach to both sides of the outline.</param>
-    /// <param name="fieldWidth">Texels in a row of the field.</param>
-    /// <param name="fieldHeight">Number of its rows.</param>
-    /// <returns>Bottom row first: 128 on the outline, more inside.</returns>
+    /// <param name="coverage">The share of each pixel that the glyph covers, top row first.</param>
+    /// <param name="width">The width of the picture, in pixels.</param>
+    /// <param name="height">The height of the picture, in pixels.</param>
+    /// <param name="scale">The number of pixels per texel of the field.</param>
+    /// <param name="spread">The maximum distance from the outline, in texels. The field has a margin of this width around the picture.</param>
+    /// <param name="fieldWidth">The width of the field, in texels.</param>
+    /// <param name="fieldHeight">The height of the field, in texels.</param>
+    /// <returns>The field, bottom row first: 128 on the outline, more inside.</returns>
     public static byte[] Create(
         ReadOnlySpan<byte> coverage, int width, int height, int scale, int spread, out int fieldWidth, out int fieldHeight)
     {
@@ -26,7 +26,7 @@ internal static class DistanceField
         var outside = new float[gridWidth * gridHeight];
         var inside = new float[gridWidth * gridHeight];
         outside.AsSpan().Fill(Far);
-        // The picture stands at the bottom of the grid, since heights that don't divide leave room at its top.
+        // The picture is aligned with the bottom of the grid. If its height isn't a multiple of the scale, the rest is at the top.
         for (var y = 0; y < height; y++)
         {
             for (var x = 0; x < width; x++)
@@ -35,7 +35,7 @@ internal static class DistanceField
                 if (covered == 0f)
                     continue;
                 var at = (margin + height - 1 - y) * gridWidth + margin + x;
-                // A partly covered pixel has the outline inside it, about this far from its centre.
+                // The outline crosses a partly covered pixel at about this distance from its centre.
                 var distance = 0.5f - covered;
                 outside[at] = covered == 1f ? 0f : MathF.Max(distance, 0f) * MathF.Max(distance, 0f);
                 inside[at] = covered == 1f ? Far : MathF.Max(-distance, 0f) * MathF.Max(-distance, 0f);
@@ -62,7 +62,7 @@ internal static class DistanceField
         return field;
     }
 
-    /// <summary>Squared distances to the nearest zero, by lower envelopes of parabolas, first down and then along.</summary>
+    /// <summary>Computes the squared distances to the nearest zero, with lower envelopes of parabolas: first by column, then by row.</summary>
     private static void Transform(float[] grid, int width, int height)
     {
         var length = Math.Max(width, height);
@@ -89,7 +89,7 @@ internal static class DistanceField
 
     private static bool TransformLine(ReadOnlySpan<float> line, float[] result, int[] parabolas, float[] borders)
     {
-        // Margins are full of zeros, which stay.
+        // Lines of zeros, as in the margins, don't change.
         if (line.IndexOfAnyExcept(0f) < 0)
             return false;
         var count = 0;

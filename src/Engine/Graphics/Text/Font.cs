@@ -3,8 +3,8 @@ using System.Text;
 namespace Engine.Graphics;
 
 /// <summary>
-/// A typeface whose characters are drawn when they are first needed. What it lacks comes from its <see cref="Fallbacks"/>
-/// in order, then from the fonts of the system; what nobody has becomes an empty box.
+/// A typeface whose characters are rasterized on first use. Missing characters come from the <see cref="Fallbacks"/>, in order, then from
+/// the system's fonts. If no font has a character, it becomes an empty box.
 /// </summary>
 public sealed class Font
 {
@@ -24,24 +24,24 @@ public sealed class Font
 
     public string Name { get; }
 
-    /// <summary>Changing it takes effect on characters not drawn before; call <see cref="ForgetMissing"/> for the others.</summary>
+    /// <summary>Fonts for missing characters. Call <see cref="ForgetMissing"/> after a change, because characters are cached.</summary>
     public List<Font> Fallbacks { get; } = [];
 
-    /// <summary>From the base line up, for a font size of 1.</summary>
+    /// <summary>The height above the base line, for a font size of 1.</summary>
     public float Ascender => (float)_file.Ascender / _file.UnitsPerEm;
 
-    /// <summary>From the base line down, below zero, for a font size of 1.</summary>
+    /// <summary>The depth below the base line as a negative number, for a font size of 1.</summary>
     public float Descender => (float)_file.Descender / _file.UnitsPerEm;
 
-    /// <summary>From one base line to the next, for a font size of 1.</summary>
+    /// <summary>The distance between two base lines, for a font size of 1.</summary>
     public float LineHeight => Ascender - Descender + (float)_file.LineGap / _file.UnitsPerEm;
 
-    /// <summary>A font that comes with the program, such as "Inter-Bold"; an unknown name gives the default and a log line.</summary>
+    /// <summary>Returns a font of the program, such as "Inter-Bold". If the name is unknown, logs an error and returns the default.</summary>
     public static Font Find(string name) => BuiltInFonts.Find(name);
 
     public bool Has(int codepoint) => _file.GlyphIndex(codepoint) != 0;
 
-    /// <summary>Whether all letters of a text can be drawn, with the help of the system's fonts.</summary>
+    /// <summary>Whether this font, its fallbacks and the system's fonts have all letters of a text.</summary>
     public bool CanDraw(string text)
     {
         foreach (var rune in text.EnumerateRunes())
@@ -59,7 +59,7 @@ public sealed class Font
         return glyph;
     }
 
-    /// <summary>How much closer (below zero) or wider two neighbours stand, for a font size of 1.</summary>
+    /// <summary>Returns the kerning of two characters for a font size of 1. Negative values bring them closer together.</summary>
     public float GetKerning(int left, int right)
     {
         if (!_kerning.TryGetValue((left, right), out var kerning))
@@ -71,7 +71,7 @@ public sealed class Font
         return kerning;
     }
 
-    /// <summary>Looks again for the characters that neither this font nor its fallbacks had.</summary>
+    /// <summary>Clears the cached characters that come from other fonts or are missing, so that they are looked up again.</summary>
     public void ForgetMissing()
     {
         foreach (var (codepoint, _) in _glyphs)

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Engine.Graphics;
 
 /// <summary>
-/// Reads what text layout needs of a TrueType or OpenType file: which characters it has, how wide they are, and kerning.
-/// Offsets are checked by the spans; a broken file throws when it is opened or gives no glyphs.
+/// Reads the data for text layout from a TrueType or OpenType file: the available characters, their widths and the kerning.
+/// Spans check all offsets, so that a broken file can only cause exceptions.
 /// </summary>
 internal sealed class FontFile
 {
@@ -38,19 +38,19 @@ internal sealed class FontFile
         FindKerning();
     }
 
-    /// <summary>In the form that rasterizers take: never a collection.</summary>
+    /// <summary>The file in a form that rasterizers support: never a collection.</summary>
     public byte[] Data => _data;
 
     public int UnitsPerEm { get; }
 
     public int Ascender { get; }
 
-    /// <summary>Below zero.</summary>
+    /// <summary>A negative number, in font units.</summary>
     public int Descender { get; }
 
     public int LineGap { get; }
 
-    /// <summary>Zero when the font hasn't the character.</summary>
+    /// <summary>Returns 0 if the font doesn't have the character.</summary>
     public int GlyphIndex(int codepoint)
     {
         if (_characterMapFormat == 12)
@@ -95,7 +95,7 @@ internal sealed class FontFile
 
     public int Advance(int glyph) => UInt16(_widths + Math.Min(glyph, _widthCount - 1) * 4);
 
-    /// <summary>How much closer (below zero) or wider two neighbours stand.</summary>
+    /// <summary>Returns the kerning of two glyphs in font units. Negative values bring them closer together.</summary>
     public int Kerning(int left, int right)
     {
         foreach (var table in _kerning)
@@ -105,7 +105,7 @@ internal sealed class FontFile
                 continue;
             var first = UInt16(table + 4);
             var size = (BitOperations.PopCount(first) + BitOperations.PopCount(UInt16(table + 6))) * 2;
-            // The advance stands behind the two placement values, where those are present.
+            // The advance follows the two placement values, if they are present.
             var advance = BitOperations.PopCount((uint)first & 3) * 2;
             if (UInt16(table) == 2)
             {
@@ -132,7 +132,7 @@ internal sealed class FontFile
         return 0;
     }
 
-    /// <summary>Rasterizers that only know single fonts look for the list of tables at the start of the file.</summary>
+    /// <summary>Moves the first font's table directory to the start of the file, where rasterizers look that only support single fonts.</summary>
     private void MoveFirstFontToStart()
     {
         var directory = (int)UInt32(12);
@@ -200,7 +200,7 @@ internal sealed class FontFile
         }
     }
 
-    /// <summary>The place of a glyph in a table's list, or -1.</summary>
+    /// <summary>Returns the index of a glyph in a coverage table, or -1.</summary>
     private int Coverage(int table, int glyph)
     {
         var isRanges = UInt16(table) == 2;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Engine.Graphics;
 
-/// <summary>A texture that fills with the distance fields of glyphs while they are needed.</summary>
+/// <summary>A texture with the distance fields of many glyphs, which are added on first use.</summary>
 internal sealed class GlyphPage() : Texture(Size, Size)
 {
     public const int Size = 1024;
 
-    /// <summary>How far, in texels, the field reaches to both sides of an outline.</summary>
+    /// <summary>The maximum distance from an outline that the fields store, in texels.</summary>
     public const int Spread = 8;
 
     private static readonly List<GlyphPage> Pages = [];
@@ -21,10 +21,10 @@ internal sealed class GlyphPage() : Texture(Size, Size)
 
     private protected override bool IsUploadPending => _lastChangedRow >= 0;
 
-    /// <summary>Keeps a field, bottom row first, and tells where.</summary>
+    /// <summary>Adds a distance field, bottom row first, and returns its place.</summary>
     public static (GlyphPage Page, Vector4 Uv) Add(ReadOnlySpan<byte> field, int width, int height)
     {
-        // Neighbours must not bleed in when the texture is filtered.
+        // A gap of one texel keeps neighbours from showing through when the texture is filtered.
         if (Pages.Count == 0 || !Pages[^1]._packer.TryAdd(width + 1, height + 1, out var x, out var y))
         {
             Pages.Add(new GlyphPage { Name = $"Glyphs {Pages.Count + 1}" });

@@ -2,12 +2,12 @@ using Raylib_cs;
 
 namespace Engine.Graphics;
 
-/// <summary>Draws single glyphs into the shared pages.</summary>
+/// <summary>Rasterizes glyphs into the shared pages.</summary>
 internal static unsafe class GlyphRasterizer
 {
     private const int TexelsPerEm = 48;
 
-    // Pictures twice as fine as the field keep corners and thin strokes in place.
+    // Pictures with 3 times the resolution of the field keep corners and thin strokes in place.
     private const int Scale = 3;
 
     public static Glyph Rasterize(FontFile file, int codepoint)
@@ -34,7 +34,7 @@ internal static unsafe class GlyphRasterizer
             var field = DistanceField.Create(coverage, image.Width, image.Height, Scale, Spread, out var width, out var height);
             var (page, uv) = GlyphPage.Add(field, width, height);
 
-            // Heights come from the top of the line, which lies a rounded number of pixels above the base line.
+            // OffsetY is measured from the top of the line, which is a whole number of pixels above the base line.
             var top = (int)(file.Ascender * pixelsPerUnit) - glyph->OffsetY;
             var pixelsPerEm = pixelsPerUnit * file.UnitsPerEm;
             var area = new Rect(

@@ -2,5 +2,5 @@ using System.Numerics;
 
 namespace Engine.Graphics;
 
-/// <summary>A character, or a picture among them, at its place in a text.</summary>
+/// <summary>A character or a picture at its position in a text.</summary>
 public readonly record struct PlacedGlyph(Texture Page, Vector4 Uv, Rect Area, Color32 Color, Ink Ink);

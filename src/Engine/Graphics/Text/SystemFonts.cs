@@ -1,10 +1,10 @@
 namespace Engine.Graphics;
 
-/// <summary>The fonts of the machine, for scripts that those of the program lack. Which there are differs everywhere.</summary>
+/// <summary>The fonts that are installed on the machine, for characters that the program's fonts don't have.</summary>
 internal static class SystemFonts
 {
-    // Plain typefaces with Korean, Japanese or many scripts, best first, as the common systems name their files. Korean ones have half of the
-    // Japanese letters as well: words would be written in two hands.
+    // Sans-serif typefaces for Korean, Japanese or many scripts, by their file names on common systems, best first. On each system a Japanese one is
+    // first: Korean ones lack half of the Japanese characters, so that words would mix two typefaces.
     private static readonly string[] Preferred =
     [
         "YuGothM", "malgun", "meiryo", "msgothic", "msyh",
@@ -16,7 +16,7 @@ internal static class SystemFonts
     private static readonly Lazy<Queue<string>> Files = new(FindFiles);
     private static readonly List<Font> Opened = [];
 
-    /// <summary>A font with the character; fonts are opened only until one has it.</summary>
+    /// <summary>Returns a font with the character, or null. Fonts are opened one by one until one has it.</summary>
     public static Font? Find(int codepoint)
     {
         lock (Opened)
@@ -34,7 +34,7 @@ internal static class SystemFonts
                 }
                 catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
                 {
-                    // One of many; the next may do.
+                    // Ignore fonts that can't be read, and try the next one.
                 }
             }
             return null;

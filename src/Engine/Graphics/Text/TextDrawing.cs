@@ -4,10 +4,8 @@ namespace Engine.Graphics;
 
 public static class TextDrawing
 {
-    /// <param name="batcher">Where it is drawn.</param>
-    /// <param name="layout">What is drawn.</param>
-    /// <param name="transform">From the layout to the units of the batch.</param>
-    /// <param name="tint">Multiplies the colours of the text.</param>
+    /// <param name="transform">The transformation from the layout to the units of the batch.</param>
+    /// <param name="tint">The colour to multiply the text's colours by.</param>
     public static void Text(this Batcher batcher, TextLayout layout, in Matrix3x2 transform, Color32 tint)
     {
         foreach (ref readonly var glyph in layout.Glyphs)

@@ -12,21 +12,21 @@ public enum TextAlignment
 }
 
 /// <summary>
-/// Places characters; drawing is up to others. Append stretches of text, then call <see cref="Finish"/>. The origin is the top
-/// left corner of the whole, y up. An instance can be used again without allocating.
+/// Positions the characters of a text, but doesn't draw them. Append text, then call <see cref="Finish"/>. The origin is the top left corner of
+/// the text, with y pointing up. An instance can be reused without allocating.
 /// </summary>
 public sealed class TextLayout
 {
     private const int SoftHyphen = 0xAD;
 
-    // Signs that no line of Japanese begins with, and those that none ends with.
+    // Characters that can't begin a Japanese line, and those that can't end one.
     private const string Closing = "、。，．・：；？！ー～〜’”）］｝〕〉》」』】々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥%％,.:;?!)]}×";
     private const string Opening = "‘“（［｛〔〈《「『【([{";
 
     private readonly List<PlacedGlyph> _glyphs = [];
     private readonly List<Line> _lines = [];
 
-    // What is sure to stay in this line, and what comes after the last place where it can be broken.
+    // The measures of the current line: up to the last place where it can be broken, and after it.
     private Line _line;
     private Line _tail;
     private TextStyle _style;
@@ -35,7 +35,7 @@ public sealed class TextLayout
     private int _previous;
     private Font? _previousFont;
 
-    /// <summary>Longer lines are broken between words; 0 never breaks any. Set it before anything is appended.</summary>
+    /// <summary>The width at which lines are wrapped, or 0 for none. Set it before appending text.</summary>
     public float WrapWidth { get; set; }
 
     public ReadOnlySpan<PlacedGlyph> Glyphs => CollectionsMarshal.AsSpan(_glyphs);
@@ -44,7 +44,7 @@ public sealed class TextLayout
 
     public int LineCount => _lines.Count;
 
-    /// <summary>A word was too long for a line, and was cut where nobody would.</summary>
+    /// <summary>Whether a word was too long for a line, and was broken at an arbitrary character.</summary>
     public bool HasCutWord { get; private set; }
 
     public void Clear()
@@ -60,7 +60,7 @@ public sealed class TextLayout
     public void Append(ReadOnlySpan<char> text, in TextStyle style)
     {
         Include(style);
-        // With the signs behind it, the last letter of a word would stand alone in its line.
+        // Don't break before the last letter. It would be alone in its line, with only punctuation behind it.
         var last = text.TrimEnd(Closing).Length;
         foreach (var rune in text.EnumerateRunes())
         {
@@ -77,7 +77,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>A picture as high as capital letters, that moves with the text.</summary>
+    /// <summary>Appends a picture that flows with the text. Its height is the font's ascender.</summary>
     public void Append(Sprite picture, in TextStyle style)
     {
         Include(style);
@@ -90,7 +90,7 @@ public sealed class TextLayout
         _previousFont = null;
     }
 
-    /// <summary>Ends the last line and gives every line its place.</summary>
+    /// <summary>Ends the last line and positions all lines.</summary>
     public void Finish(TextAlignment alignment = TextAlignment.Left)
     {
         EndLine();
@@ -124,10 +124,10 @@ public sealed class TextLayout
 
     private static bool IsSpace(int codepoint) => codepoint is ' ' or 0x3000;
 
-    /// <summary>Scripts without spaces can be broken before every character.</summary>
+    /// <summary>Whether a line can be broken before the character, because its script has no spaces.</summary>
     private static bool IsWord(int codepoint) => codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF;
 
-    /// <summary>Korean has spaces, but its words may be cut anywhere when one is too long.</summary>
+    /// <summary>Whether the character is Korean. Korean has spaces, but words that are too long can be broken anywhere.</summary>
     private static bool IsSyllable(int codepoint) => codepoint is >= 0xAC00 and <= 0xD7AF;
 
     private static bool IsOneOf(string signs, int codepoint) => codepoint <= char.MaxValue && signs.Contains((char)codepoint);
@@ -149,7 +149,7 @@ public sealed class TextLayout
             _pen += style.Font.GetKerning(_previous, rune.Value) * style.Size;
         var isSpace = IsSpace(rune.Value);
         var before = _previousFont is null ? 0 : _previous;
-        // A space has allowed it already, and doesn't count at the end of a line.
+        // After a space, the break is allowed already, at a width without the space.
         if (!isLast && (IsWord(rune.Value) || IsWord(before)) && !IsSpace(before) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
             AllowBreak(_pen);
         if (!isSpace)
@@ -173,7 +173,7 @@ public sealed class TextLayout
         _previousFont = style.Font;
     }
 
-    /// <summary>Even an empty line is as high as its style.</summary>
+    /// <summary>Sets the style, whose height also applies to a line without characters.</summary>
     private void Include(in TextStyle style)
     {
         _style = style;
@@ -186,7 +186,7 @@ public sealed class TextLayout
     private static Line Higher(in Line a, in Line b) =>
         new() { Ascender = Math.Max(a.Ascender, b.Ascender), Height = Math.Max(a.Height, b.Height) };
 
-    /// <param name="width">Of the line when it is broken here, without the space at its end.</param>
+    /// <param name="width">The width of the line if it is broken here, without spaces at its end.</param>
     private void AllowBreak(float width)
     {
         if (WrapWidth <= 0f)
@@ -198,7 +198,7 @@ public sealed class TextLayout
 
     private void MakeRoom(float width, bool isCut = false)
     {
-        // Sizes that come from measuring the same text must never break it.
+        // The tolerance keeps texts from being broken in a width that was measured from the same text.
         if (WrapWidth <= 0f || _pen + width <= WrapWidth * 1.0001f || _pen <= 0f)
             return;
         if (_break.Pen <= 0f)
@@ -223,7 +223,7 @@ public sealed class TextLayout
         var pen = _pen - rest.Pen;
         StartLine();
         _pen = pen;
-        // A word that began just behind the start of the line may be too long for the next one as well.
+        // A long word that began near the start of the old line may not fit into the new one either.
         MakeRoom(width, isCut);
     }
 

@@ -4,18 +4,18 @@ using Engine.Input;
 namespace Engine.Graphics;
 
 /// <summary>
-/// Text with tags in it: <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#FFCC00&gt;</c> and <c>&lt;voffset=-.2em&gt;</c>, each up to
-/// its end tag, <c>&lt;br&gt;</c>, <c>&lt;sprite="Sheet" name="Icon"&gt;</c>, and <c>&lt;icon=kroble&gt;</c> for a picture of the interface that can
-/// be recognized among words. <c>&lt;key=W&gt;</c> is what is printed on that key. <c>&lt;plural=5|card|cards&gt;</c> is the word that fits the
-/// number: of two, the first is for 1; of three, they are for 1 and 21, for 2 to 4, and for 5, as Slavic languages count. What isn't a tag is
-/// shown as it is written.
+/// Appends text with tags to a layout. <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#FFCC00&gt;</c> and
+/// <c>&lt;voffset=-.2em&gt;</c> apply up to their end tag. <c>&lt;br&gt;</c> breaks the line, <c>&lt;sprite="Sheet" name="Icon"&gt;</c> inserts a
+/// sprite, and <c>&lt;icon=kroble&gt;</c> one that is larger than the letters. <c>&lt;key=W&gt;</c> inserts the label of that key on the player's
+/// keyboard. <c>&lt;plural=5|card|cards&gt;</c> selects the word for a number: the first of two is for 1; three are for 1 and 21, for 2 to 4, and
+/// for 5, as in Slavic languages. Unknown tags are shown as text.
 /// </summary>
 public static class TextMarkup
 {
-    /// <summary>Compared with letters, which need less room to be told apart.</summary>
+    /// <summary>The size of icons relative to letters. Icons need more room to be recognizable.</summary>
     private const float IconSize = 1.4f;
 
-    /// <summary>Appends text and does what its tags say.</summary>
+    /// <summary>Appends a text and applies its tags.</summary>
     public static void Append(TextLayout layout, ReadOnlySpan<char> text, in TextStyle style)
     {
         var state = new State { Style = style, Base = style };
@@ -31,7 +31,7 @@ public static class TextMarkup
             var before = state;
             if (!state.Apply(tag, out var inserted))
             {
-                // No tag, but another one may begin right behind.
+                // This isn't a tag, but one may begin right after the bracket.
                 layout.Append(text[..(open + 1)], before.Style);
                 text = text[(open + 1)..];
                 continue;
@@ -47,7 +47,7 @@ public static class TextMarkup
         layout.Append(text, state.Style);
     }
 
-    /// <param name="value">A number as players see it, and the words for it.</param>
+    /// <param name="value">A formatted number and the words for it.</param>
     private static string ChoosePlural(ReadOnlySpan<char> value)
     {
         var parts = value.ToString().Split('|');

@@ -1,6 +1,6 @@
 namespace Engine.Rendering;
 
-/// <summary>A value over time, smooth between its keys and level before the first and after the last. It can't change.</summary>
+/// <summary>An immutable curve of a value over time: smooth between its keys, constant before the first and after the last one.</summary>
 public sealed class AnimationCurve
 {
     private readonly Keyframe[] _keys;
@@ -22,7 +22,7 @@ public sealed class AnimationCurve
             new Keyframe(startTime, startValue, slope, slope), new Keyframe(endTime, endValue, slope, slope));
     }
 
-    /// <summary>Starts and ends level.</summary>
+    /// <summary>Returns a curve with a slope of 0 at its start and end.</summary>
     public static AnimationCurve EaseInOut(float startTime, float startValue, float endTime, float endValue) =>
         new(new Keyframe(startTime, startValue), new Keyframe(endTime, endValue));
 
@@ -40,7 +40,7 @@ public sealed class AnimationCurve
 
         ref readonly var from = ref _keys[next - 1];
         ref readonly var to = ref _keys[next];
-        // An endless slope is a step.
+        // An infinite slope is a step.
         if (float.IsInfinity(from.OutTangent) || float.IsInfinity(to.InTangent))
             return from.Value;
         var span = to.Time - from.Time;

@@ -2,7 +2,7 @@ using Engine.Graphics;
 
 namespace Engine.Rendering;
 
-/// <summary>Colours over a time from 0 to 1, blended between the keys. It can't change.</summary>
+/// <summary>Immutable colours over a time from 0 to 1, interpolated between the keys.</summary>
 public sealed class Gradient
 {
     private readonly (float Time, Color Color)[] _keys;

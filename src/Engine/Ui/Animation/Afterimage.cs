@@ -4,7 +4,7 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>What is left of a window that has closed. It fades away and can't be pressed.</summary>
+/// <summary>A picture of a window that has been closed. It fades out and ignores pointers.</summary>
 public sealed class Afterimage : Graphic
 {
     private const float Duration = 0.12f;
@@ -12,7 +12,7 @@ public sealed class Afterimage : Graphic
     private readonly UiMesh _picture = new();
     private float _time;
 
-    /// <summary>Leaves one behind where there is a window in this view.</summary>
+    /// <summary>Creates an afterimage of a view if it contains a window.</summary>
     public static void LeaveBehind(SceneObject view)
     {
         ArgumentNullException.ThrowIfNull(view);
@@ -28,7 +28,7 @@ public sealed class Afterimage : Graphic
 
     protected internal override void Update()
     {
-        // The frame in which the next screen is made may be a long one.
+        // The frame that creates the next screen may be long, and would skip the fading.
         _time += Math.Min(Time.UnscaledDeltaTime, 0.05f);
         Tint = Color.White.WithAlpha(Math.Max(0f, 1f - _time / Duration));
         if (_time >= Duration)
@@ -53,7 +53,7 @@ public sealed class Afterimage : Graphic
             return;
         foreach (var component in part.Components)
         {
-            // What is cut is left out: a list would stand over its edges.
+            // Clipped content is left out: without its mask, a list would exceed its edges.
             if (component is Mask or RectMask)
                 return;
             if (component is CanvasGroup group)

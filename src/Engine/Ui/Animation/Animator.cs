@@ -16,21 +16,21 @@ public sealed class Animator : Component
 
     public AnimatorController? Controller { get; set; }
 
-    /// <summary>Runs by the clock on the wall.</summary>
+    /// <summary>Whether clips run in real time instead of game time.</summary>
     public bool IsUnscaled { get; set; }
 
-    /// <summary>The clip that is playing, or has played last.</summary>
+    /// <summary>The name of the current clip, which stays after its end.</summary>
     public string State => _clip?.Name ?? "";
 
-    /// <summary>Told when a clip that doesn't loop has reached its end.</summary>
+    /// <summary>Raised when a clip that doesn't loop has ended.</summary>
     public UiEvent Ended { get; } = new();
 
     public void SetBool(string name, bool value) => _switches[name] = value;
 
-    /// <summary>Is true until something has followed from it.</summary>
+    /// <summary>Sets a trigger, which is reset when a transition checks it.</summary>
     public void SetTrigger(string name) => _triggers.Add(name);
 
-    /// <summary>Plays a clip from its start; an unknown one is told and changes nothing.</summary>
+    /// <summary>Plays a clip from its start. An unknown name is logged and has no effect.</summary>
     public void Play(string state)
     {
         if (Controller?.Clips.FirstOrDefault(clip => clip.Name == state) is not { } found)
@@ -41,7 +41,7 @@ public sealed class Animator : Component
         Start(found);
     }
 
-    /// <summary>Whether there is what a track names.</summary>
+    /// <summary>Whether the property that a track animates exists.</summary>
     internal bool CanDrive(AnimationTrack track) => FindSetter(track) is not null;
 
     protected internal override void OnEnable()
@@ -55,7 +55,7 @@ public sealed class Animator : Component
         if (_clip is null)
             return;
         Advance(IsUnscaled ? Time.UnscaledDeltaTime : Time.DeltaTime);
-        // Whoever heard of the end of a clip may have taken the controller away.
+        // A listener of Ended may have removed the controller.
         var transitions = Controller?.Transitions ?? [];
         for (var i = 0; i < transitions.Count; i++)
         {
@@ -73,7 +73,7 @@ public sealed class Animator : Component
             return _hasEnded;
         if (_triggers.Remove(transition.Parameter))
             return transition.Value;
-        // Being there already is no reason to begin again.
+        // A switch that stays on doesn't restart the clip that it has started.
         return transition.To != _clip!.Name
             && _switches.TryGetValue(transition.Parameter, out var value) && value == transition.Value;
     }
@@ -183,7 +183,7 @@ public sealed class Animator : Component
 
     private Action<float>? Missing(AnimationTrack track)
     {
-        EngineLog.Error(typeof(Animator), $"{this} can't drive {track.Component}.{track.Property} of \"{track.Path}\".");
+        EngineLog.Error(typeof(Animator), $"{this} can't animate {track.Component}.{track.Property} of \"{track.Path}\".");
         return null;
     }
 }

@@ -4,20 +4,19 @@ namespace Engine.Ui;
 
 public enum EntranceKind
 {
-    /// <summary>Grows a little too far and comes back.</summary>
+    /// <summary>Grows with a slight overshoot.</summary>
     Window,
 
-    /// <summary>Comes up, one after the other among its siblings.</summary>
+    /// <summary>Slides up and fades in, one sibling after the other.</summary>
     Rise,
 
-    /// <summary>Is there little by little.</summary>
     Fade,
 
-    /// <summary>Pops up once.</summary>
+    /// <summary>Grows from nothing with an overshoot.</summary>
     Pop,
 }
 
-/// <summary>How something comes into the picture, whenever it is switched on.</summary>
+/// <summary>Animates the appearance of its object whenever it is enabled.</summary>
 public sealed class Entrance : UiComponent
 {
     private const float Height = 40f;
@@ -30,7 +29,7 @@ public sealed class Entrance : UiComponent
 
     public EntranceKind Motion { get; set; }
 
-    /// <summary>In seconds: what is soon switched off again is never seen.</summary>
+    /// <summary>The delay in seconds. With it, indicators for waiting don't appear if the wait is short.</summary>
     public float Delay { get; set; }
 
     private float Duration => Motion switch
@@ -54,7 +53,7 @@ public sealed class Entrance : UiComponent
     {
         if (!_isMoving)
             return;
-        // A long first frame, in which the screen was made, isn't part of it.
+        // The frame that creates the screen may be long, and would skip the animation.
         _time += Math.Min(Time.UnscaledDeltaTime, 0.05f);
         if (_time < Duration)
             Show();

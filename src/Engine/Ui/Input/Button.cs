@@ -5,8 +5,8 @@ using Engine.Input;
 namespace Engine.Ui;
 
 /// <summary>
-/// Is clicked, by pointers and by its key, and shows what can be done with it: it grows and gets lighter below the mouse, sinks onto
-/// its edge while it is held, and is grey while it can't be clicked. What it waits for turns on it.
+/// A button that is clicked by pointers or by its key. It grows and lights up while hovered, sinks onto its edge while pressed, is grey while
+/// disabled, and shows a spinner while it waits.
 /// </summary>
 public class Button : UiComponent,
     IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler, IPointerClickHandler, ISubmitHandler, IDeselectHandler
@@ -14,7 +14,7 @@ public class Button : UiComponent,
     private const float HoverTime = 0.08f;
     private const float SinkTime = 0.05f;
 
-    // Long enough to be seen when a key was only tapped.
+    // Long enough to be visible after a short key press.
     private const float TapTime = 0.1f;
 
     private readonly UiSpring _depth = new();
@@ -22,21 +22,21 @@ public class Button : UiComponent,
     private bool _isWaiting;
     private bool _isHeld;
     private bool _isHovered;
-    private bool _isChosen;
+    private bool _hasFocus;
     private float _tapTime;
     private float _light;
 
-    // The scale that others have given the button, while pointing or pressing changes it.
-    private Vector3? _scaleBefore;
-    private Vector3 _scaled;
+    // The scale that other code has set, while the button replaces it with its own.
+    private Vector3? _originalScale;
+    private Vector3 _appliedScale;
     private Spinner? _spinner;
 
-    /// <summary>Told of every click, before the button's own listeners: for what all buttons have in common, such as their sound.</summary>
+    /// <summary>Raised by every button when it is clicked, before its own event: for what all buttons have in common, such as the sound.</summary>
     public static event Action<Button>? Clicked;
 
     public UiEvent Click { get; } = new();
 
-    /// <summary>Whether it can be clicked now.</summary>
+    /// <summary>Whether the button is enabled.</summary>
     public bool IsInteractable
     {
         get => _isInteractable;
@@ -47,7 +47,7 @@ public class Button : UiComponent,
         }
     }
 
-    /// <summary>Something that it has begun isn't finished, so it can't be clicked again.</summary>
+    /// <summary>Whether the button waits for the result of a click. It can't be clicked again meanwhile.</summary>
     public bool IsWaiting
     {
         get => _isWaiting;
@@ -58,28 +58,28 @@ public class Button : UiComponent,
         }
     }
 
-    /// <summary>Clicks it as well, unless another screen lies over it.</summary>
+    /// <summary>A key that clicks the button, unless another screen covers it.</summary>
     public Key? Key { get; set; }
 
-    /// <summary>Escape clicks it, too: nothing else leads back.</summary>
+    /// <summary>Whether Escape clicks the button as well. For screens without another way back.</summary>
     public bool IsWayBack { get; set; }
 
-    /// <summary>What it does can be heard, so that the click needn't be.</summary>
+    /// <summary>Whether the click is silent, because the action has a sound of its own.</summary>
     public bool IsSilent { get; set; }
 
-    /// <summary>What shows its state: the graphic beside it unless it is set.</summary>
+    /// <summary>The graphic that shows the state of the button. By default the one on the same object.</summary>
     public Graphic? Target { get; set; }
 
-    /// <summary>Light on it while it is pointed at.</summary>
+    /// <summary>The highlight while the button is hovered.</summary>
     public Color HoverColor { get; set; } = new(1f, 1f, 1f, 0.22f);
 
-    /// <summary>How much it grows while it is pointed at.</summary>
+    /// <summary>The scale while the button is hovered.</summary>
     public float HoverScale { get; set; } = 1.05f;
 
-    /// <summary>How much it shrinks while it is held, for those that have nothing to sink onto.</summary>
+    /// <summary>The scale while the button is pressed, for buttons that have no edge to sink onto.</summary>
     public float HeldScale { get; set; } = 1f;
 
-    /// <summary>Its colours while it can't be clicked, from top to bottom, with that of its edge.</summary>
+    /// <summary>One of the colours of a disabled button: top, bottom and edge.</summary>
     public Color OffColor { get; set; } = new(0.85f, 0.84f, 0.9f);
 
     /// <inheritdoc cref="OffColor"/>
@@ -88,10 +88,10 @@ public class Button : UiComponent,
     /// <inheritdoc cref="OffColor"/>
     public Color OffEdgeColor { get; set; } = new(0.58f, 0.55f, 0.69f);
 
-    /// <summary>What is written on it while it can't be clicked.</summary>
+    /// <summary>The colour of the text on a disabled button.</summary>
     public Color OffTextColor { get; set; } = new(0.49f, 0.46f, 0.6f);
 
-    /// <summary>Around it while keys have chosen it.</summary>
+    /// <summary>The colour of the ring that shows the keyboard focus.</summary>
     public Color RingColor { get; set; } = new(0.48f, 0.29f, 0.88f);
 
     private bool CanBeClicked => _isInteractable && !_isWaiting;
@@ -112,32 +112,32 @@ public class Button : UiComponent,
         Click.Invoke();
     }
 
-    /// <summary>By a key.</summary>
+    /// <summary>Clicks the button by a key.</summary>
     public void OnSubmit(PointerEvent pointer)
     {
         _tapTime = TapTime;
         OnPointerClick(pointer);
     }
 
-    public void OnDeselect() => SetChosen(false);
+    public void OnDeselect() => SetFocused(false);
 
-    /// <summary>Whether the ring of the keys is around it.</summary>
-    internal void SetChosen(bool isChosen)
+    /// <summary>Shows or hides the ring for the keyboard focus.</summary>
+    internal void SetFocused(bool hasFocus)
     {
-        _isChosen = isChosen;
+        _hasFocus = hasFocus;
         ShowState();
     }
 
     protected internal override void OnEnable()
     {
         KeyboardFocus.Controls.Add(this);
-        Rest();
+        Reset();
     }
 
     protected internal override void OnDisable()
     {
         KeyboardFocus.Controls.Remove(this);
-        Rest();
+        Reset();
     }
 
     protected internal override void Update()
@@ -145,16 +145,16 @@ public class Button : UiComponent,
         var time = Time.UnscaledDeltaTime;
         _tapTime -= time;
         var isHeld = (_isHeld || _tapTime > 0f) && CanBeClicked;
-        var isLit = (_isHovered || _isChosen) && CanBeClicked;
+        var isLit = (_isHovered || _hasFocus) && CanBeClicked;
         _light = isLit ? Math.Min(_light + time / HoverTime, 1f) : Math.Max(_light - time / HoverTime, 0f);
         _depth.Move(isHeld ? 1f : 0f, time, SinkTime);
         Show();
     }
 
-    private void Rest()
+    private void Reset()
     {
         (_isHeld, _isHovered, _tapTime, _light) = (false, false, 0f, 0f);
-        _depth.Rest();
+        _depth.Reset();
         ShowState();
         Show();
     }
@@ -173,36 +173,39 @@ public class Button : UiComponent,
             if (sunk != panel.Sunk)
             {
                 panel.Sunk = sunk;
-                // All that is on it sinks with it.
+                // Everything on the button sinks with it.
                 RectTransform.Displacement = new Vector2(0f, -sunk);
             }
         }
         var scale = float.Lerp(1f, HoverScale, _light) * float.Lerp(1f, HeldScale, Math.Clamp(depth, 0f, 1f));
-        if (scale == 1f && _scaleBefore is null)
+        if (scale == 1f && _originalScale is null)
             return;
-        // Whatever else moves it goes on meanwhile, as when it has just come under the mouse.
-        if (_scaleBefore is not { } before || Transform.LocalScale != _scaled)
+        // Other code may change the scale meanwhile, for example the entrance of a button that appears below the mouse.
+        if (_originalScale is not { } before || Transform.LocalScale != _appliedScale)
             before = Transform.LocalScale;
-        _scaleBefore = scale == 1f ? null : before;
-        _scaled = before * new Vector3(scale, scale, 1f);
-        if (Transform.LocalScale != _scaled)
-            Transform.LocalScale = _scaled;
+        _originalScale = scale == 1f ? null : before;
+        _appliedScale = before * new Vector3(scale, scale, 1f);
+        if (Transform.LocalScale != _appliedScale)
+            Transform.LocalScale = _appliedScale;
     }
 
     private void ShowState()
     {
         Target ??= SceneObject.GetComponent<Graphic>();
-        var look = _isInteractable ? null : new OffLook(OffColor, OffBottomColor, OffEdgeColor, OffTextColor);
+        var look = _isInteractable ? null : new DisabledLook(OffColor, OffBottomColor, OffEdgeColor, OffTextColor);
         if (Target is Panel panel)
-            panel.FocusRing = _isChosen ? (8f, RingColor) : default;
+            panel.FocusRing = _hasFocus ? (8f, RingColor) : default;
         if (_isWaiting && _spinner is null)
             _spinner = Spinner.AddTo(SceneObject);
         _spinner?.SceneObject.SetActive(_isWaiting);
         ShowOn(Transform, look);
     }
 
-    /// <param name="isOnPanel">What is written on a panel of its own fades with it: in the colour of the rest it couldn't be read there.</param>
-    private void ShowOn(Transform part, OffLook? look, bool isOnPanel = false)
+    /// <param name="isOnPanel">
+    /// Whether the part is on a panel within the button. Its text fades together with that panel, because the colour for disabled text would be
+    /// unreadable there.
+    /// </param>
+    private void ShowOn(Transform part, DisabledLook? look, bool isOnPanel = false)
     {
         foreach (var component in part.SceneObject.Components)
         {
@@ -211,11 +214,11 @@ public class Button : UiComponent,
             var isFace = graphic == Target;
             isOnPanel |= !isFace && graphic is Panel;
             graphic.Look = (isFace && graphic is Panel) || (graphic is Label && !isOnPanel) ? look : null;
-            graphic.Presence = !isFace && _isWaiting ? 0f : look is null || graphic.Look is not null ? 1f : 0.5f;
+            graphic.StateOpacity = !isFace && _isWaiting ? 0f : look is null || graphic.Look is not null ? 1f : 0.5f;
         }
         foreach (var child in part.Children)
         {
-            // Others see to themselves.
+            // Nested buttons show their own state.
             if (child.SceneObject.GetComponent<Button>() is null)
                 ShowOn(child, look, isOnPanel);
         }

@@ -3,7 +3,7 @@ using Engine.Input;
 
 namespace Engine.Ui;
 
-/// <summary>Brings what the player does to the interface. Nothing reaches it while this component's object is inactive.</summary>
+/// <summary>Sends pointer and key events to the UI. While its object is inactive, the UI gets no input.</summary>
 public sealed class EventSystem : Component
 {
     private const int Mouse = -1;
@@ -16,19 +16,19 @@ public sealed class EventSystem : Component
     private readonly List<Graphic> _hits = [];
     private SceneObject? _selected;
 
-    /// <summary>The one that runs.</summary>
+    /// <summary>The active event system.</summary>
     public static EventSystem? Current { get; private set; }
 
-    /// <summary>Whether a pointer came down in this frame, on the interface or not.</summary>
+    /// <summary>Whether a pointer was pressed in this frame, on the UI or anywhere else.</summary>
     public bool WasPressedAnywhere { get; private set; }
 
-    /// <summary>What keys go to.</summary>
+    /// <summary>The object that receives key events.</summary>
     public SceneObject? Selected => _selected.IsAlive() ? _selected : null;
 
-    /// <summary>All graphics at a point that catch pointers, the one that is seen first.</summary>
-    /// <param name="screenPoint">In pixels from the bottom left.</param>
-    /// <param name="hits">Gets them.</param>
-    /// <returns>The canvas on which the first one is.</returns>
+    /// <summary>Finds all graphics at a point that can be hit by pointers, topmost first.</summary>
+    /// <param name="screenPoint">The point, in pixels from the bottom left of the window.</param>
+    /// <param name="hits">The list to append the graphics to.</param>
+    /// <returns>The canvas of the first graphic.</returns>
     public static Canvas? Raycast(Vector2 screenPoint, List<Graphic> hits)
     {
         Canvases.Clear();
@@ -45,31 +45,31 @@ public sealed class EventSystem : Component
         return first;
     }
 
-    /// <summary>Calls the handler of a kind on an object itself.</summary>
-    /// <returns>Whether there was one.</returns>
+    /// <summary>Calls all handlers of a type on an object, but not on its parents.</summary>
+    /// <returns>Whether the object has such a handler.</returns>
     public static bool Send<T>(SceneObject target, PointerEvent pointer, Action<T, PointerEvent> call)
         where T : class
     {
-        var isHeard = false;
+        var isHandled = false;
         for (var i = 0; i < target.Components.Count; i++)
         {
             if (target.Components[i] is not T handler || !target.Components[i].IsRunning)
                 continue;
-            isHeard = true;
+            isHandled = true;
             try
             {
                 call(handler, pointer);
             }
             catch (Exception error)
             {
-                // One control that fails never stops the others.
+                // An exception in one control must not stop the others.
                 EngineLog.Error(handler.GetType(), $"{target} failed in {typeof(T).Name}", error);
             }
         }
-        return isHeard;
+        return isHandled;
     }
 
-    /// <summary>Whether a pointer that came down there may still drag it, or does.</summary>
+    /// <summary>Whether a pressed pointer drags the object or may begin to.</summary>
     internal bool IsHeld(SceneObject target)
     {
         foreach (var pointer in _pointers.Values)
@@ -88,7 +88,7 @@ public sealed class EventSystem : Component
         _selected = target;
         if (!before.IsAlive())
             return;
-        // By place: it may end by this.
+        // By index: a handler may destroy the object.
         for (var i = 0; i < before.Components.Count; i++)
         {
             try
@@ -97,14 +97,14 @@ public sealed class EventSystem : Component
             }
             catch (Exception error)
             {
-                // Whoever is chosen instead can't know of it.
-                EngineLog.Error(typeof(EventSystem), $"{before} failed when it lost the keys", error);
+                // The caller selects something else and can't handle errors of the previous object.
+                EngineLog.Error(typeof(EventSystem), $"{before} failed in OnDeselect", error);
             }
         }
     }
 
-    /// <summary>Before anybody else looks at the keys of this frame: what the interface takes, the game behind it doesn't get.</summary>
-    internal static void HearKeys()
+    /// <summary>Handles the keys before all updates, so that the game behind the UI doesn't get those that the UI has used.</summary>
+    internal static void HandleKeys()
     {
         if (Current is not { } events)
             return;
@@ -114,8 +114,8 @@ public sealed class EventSystem : Component
         }
         catch (Exception error)
         {
-            // A key that leads to an error doesn't end the game.
-            events.Report(error, nameof(HearKeys));
+            // An exception, for example in a listener for the focus of a field, must not end the game.
+            events.Report(error, nameof(HandleKeys));
         }
     }
 
@@ -154,7 +154,7 @@ public sealed class EventSystem : Component
         return depth != 0 ? depth : a.SortingOrder.CompareTo(b.SortingOrder);
     }
 
-    /// <summary>The nearest object, there or around it, that listens.</summary>
+    /// <summary>Returns the nearest object with an active handler: the given one or one of its ancestors.</summary>
     private static SceneObject? FindHandler<T>(SceneObject? from)
         where T : class
     {
@@ -176,12 +176,11 @@ public sealed class EventSystem : Component
         return pointer;
     }
 
-    /// <param name="pointer">What moves.</param>
-    /// <param name="position">Where it is now.</param>
-    /// <param name="phase">None for a mouse that isn't held.</param>
+    /// <param name="position">The current position in pixels.</param>
+    /// <param name="phase">The phase of the touch; null for a mouse whose button isn't pressed.</param>
     private void Move(PointerEvent pointer, Vector2 position, TouchPhase? phase)
     {
-        // Whoever heard of the pointer before may have ended all input.
+        // A handler may have disabled the event system while another pointer was processed.
         if (!IsRunning)
             return;
         pointer.Delta = phase == TouchPhase.Began ? Vector2.Zero : position - pointer.Position;
@@ -209,7 +208,7 @@ public sealed class EventSystem : Component
         _hits.Clear();
         var canvas = Raycast(pointer.Position, _hits);
         pointer.Hit = _hits.Count > 0 ? _hits[0].SceneObject : null;
-        // What it holds stays on the canvas where it came down.
+        // While a pointer presses or drags something, it keeps the camera of the canvas on which that began.
         if (pointer.Pressed is null && pointer.Dragged is null && canvas is not null)
             pointer.Camera = canvas.Camera;
     }
@@ -266,7 +265,7 @@ public sealed class EventSystem : Component
             Send<IBeginDragHandler>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnBeginDrag(pointer));
             if (pointer.Pressed.IsAlive() && pointer.Pressed != pointer.Dragged)
             {
-                // The button under the finger isn't meant when a list is moved.
+                // Dragging a list doesn't press the button under the finger.
                 Send<IPointerUpHandler>(pointer.Pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
                 pointer.Pressed = null;
             }
@@ -281,7 +280,7 @@ public sealed class EventSystem : Component
         var (pressed, clicked, dragged) = (pointer.Pressed, pointer.Clicked, pointer.IsDragging ? pointer.Dragged : null);
         var isClick = pointer.IsClick && !isCancelled;
         pointer.IsCancelled = isCancelled;
-        // First, because those who hear of it may end all input, which releases every pointer.
+        // Reset before the handlers are called, because they may disable the event system, which releases all pointers.
         (pointer.Pressed, pointer.Clicked, pointer.Dragged, pointer.IsDragging, pointer.IsClick) = (null, null, null, false, false);
         if (pressed.IsAlive())
             Send<IPointerUpHandler>(pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));

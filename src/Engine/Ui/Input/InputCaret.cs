@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>The blinking line of an input field, and the box behind what is selected.</summary>
+/// <summary>The blinking caret of an input field and the box behind the selected text.</summary>
 public sealed class InputCaret : Graphic
 {
     private const float BlinkTime = 1f;

@@ -6,7 +6,7 @@ using Color = Engine.Graphics.Color;
 
 namespace Engine.Ui;
 
-/// <summary>One line of text that the player writes.</summary>
+/// <summary>A text field with a single line.</summary>
 public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmitHandler, IDeselectHandler, IRectListener,
     IPointerEnterHandler, IPointerExitHandler
 {
@@ -28,23 +28,23 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         set => SetText(value ?? "");
     }
 
-    /// <summary>Shows the text.</summary>
+    /// <summary>The label that shows the text.</summary>
     public Label? Label { get; set; }
 
-    /// <summary>Is seen while the text is empty.</summary>
+    /// <summary>The label that is visible while the text is empty.</summary>
     public Label? Placeholder { get; set; }
 
-    /// <summary>Shows where the next character goes, and what is selected.</summary>
+    /// <summary>The caret, which also shows the selection.</summary>
     public InputCaret? Caret { get; set; }
 
-    /// <summary>0 is no limit.</summary>
+    /// <summary>The maximum length of the text; 0 means no limit.</summary>
     public int CharacterLimit { get; set; }
 
     public bool IsPassword { get; set; }
 
     public bool SelectsAllOnFocus { get; set; } = true;
 
-    /// <summary>Whether it can be written into now.</summary>
+    /// <summary>Whether the text can be edited.</summary>
     public bool IsInteractable
     {
         get;
@@ -57,7 +57,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         }
     } = true;
 
-    /// <summary>What stands there can't be used.</summary>
+    /// <summary>Whether the text is invalid.</summary>
     public bool IsWrong
     {
         get;
@@ -68,35 +68,35 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         }
     }
 
-    /// <summary>Its colour below the mouse.</summary>
+    /// <summary>The background colour while the field is hovered.</summary>
     public Color? HoverColor { get; set; }
 
-    /// <summary>Its border while it gets the keys.</summary>
+    /// <summary>The border colour while the field has the keyboard focus.</summary>
     public Color? FocusColor { get; set; }
 
-    /// <summary>Its border while something is wrong.</summary>
+    /// <summary>The border colour while the text is invalid.</summary>
     public Color? WrongColor { get; set; }
 
-    /// <summary>Its colour while it can't be written into.</summary>
+    /// <summary>The background colour while the text can't be edited.</summary>
     public Color? OffColor { get; set; }
 
-    /// <summary>Told after every change.</summary>
+    /// <summary>Raised after every change.</summary>
     public UiEvent TextChanged { get; } = new();
 
-    /// <summary>Told when Enter is pressed.</summary>
+    /// <summary>Raised when Enter is pressed.</summary>
     public UiEvent Submitted { get; } = new();
 
     public UiEvent FocusChanged { get; } = new();
 
-    /// <summary>Whether it gets the keys.</summary>
+    /// <summary>Whether the field has the keyboard focus.</summary>
     public bool IsFocused { get; private set; }
 
-    /// <summary>Something else lies over it and gets them for now.</summary>
+    /// <summary>Whether something covers the field and gets the keys instead.</summary>
     internal bool IsCovered { get; set; }
 
     private string ShownText => IsPassword ? new string('•', _text.Length) : _text;
 
-    /// <summary>Gives it the keys.</summary>
+    /// <summary>Gives the keyboard focus to the field.</summary>
     public void Activate()
     {
         if (IsFocused || !IsInteractable)
@@ -108,7 +108,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         FocusChanged.Invoke();
     }
 
-    /// <summary>Takes the keys away; the text stays.</summary>
+    /// <summary>Takes the keyboard focus from the field, which keeps its text.</summary>
     public void Deactivate()
     {
         if (!IsFocused)
@@ -217,7 +217,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
 
     private void Edit(Key key)
     {
-        // Few keyboards of a Mac have Home and End.
+        // Most Mac keyboards have no Home and End keys; Cmd and an arrow key replace them.
         if (GameInput.IsMac && GameInput.IsCommandHeld)
             key = key switch { Key.Left => Key.Home, Key.Right => Key.End, _ => key };
         var isSelecting = GameInput.IsHeld(Key.LeftShift) || GameInput.IsHeld(Key.RightShift);
@@ -241,7 +241,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         Show();
     }
 
-    /// <summary>One character further; some take two places.</summary>
+    /// <summary>Returns the position of the next character in a direction. Some characters consist of two UTF-16 units.</summary>
     private int Step(int from, int direction)
     {
         var to = Math.Clamp(from + direction, 0, _text.Length);
@@ -264,7 +264,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
             if (IsCommand('X'))
                 Replace(start, end, "");
         }
-        // A word that was copied by a double click often brings a blank along, and codes with blanks are wrong.
+        // Text that was copied after a double click often ends with a space, which would make codes invalid.
         if (IsCommand('V') && GraphicsDevice.IsOpen)
             Insert((Raylib.GetClipboardText_() ?? "").Trim());
     }
@@ -315,7 +315,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         return nearest;
     }
 
-    /// <summary>Where the text begins when there is more room than it needs.</summary>
+    /// <summary>Returns where a text begins that is narrower than the field.</summary>
     private float FindStart(float room) => Math.Max(room - WidthOf(_text.Length), 0f) * Label!.Alignment.X;
 
     private float WidthOf(int length) => Label!.GetPreferredSize(ShownText[..length]).X;
@@ -327,10 +327,10 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
             Placeholder.Enabled = _text.Length == 0;
         if (Label is null)
             return;
-        // Smaller letters would leave the caret behind.
+        // The caret is calculated for the full font size, so the text must not shrink.
         (Label.Text, Label.MinFontSize) = (ShownText, 0f);
         var (caret, anchor) = (WidthOf(_caret), WidthOf(_anchor));
-        // The caret stays in sight when the text is longer than the field.
+        // If the text is wider than the field, it is moved so that the caret stays visible.
         var room = Label.RectTransform.Parent?.Size.X ?? float.MaxValue;
         var shift = IsFocused ? Math.Max(caret - room + 4f, 0f) : 0f;
         var text = Label.RectTransform;

@@ -5,61 +5,60 @@ using Engine.Rendering;
 namespace Engine.Ui;
 
 /// <summary>
-/// Plays the interface with keys: buttons hear their own, arrows and Tab lead a ring from one control to the next. Only what a pointer
-/// could press is meant, so whatever lies over a screen keeps its keys from it.
+/// Keyboard control of the UI: buttons react to their own keys, and the arrow keys and Tab move the focus from one control to the next. Only
+/// controls that a pointer could press are included, so whatever covers a screen also blocks its keys.
 /// </summary>
 internal static class KeyboardFocus
 {
     private static readonly List<Graphic> Hits = [];
-    private static readonly List<SceneObject> Heard = [];
+    private static readonly List<SceneObject> Receivers = [];
 
-    // Where the ring has been, on all screens that are still there.
-    private static readonly List<UiComponent> Chosen = [];
+    // The controls that have had the focus, latest last. When a screen is uncovered, the arrow keys and Tab begin where they were.
+    private static readonly List<UiComponent> FocusHistory = [];
 
-    /// <summary>Buttons and fields that can be seen, the latest last.</summary>
+    /// <summary>All enabled buttons and input fields, in the order in which they were enabled.</summary>
     public static List<UiComponent> Controls { get; } = [];
 
-    /// <param name="events">Knows what is chosen.</param>
-    /// <param name="pointer">For those who hear of it.</param>
+    /// <param name="pointer">The pointer to pass to the handlers.</param>
     public static void Update(EventSystem events, PointerEvent pointer)
     {
         var field = events.Selected?.GetComponent<InputField>() is { IsFocused: true } focused ? focused : null;
-        // What lies over a field gets its keys, and the field has them back afterwards.
+        // Whatever covers a field gets its keys until the field is uncovered.
         field?.IsCovered = !CanReach(field.SceneObject, isScrolled: true);
         var isTyping = field is { IsCovered: false };
-        // Who a key is for is decided before anything closes or opens.
-        Heard.Clear();
+        // All receivers are determined before the first handler is called, because handlers open and close screens.
+        Receivers.Clear();
         if (events.Selected is { } selected && (isTyping || CanReach(selected)))
         {
-            // What is pressed with Space wants no other key: it may spend something.
+            // A button with Space as its key isn't clicked by Enter, because it may spend something.
             var isEnter = WasPressed(Key.Enter) && selected.GetComponent<Button>() is not { Key: Key.Space };
             if (isEnter || (!isTyping && GameInput.WasPressed(Key.Space)))
             {
-                Heard.Add(selected);
-                // A form is sent from its fields.
+                Receivers.Add(selected);
+                // Enter in a field isn't consumed: it also clicks the button that submits the form.
                 if (!isTyping)
-                    Take(Key.Enter, Key.KeypadEnter, Key.Space);
+                    Consume(Key.Enter, Key.KeypadEnter, Key.Space);
             }
         }
         for (var i = Controls.Count - 1; i >= 0; i--)
         {
             if (Controls[i] is not Button button || FindPressed(button) is not { } key || (isTyping && key is not (Key.Enter or Key.Escape)) || !CanReach(button.SceneObject))
                 continue;
-            Heard.Add(button.SceneObject);
-            // Neither another button nor the game behind it may take it for theirs.
-            Take(key);
+            Receivers.Add(button.SceneObject);
+            // Consumed, so that neither another button nor the game reacts to it.
+            Consume(key);
             if (key == Key.Enter)
-                Take(Key.KeypadEnter);
+                Consume(Key.KeypadEnter);
         }
-        foreach (var target in Heard)
+        foreach (var target in Receivers)
         {
             if (target.IsAlive())
                 EventSystem.Send<ISubmitHandler>(target, pointer, static (handler, pointer) => handler.OnSubmit(pointer));
         }
-        // Those who have heard it may still ask which key it was.
-        InputDevices.LetGoOfTaken();
-        if (Heard.Count == 0)
-            MoveRing(events, isTyping);
+        // Only now, because the handlers may check which key is held.
+        InputDevices.ReleaseConsumed();
+        if (Receivers.Count == 0)
+            MoveFocus(events, isTyping);
     }
 
     private static Key? FindPressed(Button button) =>
@@ -67,26 +66,26 @@ internal static class KeyboardFocus
 
     private static bool WasPressed(Key key) => GameInput.WasPressed(key) || (key == Key.Enter && GameInput.WasPressed(Key.KeypadEnter));
 
-    private static void Take(params ReadOnlySpan<Key> keys)
+    private static void Consume(params ReadOnlySpan<Key> keys)
     {
         foreach (var key in keys)
-            InputDevices.Take(key);
+            InputDevices.Consume(key);
     }
 
-    private static void MoveRing(EventSystem events, bool isTyping)
+    private static void MoveFocus(EventSystem events, bool isTyping)
     {
         var isTab = GameInput.WasPressed(Key.Tab);
-        // A field has one line: up and down lead out of it.
+        // Fields have a single line, so up and down move the focus.
         var direction = GameInput.WasPressed(Key.Left) && !isTyping ? -Vector2.UnitX
             : GameInput.WasPressed(Key.Right) && !isTyping ? Vector2.UnitX
             : GameInput.WasPressed(Key.Up) ? Vector2.UnitY
             : GameInput.WasPressed(Key.Down) ? -Vector2.UnitY
             : Vector2.Zero;
         if (isTab || direction != Vector2.Zero)
-            MoveRing(events, isTab, direction);
+            MoveFocus(events, isTab, direction);
     }
 
-    private static void MoveRing(EventSystem events, bool isTab, Vector2 direction)
+    private static void MoveFocus(EventSystem events, bool isTab, Vector2 direction)
     {
         var reachable = Controls.Where(static control => HearsArrows(control) && CanReach(control.SceneObject, isScrolled: true)).ToList();
         if (reachable.Count == 0)
@@ -96,28 +95,28 @@ internal static class KeyboardFocus
             : isTab ? FindNext(reachable, from) : FindNearest(reachable, from, direction);
         if (to is null)
             return;
-        Chosen.RemoveAll(control => control == to || !control.IsAlive());
-        Chosen.Add(to);
+        FocusHistory.RemoveAll(control => control == to || !control.IsAlive());
+        FocusHistory.Add(to);
         for (var around = to.SceneObject.GetComponentInParent<ScrollView>(); around is not null; around = around.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
             around.Reveal(to.RectTransform);
         events.Select(to.SceneObject);
         if (to is Button button)
-            button.SetChosen(true);
+            button.SetFocused(true);
         if (to is not InputField field)
             return;
         field.Activate();
-        // The arrow that led there would move the caret as well, and what stands there would no longer be written over.
-        Take(Key.Left, Key.Right);
-        InputDevices.LetGoOfTaken();
+        // Consumed, because the same key press would also move the caret and remove the selection.
+        Consume(Key.Left, Key.Right);
+        InputDevices.ReleaseConsumed();
     }
 
-    /// <summary>Where the ring was before, or what is most wanted; the way out only where there is nothing else.</summary>
+    /// <summary>Returns the control that had the focus last, else the Enter button, else the first in reading order, Escape buttons last.</summary>
     private static UiComponent FindFirst(List<UiComponent> controls)
     {
-        // What lies over a screen belongs to others as well, or to a lesson, which is about the button below.
+        // Only controls on the lowest layer: overlays are shared by screens, or belong to a tutorial that explains a button below them.
         var lowest = controls.Min(static control => LayerOf(control.Transform));
         var own = controls.FindAll(control => LayerOf(control.Transform) == lowest);
-        return Chosen.FindLast(own.Contains)
+        return FocusHistory.FindLast(own.Contains)
             ?? own.Find(static control => control is Button { Key: Key.Enter })
             ?? InReadingOrder(own).MinBy(static control => control is Button { Key: Key.Escape })!;
     }
@@ -131,7 +130,7 @@ internal static class KeyboardFocus
         return order[(order.IndexOf(from) + (isBack ? order.Count - 1 : 1)) % order.Count];
     }
 
-    /// <summary>The one that is least far away and least beside the way.</summary>
+    /// <summary>Returns the nearest control in a direction. Distance to the side counts a little more.</summary>
     private static UiComponent? FindNearest(List<UiComponent> controls, UiComponent from, Vector2 direction)
     {
         var start = AreaOf(from);
@@ -143,7 +142,7 @@ internal static class KeyboardFocus
             var area = AreaOf(control);
             var (way, sizes) = (area.Center - start.Center, area.Size + start.Size);
             var (ahead, beside) = (Vector2.Dot(way, direction), Vector2.Dot(Vector2.Abs(way), across));
-            // A price lies on its card and is still below its middle; what begins as high as a button isn't above it, nor what is far to the side.
+            // The centre has to be clearly ahead and not far to the side. Controls may overlap, as a price does with its card.
             var isThere = ahead > Vector2.Dot(sizes, along) * 0.3f && beside - Vector2.Dot(sizes, across) * 0.5f <= ahead * 4f;
             return isThere ? ahead + beside * 1.2f : float.PositiveInfinity;
         }
@@ -164,9 +163,8 @@ internal static class KeyboardFocus
         return control is not Button { IsInteractable: false };
     }
 
-    /// <summary>Whether a pointer could press it.</summary>
-    /// <param name="control">A button or a field.</param>
-    /// <param name="isScrolled">It may be further up or down in a list.</param>
+    /// <summary>Whether a pointer could press a control.</summary>
+    /// <param name="isScrolled">Whether controls count as well that are scrolled out of view.</param>
     private static bool CanReach(SceneObject control, bool isScrolled = false)
     {
         if (!control.IsActive || control.GetComponentInParent<Canvas>()?.Camera is not { } camera || !camera.IsAlive())

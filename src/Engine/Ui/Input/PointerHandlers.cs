@@ -1,18 +1,18 @@
 namespace Engine.Ui;
 
-/// <summary>Components with these hear of pointers on their object, and on those in it that don't listen themselves.</summary>
+/// <summary>Handles presses on its object, and on objects below it that have no such handler.</summary>
 public interface IPointerDownHandler
 {
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>Whatever was pressed hears it, wherever the pointer is by then.</summary>
+/// <summary>Handles the release of a pointer that was pressed on its object, wherever the pointer is by then.</summary>
 public interface IPointerUpHandler
 {
     void OnPointerUp(PointerEvent pointer);
 }
 
-/// <summary>Comes down and goes up on the same object, without having been dragged.</summary>
+/// <summary>Handles presses that end on the same object without dragging.</summary>
 public interface IPointerClickHandler
 {
     void OnPointerClick(PointerEvent pointer);
@@ -33,7 +33,7 @@ public interface IBeginDragHandler
     void OnBeginDrag(PointerEvent pointer);
 }
 
-/// <summary>Hears every move from when it was pressed, wherever the pointer goes.</summary>
+/// <summary>Handles all movements of a pointer that was pressed on its object, wherever the pointer is.</summary>
 public interface IDragHandler
 {
     void OnDrag(PointerEvent pointer);
@@ -44,19 +44,19 @@ public interface IEndDragHandler
     void OnEndDrag(PointerEvent pointer);
 }
 
-/// <summary>The wheel is turned over it.</summary>
+/// <summary>Handles the mouse wheel over its object.</summary>
 public interface IScrollHandler
 {
     void OnScroll(PointerEvent pointer);
 }
 
-/// <summary>Is chosen without a pointer, as by a key.</summary>
+/// <summary>Handles activation by a key.</summary>
 public interface ISubmitHandler
 {
     void OnSubmit(PointerEvent pointer);
 }
 
-/// <summary>Something else was pressed after it had been selected.</summary>
+/// <summary>Called when its object isn't selected any more.</summary>
 public interface IDeselectHandler
 {
     void OnDeselect();

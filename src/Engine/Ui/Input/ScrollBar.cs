@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Shows which part of a list is seen, and moves it. Its part "Thumb" is as long as that part; it is hidden when all fits.</summary>
+/// <summary>
+/// Shows which part of a list is visible, and scrolls it. Its child "Thumb" is as long as that part, and hidden if everything fits.
+/// </summary>
 public sealed class ScrollBar : UiComponent, IPointerDownHandler, IDragHandler
 {
     private RectTransform? _thumb;
 
-    /// <summary>The list.</summary>
     public ScrollView? View { get; set; }
 
     private int Axis => View is { IsHorizontal: true, IsVertical: false } ? 0 : 1;
@@ -29,7 +30,7 @@ public sealed class ScrollBar : UiComponent, IPointerDownHandler, IDragHandler
             _thumb.SetAnchors(min, max);
     }
 
-    /// <summary>The middle of the thumb goes where the pointer is.</summary>
+    /// <summary>Moves the centre of the thumb to the pointer.</summary>
     private void MoveTo(PointerEvent pointer)
     {
         if (!View.IsAlive())

@@ -3,16 +3,16 @@ using Engine.Rendering;
 
 namespace Engine.Ui;
 
-/// <summary>Moves its content behind a viewport, by hand, by wheel or by code. Disabled, it only listens to code.</summary>
+/// <summary>Scrolls its content behind a viewport by dragging, by the wheel or by code. While disabled, only by code.</summary>
 public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
     private const float WheelStep = 140f;
 
-    // How much of its speed it keeps in a second.
+    // The share of the speed that is left after one second.
     private const float Deceleration = 0.1f;
 
-    // How fast it comes back when it was pulled too far.
-    private const float Pull = 14f;
+    // How fast the content returns after it was dragged beyond its end.
+    private const float ReturnSpeed = 14f;
 
     private Vector2 _velocity;
     private Vector2 _dragStart;
@@ -20,26 +20,26 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     private Vector2 _lastPosition;
     private bool _isDragging;
 
-    // What is under the finger, and where it was in the content.
-    private Transform? _held;
+    // The part of the content under the finger, and its last known position in the content.
+    private Transform? _heldPart;
     private Vector3 _heldPlace;
 
     public RectTransform? Viewport { get; set; }
 
-    /// <summary>Lies in the viewport.</summary>
+    /// <summary>The content, a child of the viewport.</summary>
     public RectTransform? Content { get; set; }
 
     public bool IsHorizontal { get; set; }
 
     public bool IsVertical { get; set; } = true;
 
-    /// <summary>Content that fits stands in the middle, not at the top left.</summary>
+    /// <summary>Whether content that fits is centred. Otherwise it is at the top left.</summary>
     public bool IsCentered { get; set; }
 
-    /// <summary>Told once in every frame in which the content has moved.</summary>
+    /// <summary>Raised once in every frame in which the content has moved.</summary>
     public UiEvent ValueChanged { get; } = new();
 
-    /// <summary>From 0 at the left and the bottom to 1 at the right and the top. Content that fits stands at the top left.</summary>
+    /// <summary>From (0, 0) at the bottom left to (1, 1) at the top right. Content that fits is at the top left, (0, 1).</summary>
     [Authored(false)]
     [ToldBy(nameof(ValueChanged))]
     public Vector2 NormalizedPosition
@@ -70,7 +70,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
 
     public void StopMovement() => _velocity = Vector2.Zero;
 
-    /// <summary>Moves just so far that a part of the content is seen.</summary>
+    /// <summary>Scrolls just far enough to show a part of the content.</summary>
     public void Reveal(RectTransform part)
     {
         const float Margin = 40f;
@@ -97,13 +97,13 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         if (!HasContent)
             return;
         _isDragging = true;
-        // What was pressed stays under the finger.
+        // Measured from where the pointer was pressed, not from where dragging began, so that the pressed part stays under the finger.
         _dragStart = ToViewport(pointer, pointer.PressPosition);
         _contentStart = Position;
-        _held = pointer.Hit?.Transform;
-        while (_held is not null && _held.Parent != Content!.Transform)
-            _held = _held.Parent;
-        _heldPlace = _held?.LocalPosition ?? default;
+        _heldPart = pointer.Hit?.Transform;
+        while (_heldPart is not null && _heldPart.Parent != Content!.Transform)
+            _heldPart = _heldPart.Parent;
+        _heldPlace = _heldPart?.LocalPosition ?? default;
     }
 
     public void OnDrag(PointerEvent pointer)
@@ -114,7 +114,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         var moved = ToViewport(pointer, pointer.Position) - _dragStart;
         var target = _contentStart + new Vector2(IsHorizontal ? moved.X : 0f, IsVertical ? moved.Y : 0f);
         var beyond = target - Clamp(target);
-        // The further it is pulled, the less it follows.
+        // Beyond its ends, the content follows the finger less and less.
         var size = Viewport!.Size;
         Position = target - beyond + new Vector2(Resist(beyond.X, size.X), Resist(beyond.Y, size.Y));
 
@@ -131,7 +131,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         StopMovement();
         var (before, step) = (Position, pointer.Scrolled * WheelStep);
         Position = Clamp(before - (IsVertical ? new Vector2(0f, step) : new Vector2(-step, 0f)));
-        // Whoever drags it meanwhile goes on from there.
+        // A drag that is in progress continues from the new position.
         _contentStart += Position - before;
     }
 
@@ -155,15 +155,15 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
             if (position != inside)
             {
                 _velocity = Vector2.Zero;
-                // What fits is put there at once: nobody has pulled it away.
+                // Centred content that fits is placed at once: it was resized, not dragged away.
                 var back = IsCentered && GetRange(0) is var (zero, one) && zero == one
                     ? inside
-                    : Vector2.Lerp(position, inside, Math.Min(time * Pull, 1f));
+                    : Vector2.Lerp(position, inside, Math.Min(time * ReturnSpeed, 1f));
                 Position = Vector2.Distance(back, inside) < 0.5f ? inside : back;
             }
             else if (EventSystem.Current?.IsHeld(SceneObject) == true)
             {
-                // A finger on it stops it, whatever part of it was pressed.
+                // A finger anywhere on the list stops it.
                 _velocity = Vector2.Zero;
             }
             else if (_velocity != Vector2.Zero)
@@ -180,20 +180,20 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         ValueChanged.Invoke();
     }
 
-    /// <summary>What comes and goes elsewhere in the list doesn't take away what is held.</summary>
+    /// <summary>Keeps the dragged part under the finger when other parts of the list are added or removed.</summary>
     private void FollowHeld()
     {
         LayoutGroup.SettleAll();
-        if (_held?.SceneObject.IsAlive() != true || _held.LocalPosition == _heldPlace)
+        if (_heldPart?.SceneObject.IsAlive() != true || _heldPart.LocalPosition == _heldPlace)
             return;
-        var moved = _heldPlace - _held.LocalPosition;
+        var moved = _heldPlace - _heldPart.LocalPosition;
         var shift = new Vector2(IsHorizontal ? moved.X : 0f, IsVertical ? moved.Y : 0f);
-        _heldPlace = _held.LocalPosition;
+        _heldPlace = _heldPart.LocalPosition;
         _contentStart += shift;
         Position += shift;
     }
 
-    /// <summary>From 0 to 1: where the part of the content begins that is seen, and how much of it that is.</summary>
+    /// <summary>Returns the start and the length of the visible part of the content, from 0 to 1.</summary>
     internal (float Start, float Length) GetShownPart(int axis)
     {
         if (!HasContent)
@@ -224,10 +224,10 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         return new Vector2(point.X, point.Y);
     }
 
-    /// <summary>Along one axis, the places of the content at which 0 and 1 are reached.</summary>
+    /// <summary>Returns the positions of the content that correspond to the normalized positions 0 and 1.</summary>
     private (float Zero, float One) GetRange(int axis)
     {
-        // Somebody may have filled it just now.
+        // The content may have been filled in this frame.
         LayoutGroup.SettleAll();
         var view = Viewport!.Rect;
         var content = Content!.Rect;
@@ -239,7 +239,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         var (zero, one) = (viewMin - min, viewMax - max);
         if (zero > one)
             return (zero, one);
-        // It fits, so there is but one place for it.
+        // Content that fits has a single position.
         var only = IsCentered ? (zero + one) / 2f : axis == 0 ? zero : one;
         return (only, only);
     }

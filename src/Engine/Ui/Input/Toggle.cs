@@ -3,13 +3,13 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>Is on or off, and is turned by a click. Its part "Knob" lies at the right while it is on, its part "Check" is seen then.</summary>
+/// <summary>A switch that is turned on and off by clicks. While on, its child "Knob" is at the right and its child "Check" is visible.</summary>
 public sealed class Toggle : Button
 {
     private const float Speed = 12f;
 
     private RectTransform? _knob;
-    private float _place;
+    private float _knobPosition;
     private Color? _offColor;
 
     public Toggle()
@@ -28,48 +28,48 @@ public sealed class Toggle : Button
         set
         {
             field = value;
-            // Where it is when it is first seen, nobody has turned it.
+            // The initial state is shown without an animation.
             if (!IsRunning)
-                _place = value ? 1f : 0f;
-            Turn();
+                _knobPosition = value ? 1f : 0f;
+            UpdateLook();
         }
     }
 
-    /// <summary>Its colour while it is on; otherwise it has that of the panel.</summary>
+    /// <summary>The colour while the toggle is on. While off, it has the colour of its panel.</summary>
     public Color OnColor { get; set; } = Color.Green;
 
-    /// <summary>Told when the player has turned it.</summary>
+    /// <summary>Raised when the player has turned the toggle on or off.</summary>
     public UiEvent Changed { get; } = new();
 
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        _place = IsChecked ? 1f : 0f;
-        Turn();
+        _knobPosition = IsChecked ? 1f : 0f;
+        UpdateLook();
     }
 
     protected internal override void Update()
     {
         base.Update();
         var wanted = IsChecked ? 1f : 0f;
-        if (_place == wanted)
+        if (_knobPosition == wanted)
             return;
-        _place = Math.Clamp(_place + Math.Sign(wanted - _place) * Time.UnscaledDeltaTime * Speed, 0f, 1f);
-        Turn();
+        _knobPosition = Math.Clamp(_knobPosition + Math.Sign(wanted - _knobPosition) * Time.UnscaledDeltaTime * Speed, 0f, 1f);
+        UpdateLook();
     }
 
-    private void Turn()
+    private void UpdateLook()
     {
         if (SceneObject.GetComponent<Panel>() is not { } panel)
             return;
         _offColor ??= panel.Color;
-        panel.Color = Color.Lerp(_offColor.Value, OnColor, _place);
+        panel.Color = Color.Lerp(_offColor.Value, OnColor, _knobPosition);
         _knob ??= Transform.Find("Knob")?.Rect;
         if (_knob is null)
             return;
-        var anchor = new Vector2(_place, 0.5f);
+        var anchor = new Vector2(_knobPosition, 0.5f);
         _knob.SetAnchors(anchor, anchor);
         _knob.Pivot = anchor;
-        Transform.Find("Check")?.SceneObject.SetActive(_place > 0.5f);
+        Transform.Find("Check")?.SceneObject.SetActive(_knobPosition > 0.5f);
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>What a control tells. Listeners may come and go while it is told.</summary>
+/// <summary>An event of a control. Listeners can be added and removed while it is raised.</summary>
 public sealed class UiEvent
 {
     private Action? _listeners;

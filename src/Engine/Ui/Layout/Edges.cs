@@ -8,7 +8,7 @@ public readonly record struct Edges(float Left, float Bottom, float Right, float
     {
     }
 
-    /// <summary>Left or top, from where the content begins.</summary>
+    /// <summary>Returns the distance at the start of an axis: left or top.</summary>
     internal float Before(int axis) => axis == 0 ? Left : Top;
 
     internal float Sum(int axis) => axis == 0 ? Left + Right : Top + Bottom;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Cells of one size, row by row from the top left.</summary>
+/// <summary>Places its children in cells of equal size, row by row from the top left.</summary>
 public sealed class GridLayout : LayoutGroup
 {
     private Vector2 _cellSize = new(100f);
@@ -22,7 +22,7 @@ public sealed class GridLayout : LayoutGroup
         set => Change(ref _spacing, value);
     }
 
-    /// <summary>As many as fit when it is 0.</summary>
+    /// <summary>The number of columns; 0 means as many as fit.</summary>
     public int Columns
     {
         get => _columns;

@@ -1,8 +1,8 @@
 namespace Engine.Ui;
 
-/// <summary>A component that knows how much room its object needs.</summary>
+/// <summary>A component that knows which size its object needs.</summary>
 public interface ILayoutSource
 {
-    /// <param name="axis">0 for the width, 1 for the height; heights are asked for when the widths are settled.</param>
+    /// <param name="axis">0 for the width, 1 for the height. Heights are measured when the widths are final.</param>
     LayoutSize Measure(int axis);
 }

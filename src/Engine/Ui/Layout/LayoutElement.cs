@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Ui;
 
-/// <summary>Tells a layout group what to give this object, instead of what its content asks for. Negative numbers tell nothing.</summary>
+/// <summary>Overrides the sizes that the content of its object needs in a layout group. Negative values override nothing.</summary>
 public sealed class LayoutElement : UiComponent
 {
     private Vector2 _minSize = new(-1f);
@@ -28,7 +28,7 @@ public sealed class LayoutElement : UiComponent
         set => Change(ref _flexibleSize, value);
     }
 
-    /// <summary>Keeps its own place inside the group.</summary>
+    /// <summary>Whether layout groups leave the object where it is.</summary>
     public bool IsIgnored
     {
         get => _isIgnored;
@@ -49,7 +49,7 @@ public sealed class LayoutElement : UiComponent
             return;
         field = value;
         RectTransform.Parent?.Group?.Invalidate();
-        // Whether another group places it may have changed.
+        // If the parent's group ignores this object from now on, the object's own group has to update itself.
         RectTransform.Group?.Invalidate();
     }
 }

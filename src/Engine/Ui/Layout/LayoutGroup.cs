@@ -3,21 +3,21 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>
-/// Places the children of its object. A change is settled before the next picture; <see cref="Rebuild"/> does it at once. Only groups
-/// in which something has changed are measured again.
+/// Places the children of its object. Changes take effect before the next frame is drawn, or at once with <see cref="Rebuild"/>. Only groups
+/// with changes are measured again.
 /// </summary>
 public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
 {
     private const int BothAxes = 3;
 
-    private static readonly List<LayoutGroup> Waiting = [];
+    private static readonly List<LayoutGroup> Pending = [];
 
     private readonly LayoutSize[] _sizes = new LayoutSize[2];
 
-    // One bit for each axis.
+    // One bit per axis.
     private int _unmeasured = BothAxes;
     private int _unarranged = BothAxes;
-    private bool _isWaiting;
+    private bool _isPending;
     private bool _isBusy;
 
     private Edges _padding;
@@ -31,34 +31,34 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         set => Change(ref _padding, value);
     }
 
-    /// <summary>Where the children gather when there is room left: (0, 0) is the bottom left, (1, 1) the top right.</summary>
+    /// <summary>The position of the children if there is space left: (0, 0) is the bottom left, (1, 1) the top right.</summary>
     public Vector2 Alignment
     {
         get => _alignment;
         set => Change(ref _alignment, value);
     }
 
-    /// <summary>It is as wide as its content.</summary>
+    /// <summary>Whether the group is as wide as its content.</summary>
     public bool FitsWidth
     {
         get => _fitsWidth;
         set => Change(ref _fitsWidth, value);
     }
 
-    /// <summary>It is as high as its content.</summary>
+    /// <summary>Whether the group is as high as its content.</summary>
     public bool FitsHeight
     {
         get => _fitsHeight;
         set => Change(ref _fitsHeight, value);
     }
 
-    /// <summary>The children that take part, while it measures or arranges.</summary>
+    /// <summary>The children to lay out. Only valid while the group measures or arranges them.</summary>
     protected List<RectTransform> Children { get; } = [];
 
-    /// <summary>The group that gives this one its place. None does for what is hidden or keeps its own place.</summary>
-    private LayoutGroup? Around => RectTransform.Parent?.Group is { Enabled: true } around && TakesPart(SceneObject) ? around : null;
+    /// <summary>The group that lays out this one. Null if this object is inactive or ignored by layouts.</summary>
+    private LayoutGroup? ParentGroup => RectTransform.Parent?.Group is { Enabled: true } parent && TakesPart(SceneObject) ? parent : null;
 
-    /// <summary>Settles everything in an object at once, also when it is inactive.</summary>
+    /// <summary>Updates all layouts in an object at once, even if it is inactive.</summary>
     public static void Rebuild(RectTransform root)
     {
         foreach (var group in root.SceneObject.GetComponentsInChildren<LayoutGroup>(includeInactive: true))
@@ -67,7 +67,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         SettleAll();
     }
 
-    /// <summary>Something in it needs another size or place.</summary>
+    /// <summary>Has the group measured and arranged again.</summary>
     public void Invalidate() => Invalidate(BothAxes);
 
     public LayoutSize Measure(int axis)
@@ -96,21 +96,21 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     public virtual void OnRectChanged()
     {
         _unarranged = BothAxes;
-        if (!_isBusy && Around is not { _isBusy: true })
-            Wait();
+        if (!_isBusy && ParentGroup is not { _isBusy: true })
+            Enqueue();
     }
 
-    /// <summary>Settles what has changed since the last picture, as the next one would.</summary>
+    /// <summary>Updates all layouts that have changed, as it happens before each frame is drawn.</summary>
     public static void SettleAll()
     {
-        // What is settled may change the size of others, but never for ever.
-        for (var round = 0; Waiting.Count > 0 && round < 1000; round++)
+        // A layout may change the size of others. The limit prevents an endless loop.
+        for (var round = 0; Pending.Count > 0 && round < 1000; round++)
         {
-            var group = Waiting[^1];
-            Waiting.RemoveAt(Waiting.Count - 1);
-            group._isWaiting = false;
+            var group = Pending[^1];
+            Pending.RemoveAt(Pending.Count - 1);
+            group._isPending = false;
             if (!group.IsDestroyed)
-                group.Run();
+                group.UpdateLayout();
         }
     }
 
@@ -118,10 +118,10 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     {
         _unmeasured |= axes;
         _unarranged |= axes;
-        if (Around is { } around)
-            around.Invalidate(axes);
+        if (ParentGroup is { } parent)
+            parent.Invalidate(axes);
         else if (!_isBusy)
-            Wait();
+            Enqueue();
     }
 
     internal void OnChildResized()
@@ -136,13 +136,13 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
 
     protected internal override void OnDisable() => RectTransform.Parent?.Group?.Invalidate();
 
-    /// <summary>What <see cref="Children"/> need together.</summary>
+    /// <summary>Returns the size that all <see cref="Children"/> need together.</summary>
     protected abstract LayoutSize MeasureChildren(int axis);
 
-    /// <summary>Gives <see cref="Children"/> their places along one axis.</summary>
+    /// <summary>Places <see cref="Children"/> along one axis.</summary>
     protected abstract void ArrangeChildren(int axis);
 
-    /// <summary>What a child asks for.</summary>
+    /// <summary>Returns the size that a child needs.</summary>
     protected static LayoutSize MeasureChild(RectTransform child, int axis)
     {
         var size = default(LayoutSize);
@@ -170,7 +170,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     private static void SettleBelow(RectTransform rect)
     {
         if (rect.Group is { Enabled: true } group)
-            group.Run();
+            group.UpdateLayout();
         foreach (var child in rect.Transform.Children)
         {
             if (child.Rect is { } inside)
@@ -180,29 +180,29 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
 
     internal bool Fits(int axis) => axis == 0 ? _fitsWidth : _fitsHeight;
 
-    private void Wait()
+    private void Enqueue()
     {
-        if (_isWaiting)
+        if (_isPending)
             return;
-        _isWaiting = true;
-        Waiting.Add(this);
+        _isPending = true;
+        Pending.Add(this);
     }
 
-    private void Run()
+    private void UpdateLayout()
     {
         if (!Enabled || (_unmeasured | _unarranged) == 0)
             return;
         for (var axis = 0; axis < 2; axis++)
         {
             var size = Measure(axis);
-            // What is around it may have stretched it.
-            if (Fits(axis) && Around is null)
+            // The parent may have stretched it since it was measured.
+            if (Fits(axis) && ParentGroup is null)
                 RectTransform.SetSize(axis, size.Preferred);
             Arrange(axis);
         }
-        // Those who heard of their new size have changed what they need.
+        // Listeners of size changes have changed the content again.
         if (_unmeasured != 0)
-            Wait();
+            Enqueue();
     }
 
     private void Arrange(int axis)
@@ -215,7 +215,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
             CollectChildren();
             ArrangeChildren(axis);
             _unarranged &= ~(1 << axis);
-            // By place: what hears of its new size may change what there is.
+            // By index: listeners of size changes may add or remove children.
             for (var i = 0; i < Children.Count; i++)
             {
                 if (Children[i].Group is { Enabled: true } inside)

@@ -1,9 +1,9 @@
 namespace Engine.Ui;
 
-/// <summary>One child after the other.</summary>
+/// <summary>Places its children one after the other.</summary>
 public abstract class StackLayout : LayoutGroup
 {
-    private readonly int _along;
+    private readonly int _mainAxis;
     private readonly List<LayoutSize> _sizes = [];
     private float _spacing;
     private bool _controlsWidth = true;
@@ -13,8 +13,8 @@ public abstract class StackLayout : LayoutGroup
 
     private protected StackLayout(int along)
     {
-        _along = along;
-        // Rows fill the width of a list, unless it is told otherwise.
+        _mainAxis = along;
+        // By default, children fill the layout at right angles to its direction.
         (_expandsWidth, _expandsHeight) = (along == 1, along == 0);
     }
 
@@ -24,7 +24,7 @@ public abstract class StackLayout : LayoutGroup
         set => Change(ref _spacing, value);
     }
 
-    /// <summary>Gives the children the width that they ask for; otherwise they keep their own.</summary>
+    /// <summary>Whether the children get the width that they need. If not, they keep their own.</summary>
     public bool ControlsWidth
     {
         get => _controlsWidth;
@@ -38,7 +38,7 @@ public abstract class StackLayout : LayoutGroup
         set => Change(ref _controlsHeight, value);
     }
 
-    /// <summary>Gives all children a share of the room that is left.</summary>
+    /// <summary>Whether all children get a share of the space that is left.</summary>
     public bool ExpandsWidth
     {
         get => _expandsWidth;
@@ -58,18 +58,18 @@ public abstract class StackLayout : LayoutGroup
         foreach (var child in Children)
         {
             var size = MeasureOne(child, axis);
-            total = axis == _along ? total + size : total.Including(size);
+            total = axis == _mainAxis ? total + size : total.Including(size);
         }
-        var gaps = axis == _along ? Math.Max(Children.Count - 1, 0) * _spacing : 0f;
+        var gaps = axis == _mainAxis ? Math.Max(Children.Count - 1, 0) * _spacing : 0f;
         return total with { Min = total.Min + gaps, Preferred = total.Preferred + gaps };
     }
 
     protected override void ArrangeChildren(int axis)
     {
         var room = RectTransform.Size[axis] - Padding.Sum(axis);
-        // Both edges count from where the children begin.
+        // Positions are measured from the left and the top, but an alignment of (1, 1) is the top right.
         var alignment = axis == 0 ? Alignment.X : 1f - Alignment.Y;
-        if (axis != _along)
+        if (axis != _mainAxis)
         {
             foreach (var child in Children)
             {
@@ -90,7 +90,7 @@ public abstract class StackLayout : LayoutGroup
         }
         room -= Math.Max(Children.Count - 1, 0) * _spacing;
         var left = Math.Max(room - total.Preferred, 0f);
-        // With too little room all shrink towards their least size.
+        // Without enough space, all children shrink towards their minimum sizes.
         var shrink = total.Preferred > total.Min ? Math.Clamp((room - total.Min) / (total.Preferred - total.Min), 0f, 1f) : 1f;
         var position = Padding.Before(axis) + (total.Flexible > 0f ? 0f : left * alignment);
         for (var i = 0; i < Children.Count; i++)
@@ -113,7 +113,7 @@ public abstract class StackLayout : LayoutGroup
         }
         else
         {
-            // It may have a size of its own to find first.
+            // A child that adapts to its content has to determine its size first.
             child.Group?.Measure(axis);
             size = new LayoutSize(child.Size[axis], child.Size[axis]);
         }
@@ -121,8 +121,8 @@ public abstract class StackLayout : LayoutGroup
     }
 }
 
-/// <summary>From left to right.</summary>
+/// <summary>Places its children from left to right.</summary>
 public sealed class HorizontalLayout() : StackLayout(0);
 
-/// <summary>From top to bottom.</summary>
+/// <summary>Places its children from top to bottom.</summary>
 public sealed class VerticalLayout() : StackLayout(1);

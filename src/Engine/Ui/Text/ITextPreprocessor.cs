@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Changes a text before its label lays it out.</summary>
+/// <summary>A component that changes the text of a label before it is laid out.</summary>
 public interface ITextPreprocessor
 {
     string PreprocessText(string text);

@@ -3,10 +3,10 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>Text in its rectangle. What its tags can do: <see cref="TextMarkup"/>.</summary>
+/// <summary>Text within a rectangle. See <see cref="TextMarkup"/> for the tags that it can contain.</summary>
 public sealed class Label : Graphic, ILayoutSource
 {
-    // Fields of glyphs have 48 texels for the font size, and half a byte is what they reach to each side.
+    // Converts an outline to steps of the distance field: it has 48 texels per font size, and half of its 255 steps cover the spread.
     private const float OutlineSteps = 48f / GlyphPage.Spread * 127.5f;
 
     private readonly TextLayout _layout = new();
@@ -24,7 +24,7 @@ public sealed class Label : Graphic, ILayoutSource
 
     public Label() => IsRaycastTarget = false;
 
-    /// <summary>Finds what a text is called in the language of the player.</summary>
+    /// <summary>Returns the text for a key in the player's language.</summary>
     public static Func<string, string> Translate { get; set; } = static key => key;
 
     public string Text
@@ -37,7 +37,10 @@ public sealed class Label : Graphic, ILayoutSource
         }
     }
 
-    /// <summary>The name of a text that is the same for everybody; each copy looks it up anew. Stands behind the text, which ends it.</summary>
+    /// <summary>
+    /// The key of a translated text. Setting <see cref="Text"/> clears it, so it must be declared after that: copies of a template get their
+    /// properties in this order, and look up the text again.
+    /// </summary>
     public string? TextKey
     {
         get;
@@ -49,7 +52,7 @@ public sealed class Label : Graphic, ILayoutSource
         }
     }
 
-    /// <summary>The default font when none is set.</summary>
+    /// <summary>The font; null means the default one.</summary>
     public Font? Font
     {
         get => _font;
@@ -62,14 +65,14 @@ public sealed class Label : Graphic, ILayoutSource
         set => ChangeContent(ref _fontSize, value);
     }
 
-    /// <summary>A text that doesn't fit becomes smaller down to this size; 0 never changes it.</summary>
+    /// <summary>The size down to which a text shrinks that doesn't fit; 0 means that it never shrinks.</summary>
     public float MinFontSize
     {
         get => _minFontSize;
         set => Change(ref _minFontSize, value);
     }
 
-    /// <summary>How far an outline reaches around the letters, as a part of the font size: up to 0.13.</summary>
+    /// <summary>The width of the outline around the letters, as a share of the font size: at most 0.13.</summary>
     public float Outline
     {
         get => _outline;
@@ -82,28 +85,27 @@ public sealed class Label : Graphic, ILayoutSource
         set => Change(ref _outlineColor, value);
     }
 
-    /// <summary>Where it stands in its rectangle: (0, 0) is the bottom left, (1, 1) the top right.</summary>
+    /// <summary>The position of the text in the rectangle: (0, 0) is the bottom left, (1, 1) the top right.</summary>
     public Vector2 Alignment
     {
         get => _alignment;
         set => Change(ref _alignment, value);
     }
 
-    /// <summary>Breaks lines that are wider than its rectangle.</summary>
+    /// <summary>Whether lines are wrapped that are wider than the rectangle.</summary>
     public bool Wraps
     {
         get => _wraps;
         set => ChangeContent(ref _wraps, value);
     }
 
-    /// <summary>Off for what players have written. Where a line of that has no room, its end is left out.</summary>
+    /// <summary>Whether tags are interpreted. Off for texts of players, which are cut off with "…" if they don't fit on their line.</summary>
     public bool HasTags
     {
         get => _hasTags;
         set => ChangeContent(ref _hasTags, value);
     }
 
-    /// <summary>May change the text before it is laid out.</summary>
     [Authored(false)]
     public ITextPreprocessor? Preprocessor
     {
@@ -115,31 +117,30 @@ public sealed class Label : Graphic, ILayoutSource
         }
     }
 
-    /// <summary>Its text reaches out of its rectangle or has a word cut in two, though it is as small as it may get.</summary>
+    /// <summary>Whether the text exceeds its rectangle or is broken within a word, even at the smallest size.</summary>
     public bool IsTooLong()
     {
         var area = RectTransform.Rect;
-        // A single line may be higher than its place: nothing is drawn there.
+        // A single line may be higher than the rectangle: the excess is empty.
         return _text.Length > 0 && !LayOutIn(area, Preprocessor?.PreprocessText(_text) ?? _text)
             && (_layout.HasCutWord || _layout.Size.X > area.Width + 0.5f || _layout.LineCount > 1);
     }
 
-    /// <summary>Where there is room for one line, its text stands in several.</summary>
+    /// <summary>Whether the text is wrapped although there is only room for one line.</summary>
     public bool HasBrokenLine()
     {
         var area = RectTransform.Rect;
-        // A row gives it the height that it asks for.
+        // A layout may have made the label as high as its text, so the height of the parent counts as well.
         var room = Math.Min(area.Height, RectTransform.Parent?.Rect.Height ?? area.Height);
-        // Two lines that are a little smaller than they could be are nothing to notice.
+        // With room for 1.6 lines, two lines have to shrink so little that nobody notices.
         if (!_wraps || _text.Length == 0 || room >= 1.6f * GetPreferredSize("A").Y)
             return false;
         LayOutIn(area, Preprocessor?.PreprocessText(_text) ?? _text);
         return _layout.LineCount > 1;
     }
 
-    /// <summary>The size that a text would take in this label.</summary>
-    /// <param name="text">Any text.</param>
-    /// <param name="width">Where its lines are broken; 0 doesn't break them.</param>
+    /// <summary>Returns the size that a text would have in this label.</summary>
+    /// <param name="width">The width at which lines are wrapped; 0 means no wrapping.</param>
     public Vector2 GetPreferredSize(string text, float width = 0f)
     {
         LayOut(_measuring, text, width, _fontSize);
@@ -149,14 +150,14 @@ public sealed class Label : Graphic, ILayoutSource
     public LayoutSize Measure(int axis)
     {
         var size = GetPreferredSize(_text, axis == 1 && _wraps ? RectTransform.Size.X : 0f)[axis];
-        // Lines can be broken, but nothing is seen of half a line.
+        // Lines can be wrapped to any width, but their height can't be reduced.
         return new LayoutSize(axis == 0 ? 0f : size, size);
     }
 
     public override void OnRectChanged()
     {
         base.OnRectChanged();
-        // Lines break elsewhere, so there may be more of them.
+        // With another width, the text may be wrapped into more or fewer lines.
         if (_wraps && RectTransform.Size.X != _widthBefore)
             RectTransform.Parent?.Group?.Invalidate(axes: 2);
         _widthBefore = RectTransform.Size.X;
@@ -170,13 +171,13 @@ public sealed class Label : Graphic, ILayoutSource
             return;
         LayOutIn(area, text);
 
-        // The layout hangs from its top left corner.
+        // The origin of the layout is its top left corner.
         var corner = new Vector2(
             area.X + (area.Width - _layout.Size.X) * _alignment.X,
             area.YMax - (area.Height - _layout.Size.Y) * (1f - _alignment.Y));
         if (_outline > 0f && Look is null)
         {
-            // All outlines first, so that none covers the letter before it.
+            // All outlines are added first, so that none covers the letter before it.
             var wider = new Color32((byte)Math.Clamp(_outline * OutlineSteps, 0f, 127f), 0, 0);
             foreach (ref readonly var glyph in _layout.Glyphs)
             {
@@ -193,13 +194,13 @@ public sealed class Label : Graphic, ILayoutSource
             var first = mesh.Count;
             var place = glyph.Area with { X = glyph.Area.X + corner.X, Y = glyph.Area.Y + corner.Y };
             mesh.AddQuad(glyph.Page, place, glyph.Uv, glyph.Color, glyph.Ink);
-            // Shaders that fill letters with a picture want their place in the whole text.
+            // Shaders that fill letters with a picture need the position within the whole label.
             foreach (ref var vertex in mesh.Vertices[first..])
                 vertex.Uv1 = (new Vector2(vertex.Position.X, vertex.Position.Y) - area.Min) / Vector2.Max(area.Size, Vector2.One);
         }
     }
 
-    /// <returns>Whether there is room for it.</returns>
+    /// <returns>Whether the text fits.</returns>
     private bool LayOutIn(in Rect area, string text)
     {
         var width = _wraps ? area.Width : 0f;
@@ -216,7 +217,7 @@ public sealed class Label : Graphic, ILayoutSource
         }
     }
 
-    /// <summary>Names may be as wide as they like, and would lie on what stands beside them.</summary>
+    /// <summary>Cuts off a text that is too wide, so that long player names don't cover what is next to them.</summary>
     private void Shorten(string text, float room)
     {
         for (var length = text.Length - 1; length > 0 && _layout.Size.X > room; length--)

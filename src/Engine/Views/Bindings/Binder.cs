@@ -1,14 +1,14 @@
 namespace Engine.Views;
 
-/// <summary>Connects everything below an object with a view-model, inactive parts included.</summary>
+/// <summary>Connects an object and everything below it with a view-model, including inactive parts.</summary>
 public static class Binder
 {
-    /// <summary>Doing it again with the same one changes nothing.</summary>
+    /// <summary>Connects a view-model. Does nothing if it is already connected.</summary>
     public static void Connect(SceneObject root, object source)
     {
         for (var i = 0; i < root.Components.Count; i++)
             (root.Components[i] as ViewBindings)?.Connect(source);
-        // Parts with a context connect what is in them themselves when they get their value, and lists connect their items.
+        // Contexts connect their children when they get a value, and lists connect their items.
         if (root.GetComponent<ViewContext>() is null)
             ConnectChildren(root, source, root.GetComponent<ItemsView>()?.Count ?? 0);
     }
@@ -22,7 +22,7 @@ public static class Binder
                 case ViewBindings bindings:
                     bindings.Disconnect();
                     break;
-                // They must not take the next view-model's value for one that they show already.
+                // Reset, because the same value from the next view-model would be ignored as unchanged.
                 case ViewContext context:
                     context.Value = null;
                     break;

@@ -3,17 +3,17 @@ using Engine.Properties;
 
 namespace Engine.Views;
 
-/// <summary>Keeps one value of a view up to date.</summary>
+/// <summary>Updates a property of a view from a property of its view-model, or the other way round.</summary>
 internal abstract class Binding(string member)
 {
     private static readonly ConcurrentDictionary<(Type From, Type To), Maker> Makers = [];
 
     private bool _hasFailed;
 
-    /// <summary>The property of the view-model that it reads.</summary>
+    /// <summary>The name of the source property.</summary>
     public string Member { get; } = member;
 
-    /// <summary>Brings the value into the view. What goes wrong never reaches whoever changed it: the view keeps the old value.</summary>
+    /// <summary>Copies the current value. If that fails, the target keeps its old one.</summary>
     public void Show()
     {
         try
@@ -22,9 +22,9 @@ internal abstract class Binding(string member)
         }
         catch (Exception error)
         {
-            // Whoever changes a value can't know who shows it.
+            // Logged instead of thrown: the code that changes a value isn't responsible for the view.
             if (!_hasFailed)
-                EngineLog.Error(typeof(Binding), $"{Member} can't be shown by {this}", error);
+                EngineLog.Error(typeof(Binding), $"{Member} can't be copied to {this}", error);
             _hasFailed = true;
         }
     }
@@ -35,7 +35,7 @@ internal abstract class Binding(string member)
 
     protected abstract void ShowValue();
 
-    // A screen has hundreds of bindings, of a few dozen types.
+    // Caches one factory per pair of types: a screen has hundreds of bindings, but only a few dozen pairs.
     private abstract class Maker
     {
         public abstract Binding Make(object source, Property from, object target, Property to, Delegate convert);

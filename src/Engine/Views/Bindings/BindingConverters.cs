@@ -6,13 +6,13 @@ using Engine.Graphics;
 
 namespace Engine.Views;
 
-/// <summary>How values of one type become those of another on their way between view-models and views.</summary>
+/// <summary>Creates the functions that convert values between view-models and views.</summary>
 public static class BindingConverters
 {
     private static readonly Dictionary<string, MethodInfo> Adapters = [];
     private static readonly ConcurrentDictionary<(Type From, Type To, string Adapter, string Option), Delegate?> Known = [];
 
-    /// <summary>Static methods that view files can name. The second parameter, if any, is the option written there.</summary>
+    /// <summary>Adds a static method that view files can name as a converter. Its second parameter, if any, is the option written there.</summary>
     public static void AddAdapter(MethodInfo method)
     {
         if (method.GetParameters().Length is not (1 or 2) || Adapters.GetValueOrDefault(method.Name) == method)
@@ -21,7 +21,7 @@ public static class BindingConverters
         Known.Clear();
     }
 
-    /// <returns>A function from one type to the other, or null when there is none.</returns>
+    /// <returns>A function from one type to the other, or null if there is none.</returns>
     internal static Delegate? Find(Type from, Type to, string adapter = "", string option = "") =>
         Known.GetOrAdd((from, to, adapter, option), static key => Create(key.From, key.To, key.Adapter, key.Option));
 
@@ -52,7 +52,7 @@ public static class BindingConverters
     private static Expression? Convert(Expression value, Type to)
     {
         if (value.Type == to)
-            // What shows a text needn't care about none.
+            // Views never have to handle null texts.
             return to == typeof(string) ? Expression.Coalesce(value, Expression.Constant("")) : value;
         if (to.IsAssignableFrom(value.Type))
             return Expression.Convert(value, to);
@@ -62,10 +62,10 @@ public static class BindingConverters
                 ? Expression.Call(((Func<IFormattable, string>)Format).Method, Expression.Convert(value, typeof(IFormattable)))
                 : null;
         }
-        // View-models name pictures and know nothing of how they are kept.
+        // View-models refer to sprites by name.
         if (value.Type == typeof(string) && to == typeof(Sprite))
             return Expression.Call(((Func<string?, Sprite?>)FindSprite).Method, value);
-        // Something can be shown while it is there.
+        // For booleans, an object is converted to whether it exists.
         if (to == typeof(bool))
             return value.Type.IsValueType ? null : Expression.NotEqual(value, Expression.Constant(null, value.Type));
         return IsNumber(value.Type) && IsNumber(to) ? Expression.Convert(value, to) : null;

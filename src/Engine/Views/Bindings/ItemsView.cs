@@ -3,7 +3,7 @@ using System.Collections.Specialized;
 
 namespace Engine.Views;
 
-/// <summary>Has a child for every item of a list, in its order, each a copy of the template that shows its item.</summary>
+/// <summary>Shows a list: creates a copy of a template for each item, in the order of the list.</summary>
 public sealed class ItemsView : Component
 {
     private readonly List<SceneObject> _children = [];
@@ -30,7 +30,7 @@ public sealed class ItemsView : Component
         }
     }
 
-    /// <summary>Its items come first; what the view itself has put there follows.</summary>
+    /// <summary>The number of children that show items. They come before all other children.</summary>
     internal int Count => _children.Count;
 
     protected internal override void OnDestroy() => Items = null;
@@ -48,8 +48,8 @@ public sealed class ItemsView : Component
         }
         catch (Exception error)
         {
-            // Whoever changes a list can't know who shows it.
-            EngineLog.Error(typeof(ItemsView), $"{this} can't follow its list", error);
+            // Logged instead of thrown: the code that changes the list isn't responsible for the view.
+            EngineLog.Error(typeof(ItemsView), $"{this} can't show a change of its list", error);
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class ItemsView : Component
         }
     }
 
-    /// <summary>Children that are there already get the new items.</summary>
+    /// <summary>Shows all items again. Existing children are reused.</summary>
     private void ShowAll()
     {
         _isStale = _isShowingAll;
@@ -90,7 +90,7 @@ public sealed class ItemsView : Component
         _isShowingAll = true;
         try
         {
-            // What is shown may change the list, though hardly for ever.
+            // Showing an item may change the list. The limit prevents an endless loop.
             for (var round = 0; round == 0 || (_isStale && round < 10); round++)
             {
                 _isStale = false;
@@ -120,7 +120,7 @@ public sealed class ItemsView : Component
         child.Transform.SiblingIndex = index;
         _children.Insert(index, child);
         Show(index, item);
-        // Unless its item decides.
+        // Skipped if a binding determines whether the item is visible.
         if (child.GetComponent<ViewBindings>() is not { DecidesActivity: true })
             child.SetActive(true);
     }
@@ -137,9 +137,9 @@ public sealed class ItemsView : Component
     {
         var child = _children[index];
         _children.RemoveAt(index);
-        // Parts that never woke don't hear of their end.
+        // Parts that were never active don't get OnDestroy.
         Binder.Disconnect(child);
-        // At once, so that child and item have the same number at any time.
+        // Not at the end of the frame, because the indexes of children and items must always match.
         child.DestroyNow();
     }
 }

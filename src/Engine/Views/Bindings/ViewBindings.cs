@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Engine.Views;
 
-/// <summary>The bindings of one object of a view.</summary>
+/// <summary>The bindings of one object in a view.</summary>
 internal sealed class ViewBindings : Component
 {
     private static readonly Property ActiveProperty = MemberTable.Of(typeof(Switch)).FindProperty(nameof(Switch.IsActive))!;
@@ -17,7 +17,7 @@ internal sealed class ViewBindings : Component
     [Authored]
     internal List<BindingRule> Rules { get; } = [];
 
-    /// <summary>Whether its object is shown depends on the view-model.</summary>
+    /// <summary>Whether a binding determines if the object is active.</summary>
     public bool DecidesActivity => Rules.Exists(static rule => rule.Target is null);
 
     public void Connect(object source)
@@ -35,7 +35,7 @@ internal sealed class ViewBindings : Component
         }
         if (source is INotifyPropertyChanged notifier && _bindings.Count > 0)
             notifier.PropertyChanged += OnSourceChanged;
-        // By index: what is shown may lead to more being connected.
+        // By index: showing a value may change the bindings.
         for (var i = 0; i < _bindings.Count; i++)
             _bindings[i].Show();
     }
@@ -68,8 +68,8 @@ internal sealed class ViewBindings : Component
             return;
 
         var back = Binding.Create(target, to, source, from, BindingConverters.Find(to.Type, from.Type)!);
-        var told = rule.Target!.GetType().GetProperty(rule.Key)!.GetCustomAttribute<ToldByAttribute>()!.EventName;
-        Add((UiEvent)MemberTable.Of(rule.Target.GetType()).FindProperty(told)!.GetValue(rule.Target)!, back.Show);
+        var eventName = rule.Target!.GetType().GetProperty(rule.Key)!.GetCustomAttribute<ToldByAttribute>()!.EventName;
+        Add((UiEvent)MemberTable.Of(rule.Target.GetType()).FindProperty(eventName)!.GetValue(rule.Target)!, back.Show);
     }
 
     private void Listen(object source, BindingRule rule)
@@ -77,7 +77,7 @@ internal sealed class ViewBindings : Component
         var receiver = rule.Receiver is null ? source : ViewTypes.FindReceiver(rule.Receiver, rule.Member);
         var method = receiver is null ? null : MemberTable.Of(receiver.GetType()).FindMethod(rule.Member);
         if (method is null || MemberTable.Of(rule.Target!.GetType()).FindProperty(rule.Key)?.GetValue(rule.Target) is not UiEvent control)
-            EngineLog.Error(typeof(ViewBindings), $"{this} can't let {rule.Key} call {rule.Member} of {receiver?.GetType().Name}.");
+            EngineLog.Error(typeof(ViewBindings), $"{this} can't bind the event {rule.Key} to the method {rule.Member} of {receiver?.GetType().Name}.");
         else
             Add(control, new Call(receiver!, method).Invoke);
     }
@@ -97,7 +97,7 @@ internal sealed class ViewBindings : Component
         }
     }
 
-    /// <summary>Most buttons are never pressed, and finding the way to a method takes longer than the rest of a binding.</summary>
+    /// <summary>Creates the delegate for a method on its first call: that is expensive, and most buttons are never clicked.</summary>
     private sealed class Call(object receiver, MethodInfo method)
     {
         private Action? _call;
@@ -109,7 +109,7 @@ internal sealed class ViewBindings : Component
         }
     }
 
-    /// <summary>Lets bindings switch an object like any other property.</summary>
+    /// <summary>Makes the active state of an object available as a property for bindings.</summary>
     private sealed class Switch(SceneObject target)
     {
         public bool IsActive

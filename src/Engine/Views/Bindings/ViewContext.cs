@@ -1,6 +1,6 @@
 namespace Engine.Views;
 
-/// <summary>What is in its object shows another view-model, and is hidden while there is none.</summary>
+/// <summary>Binds the children of its object to another view-model. The object is hidden while there is none.</summary>
 public sealed class ViewContext : Component
 {
     private object? _value;
@@ -15,7 +15,7 @@ public sealed class ViewContext : Component
             if (_value == value)
                 return;
             _value = value;
-            // What is being shown may have taken itself away.
+            // Showing the value may have changed it again. The loop in Show handles that.
             if (!_isShowing)
                 Show();
         }

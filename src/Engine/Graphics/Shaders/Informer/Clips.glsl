@@ -1,4 +1,4 @@
-// A row of cells, filled from the left. The count comes in quarters of a cell.
+// Draws a row of cells that are filled from the left. The count is in quarters of a cell.
 uniform int _ClipsCount;
 uniform float _FilledClipsCount;
 uniform vec4 _MainColor;
@@ -10,7 +10,7 @@ const float GAP = 0.12;
 vec4 shade()
 {
     float cells = max(float(_ClipsCount) / 4.0, 1.0);
-    // Each cell ends with its gap, the last one without.
+    // Each cell ends with a gap, except for the last one.
     float place = extra.x * (cells - GAP);
     float pixel = max(fwidth(place), 0.0001);
     float end = floor(_FilledClipsCount) + fract(_FilledClipsCount) * (1.0 - GAP);

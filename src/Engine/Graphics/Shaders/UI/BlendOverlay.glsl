@@ -1,4 +1,4 @@
-// The picture, drawn over with a colour as far as that covers.
+// Blends a colour over the picture, by the colour's alpha.
 uniform vec4 _BlendColor;
 
 #ifndef VERTEX

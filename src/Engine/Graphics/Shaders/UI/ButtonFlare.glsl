@@ -1,4 +1,4 @@
-// A slanted stripe of light that runs over the sprite, or stands where it is told when it has no speed.
+// Adds a slanted stripe of light that moves across the sprite. If the speed is 0, it stays at a given position.
 uniform vec4 _CustomUVS;
 uniform float _Speed;
 uniform float _FlarePosition;
@@ -8,7 +8,7 @@ vec4 shade()
 {
     vec4 picture = tint(fetch(uv));
     vec2 place = (uv - _CustomUVS.xy) / max(_CustomUVS.zw - _CustomUVS.xy, vec2(1e-5));
-    // A run over the sprite takes three widths, so that there is a pause between two of them.
+    // The stripe moves by three widths, so that there is a pause between two passes.
     float flare = _Speed > 0.0 ? fract(_Time * _Speed * 0.01) * 3.0 - 0.5 : _FlarePosition;
     float light = 1.0 - smoothstep(0.0, 0.12, abs(place.x - (place.y - 0.5) * 0.35 - flare));
     return picture + vec4(vec3(light * 0.55 * picture.a), 0.0);

@@ -1,5 +1,5 @@
-// The picture of a perk that fills from below in its colour, with a ring of light around it when it is ready. The first pair of extra
-// values is the place in the sprite, the second pair lies between 2 and 3 on the larger quad around it.
+// Draws the picture of a perk, which fills with its colour from below, and a ring of light around it when it is ready. The first pair of extra
+// values is the position in the sprite. The second pair is between 2 and 3 on the larger quad around it.
 uniform float _FillAmount;
 uniform vec4 _PerkColor;
 uniform float _BlinkToggle;

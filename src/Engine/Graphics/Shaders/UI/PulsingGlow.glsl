@@ -1,4 +1,4 @@
-// Grows and shines in time. The first pair of extra values points from the middle of the shape outwards.
+// Makes a shape grow and glow periodically. The first pair of extra values points outwards from the middle of the shape.
 uniform float _Scale;
 uniform float _Speed;
 uniform float _ColorPower;
