@@ -2,6 +2,6 @@ namespace Core.Client.UI;
 
 public interface ILocalizer
 {
-    /// <summary>The text of a key in the player's language; what is no key is returned as it is.</summary>
+    /// <summary>Returns the text of a key in the player's language, or the argument itself if it isn't a key.</summary>
     string Localize(string? key);
 }

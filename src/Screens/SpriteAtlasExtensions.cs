@@ -6,7 +6,7 @@ namespace Core.Client.Vellum;
 
 public static class SpriteAtlasExtensions
 {
-    /// <summary>Fails with the names of all others, which mostly shows the mistake.</summary>
+    /// <summary>Returns a sprite, or throws an exception with the names of all available ones.</summary>
     public static Sprite GetSprite(this SpriteAtlasAsset atlas, string? spriteName)
     {
         if (string.IsNullOrEmpty(spriteName))
@@ -21,7 +21,7 @@ public static class SpriteAtlasExtensions
     public static bool IsSpriteExist(this SpriteAtlasAsset atlas, string? spriteName) =>
         !string.IsNullOrEmpty(spriteName) && atlas.TryGet(spriteName, out _);
 
-    /// <summary>Logs what is missing.</summary>
+    /// <summary>Finds a sprite, and logs an error if it is missing.</summary>
     public static bool GetSpriteSafe(this SpriteAtlasAsset atlas, string? spriteName, [NotNullWhen(true)] out Sprite? sprite)
     {
         sprite = null;

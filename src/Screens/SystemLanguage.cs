@@ -1,6 +1,6 @@
 namespace Core.Client.UI;
 
-/// <summary>The languages of devices. Servers and tables of texts know them by number and by name.</summary>
+/// <summary>The languages of devices. Servers use the numbers and text tables the names, so neither may change.</summary>
 public enum SystemLanguage
 {
     Afrikaans,

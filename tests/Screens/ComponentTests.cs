@@ -8,7 +8,7 @@ namespace Screens.Tests;
 public class ComponentTests
 {
     [Fact]
-    public void ComponentsAreNumberedAndForgetTheirObjectWhenTheyEnd()
+    public void ComponentsHaveConsecutiveIdsAndLoseTheirObjectWhenDestroyed()
     {
         using var stage = new Stage();
         var first = stage.Root.AddComponent<Widget>();
@@ -23,14 +23,14 @@ public class ComponentTests
     }
 
     [Fact]
-    public void AComponentIsInjectedOnceBeforeItsOwnHook()
+    public void ComponentIsInjectedOnceBeforeVellumAwake()
     {
         var injector = new Injector();
         Registry.RegistrySubscribe(injector);
         using (var stage = new Stage())
         {
             stage.Root.AddComponent<Widget>();
-            // As a view does with all that is in it, before it is shown.
+            // Like a view, which injects its components before it is shown.
             stage.Root.SetActive(false);
             injector.OnRegistryAdd(stage.Root.AddComponent<Widget>());
             stage.Root.SetActive(true);
@@ -43,7 +43,7 @@ public class ComponentTests
     }
 
     [Fact]
-    public void AListenerHearsOfAllThatIsThereAndComes()
+    public void RegistryNotifiesListenersOfExistingAndNewObjects()
     {
         var listener = new Listener();
         Registry.RegistryRemove("never");
@@ -61,7 +61,7 @@ public class ComponentTests
     }
 
     [Fact]
-    public void ASpriteIsFoundInAnyCaseOrTheOthersAreNamed()
+    public void SpritesAreFoundIgnoringCaseAndMissingOnesListTheOthers()
     {
         var atlas = new SpriteAtlasAsset("Icons", [Named("Coin"), Named("Key")]);
         Assert.Equal("Coin", atlas.GetSprite("COIN").Name);

@@ -18,7 +18,7 @@ public class MessageBoxTests : IViewFactory, IModelFactory<MessageBoxButtonModel
     private string Buttons => string.Join(", ", _box!.Buttons.Select(static button => button.Caption + (button.IsHighlighted ? "*" : "")));
 
     [Fact]
-    public void ABoxShowsTextsByTheirKeys()
+    public void MessageBoxTranslatesItsTexts()
     {
         _manager.NonCriticalErrorNotification();
         Assert.Equal("[ERROR_FATAL_TITLE] [ERROR_FATAL_MESSAGE_TRY_AGAIN]", $"{_box!.Title} {_box.Message}");
@@ -38,7 +38,7 @@ public class MessageBoxTests : IViewFactory, IModelFactory<MessageBoxButtonModel
     [InlineData("yes", "yes")]
     [InlineData("no", "no")]
     [InlineData("close", "closed, closed too")]
-    public void ABoxDoesWhatWasPressedAndCloses(string pressed, string story)
+    public void MessageBoxRunsTheChosenActionAndCloses(string pressed, string story)
     {
         var model = _manager.SystemMessage("QUIT", "SURE?")
             .WithButton("YES", () => _story.Add("yes"), false)

@@ -9,7 +9,7 @@ public class ModelTests
     private readonly TestLog _log = new();
 
     [Fact]
-    public void AModelLivesAsOftenAsItIsInitialized()
+    public void ModelCanBeInitializedAgainAfterItWasDisposed()
     {
         var model = NewModel("a");
         var error = Assert.Throws<InvalidOperationException>(model.Dispose);
@@ -28,7 +28,7 @@ public class ModelTests
     }
 
     [Fact]
-    public void AFailingModelIsLoggedAndCanBeClosed()
+    public void ModelThatFailsToInitializeIsLoggedAndCanBeDisposed()
     {
         var model = NewModel("a");
         model.Initializing = () => throw new InvalidDataException("no profile");
@@ -44,7 +44,7 @@ public class ModelTests
     }
 
     [Fact]
-    public void AModelThatIsClosedWhileItEndsEndsOnce()
+    public void ModelThatIsDisposedDuringItsDisposalIsDisposedOnce()
     {
         var model = NewModel("a");
         model.Disposing = model.Dispose;
@@ -54,7 +54,7 @@ public class ModelTests
     }
 
     [Fact]
-    public void AClearedListDisposesItsInitializedModels()
+    public void ClearedCollectionDisposesItsInitializedModels()
     {
         var models = new ModelCollection<SampleModel>(new Factory(() => NewModel("?")));
         models.AddRange(["a", "b", "c"], (title, model) => model.Title = title);
@@ -71,7 +71,7 @@ public class ModelTests
     }
 
     [Fact]
-    public void AListIsBroughtToALengthAtItsEnd()
+    public void ResizedCollectionAddsAndRemovesModelsAtItsEnd()
     {
         var models = new ModelCollection<SampleModel>(new Factory(() => NewModel("?")));
         models.Initialize(2);

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Tests;
 
-/// <summary>A screen that writes down what happens to it.</summary>
+/// <summary>The model of a test screen, which records its life cycle.</summary>
 internal sealed partial class SampleModel(string name, List<string> story, ILogger log) : ModelBase<SampleModel>(log)
 {
     [Observable] public partial string Title { get; set; } = "";

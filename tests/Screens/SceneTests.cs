@@ -19,11 +19,11 @@ namespace Screens.Tests;
 
 public class SceneTests
 {
-    // Sheets of drawings are no screens.
+    // Figure scenes show drawings instead of a screen.
     public static TheoryData<string> Scenes => [.. VisualScene.All.Where(static scene => scene.Value is not FigureScene).Select(static scene => scene.Key)];
 
     [Fact]
-    public void AllViewFilesCanBeBuiltAndOpenAlone()
+    public void AllViewFilesAreValidAndHaveAScene()
     {
         using var stage = new VisualStage();
         Assert.Empty(stage.Views.Check());
@@ -32,7 +32,7 @@ public class SceneTests
 
     [Theory]
     [MemberData(nameof(Scenes))]
-    public void EveryScreenOpensAndLeavesNothingBehind(string name)
+    public void EveryScreenOpensAndClosesCompletely(string name)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var scene = VisualScene.All[name];
@@ -40,7 +40,7 @@ public class SceneTests
         TestLog.Shared.Take();
         scene.Open(stage);
         host.Step(0.02f);
-        // Some bring a bar along that lies over them, and some show what floats in the world instead of a screen.
+        // Some scenes also open a bar above the screen, and those with a world show objects in it instead of a screen.
         if (scene.World is null)
             Assert.Contains(OpenIn(stage), static screen => screen.SceneObject.IsActive);
         Assert.DoesNotContain(
@@ -50,7 +50,7 @@ public class SceneTests
         stage.Manager.ResetLayers();
         host.Step(0.02f);
         Assert.Empty(OpenIn(stage));
-        // Figures are there only where the content was drawn.
+        // Figures are missing if the content hasn't been drawn.
         Assert.DoesNotContain(TestLog.Shared.Take(), static line => line != "Unable to create skelta");
     }
 
@@ -72,7 +72,7 @@ public class SceneTests
     }
 
     [Fact]
-    public void LessonsAreSilentWhileNothingCanBePressed()
+    public void LessonsAreHiddenWhileTheScreenIsBlocked()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using var stage = OpenWithLessons("RewardSeries", null, out var paths);
@@ -89,7 +89,7 @@ public class SceneTests
             if (story is not [.., var last] || last != now)
                 story.Add(now);
         }
-        // A chest stands there, opens, and shows what was in it.
+        // A closed chest, its opening, and the reward.
         Assert.Equal([(true, true), (false, false), (true, true)], story);
 
         TView Find<TView>()
@@ -97,7 +97,7 @@ public class SceneTests
     }
 
     [Fact]
-    public void PlayersChooseInAMessageBox()
+    public void ClickedMessageBoxButtonRunsItsActionAndClosesTheBox()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using var stage = new VisualStage();
@@ -113,7 +113,7 @@ public class SceneTests
     }
 
     [Fact]
-    public void FormsWaitUntilTheyAreFilledIn()
+    public void FormClosesOnlyWhenItIsFilledIn()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using var stage = new VisualStage();
@@ -147,8 +147,7 @@ public class SceneTests
         return stage;
     }
 
-    /// <summary>Without what is left of windows for a moment.</summary>
-    /// <summary>All but the sky over them.</summary>
+    /// <summary>Returns the open screens, without fly-outs and the afterimages of closed windows.</summary>
     private static IEnumerable<Transform> OpenIn(VisualStage stage) => stage.Canvas.Transform.Children
         .Where(static layer => layer.SceneObject.Name != WidgetsModule.Layer)
         .SelectMany(static layer => layer.Children)

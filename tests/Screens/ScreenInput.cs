@@ -7,20 +7,19 @@ using Engine.Ui;
 
 namespace Screens.Tests;
 
-/// <summary>What players do with screens.</summary>
+/// <summary>Simulates the input of players.</summary>
 internal static partial class ScreenInput
 {
-    /// <param name="host">Shows the screen.</param>
-    /// <param name="caption">What the button says.</param>
+    /// <param name="caption">The text on the button.</param>
     public static void Click(GameHost host, string caption) => Click(host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
-        // What is written on a button in another one is the inner one's.
+        // The text of a button within another button doesn't belong to the outer one.
         .Single(button => button.SceneObject.GetComponentsInChildren<Label>().Find(label => label.SceneObject.GetComponentInParent<Button>() == button)?.Text == caption)
         .RectTransform);
 
     public static void Click(GameHost host, RectTransform target) => Click(host, FindPlace(target));
 
-    /// <summary>Where the mouse finds it now.</summary>
+    /// <summary>Returns the current position of an object on the screen.</summary>
     public static Vector2 FindPlace(RectTransform target) =>
         target.SceneObject.GetComponentInParent<Canvas>()!.Camera!.WorldToScreen(new Vector2(target.Transform.Position.X, target.Transform.Position.Y));
 
@@ -51,7 +50,7 @@ internal static partial class ScreenInput
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
         .Any(label => Read(label.Text) == Read(text));
 
-    /// <summary>What players read where a word depends on a number.</summary>
+    /// <summary>Replaces plural tags by what players read.</summary>
     public static string Read(string text) =>
         Plural().Replace(text, static plural => plural.Groups[plural.Groups[1].Value == "1" ? 2 : 3].Value);
 

@@ -3,7 +3,7 @@ using Core.Client.UI.Layers;
 
 namespace Screens.Tests;
 
-/// <summary>A manager whose screens are named and told where to open.</summary>
+/// <summary>A screen manager for tests, whose screens have names and can open on any layer.</summary>
 internal sealed class Screens : IViewFactory
 {
     private readonly Dictionary<string, SampleViewModel> _screens = [];
@@ -19,14 +19,13 @@ internal sealed class Screens : IViewFactory
 
     public SampleViewModel this[string name] => _screens[name];
 
-    /// <summary>Those that are shown, with a star for the focus.</summary>
+    /// <summary>The names of all visible screens, with a star for the focused one.</summary>
     public string Shown => string.Join(' ', _screens
         .Where(static screen => screen.Value.IsShown || screen.Value.IsFocused)
         .Select(static screen => (screen.Value.IsShown ? "" : "hidden ") + screen.Key + (screen.Value.IsFocused ? "*" : "")));
 
-    /// <summary>Makes a screen without opening it.</summary>
-    /// <param name="name">Its name.</param>
-    /// <param name="layer">The code of its layer. The order stands at its end; an exclamation mark keeps it out of the layers' logic.</param>
+    /// <summary>Creates a screen without opening it.</summary>
+    /// <param name="layer">The code of the layer. It ends with the order; one that begins with '!' ignores the layer logic.</param>
     public SampleViewModel Prepare(string name, string layer)
     {
         var viewModel = _screens[name] = new SampleViewModel(new SampleModel(name, Story, Log), Log);

@@ -9,7 +9,7 @@ using Game.Common.Definitions;
 using Screens.Events;
 using Xunit.v3;
 
-// Scenes, the registry and the event bus exist once in a process.
+// Scenes, the registry and the event bus are static, so tests can't run in parallel.
 [assembly: Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
 [assembly: AssemblyFixture(typeof(Screens.Tests.FreshStart))]
 
@@ -25,16 +25,16 @@ internal static class Setup
     }
 }
 
-/// <summary>Every test finds what exists once in a process as a program does that has just started, whichever test came before.</summary>
+/// <summary>Resets the static state of the program before each test.</summary>
 public sealed class FreshStart : INotifyTestLifecycle, IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private int _count;
 
-    /// <summary>Comes before the constructor of the test's class.</summary>
+    /// <summary>Runs before the constructor of the test class.</summary>
     public void OnTestStarting(IXunitTest test)
     {
-        // Ends scenes that are still open, and lets go of keys and mouse.
+        // Destroys scenes that are still open, and releases keys and mouse buttons.
         new GameHost(new HostOptions { Window = WindowKind.None }).Dispose();
         BaseDataFacade.Instance.Clear();
         Label.Translate = static key => key;
@@ -55,7 +55,7 @@ public sealed class FreshStart : INotifyTestLifecycle, IDisposable
         }
         catch (IOException)
         {
-            // A thread of the last test still writes there, which is no fault of anything tested.
+            // A thread of the last test may still write there.
         }
     }
 }

@@ -4,12 +4,12 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Screens.Tests;
 
-/// <summary>Keeps what is logged, by any thread, without the traces.</summary>
+/// <summary>Records the warnings and errors of all threads.</summary>
 internal sealed class TestLog : ILogger, ILoggerProvider
 {
     private readonly ConcurrentQueue<string> _lines = [];
 
-    /// <summary>For classes that take their logger themselves.</summary>
+    /// <summary>The log of classes that get their logger from the log manager.</summary>
     public static TestLog Shared { get; } = new();
 
     public string[] Lines => [.. _lines];
@@ -27,7 +27,7 @@ internal sealed class TestLog : ILogger, ILoggerProvider
     public IDisposable? BeginScope<TState>(TState state)
         where TState : notnull => null;
 
-    /// <summary>The lines since the last call.</summary>
+    /// <summary>Returns the lines since the last call.</summary>
     public string[] Take()
     {
         var lines = new List<string>();

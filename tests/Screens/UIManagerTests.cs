@@ -5,7 +5,7 @@ public class UIManagerTests
     private readonly Screens _screens = new();
 
     [Theory]
-    // Each step opens a screen "name@layer", or does something; what is shown afterwards, with a star for the focus.
+    // Each step opens a screen "name@layer" or does something else. The result lists the visible screens, with a star for the focused one.
     [InlineData("a@stack_1 b@stack_1", "b*")]
     [InlineData("a@Stack_1 b@Stack_1 back", "a*")]
     [InlineData("a@my_stack_1 b@my_stack_1", "b*")]
@@ -23,10 +23,10 @@ public class UIManagerTests
     [InlineData("a@main_1 b@stack_2 c@stack_2 back", "a b*")]
     [InlineData("a@stack_1 b@stack_1 -b", "a*")]
     [InlineData("a@top_1 -a", "")]
-    // One that closes below others doesn't come back.
+    // A screen that closes while others cover it doesn't come back.
     [InlineData("a@stack_1 b@stack_1 c@stack_1 -b back", "a*")]
     [InlineData("a@stack_1 b@stack_1 -a back", "")]
-    public void WhatIsOnTopIsShownAndHasTheFocus(string steps, string shown)
+    public void TopmostScreensAreShownAndFocused(string steps, string shown)
     {
         Play(steps);
         Assert.Equal(shown, _screens.Shown);
@@ -38,7 +38,7 @@ public class UIManagerTests
     [InlineData("a@main_1", "b@main_1", "b initialized, a disposed, a released")]
     [InlineData("a@stack_1 b@stack_1", "reset", "b disposed, b released, a disposed, a released")]
     [InlineData("a@stack_1 b@main_2", "reset", "a disposed, a released, b disposed, b released")]
-    public void ScreensLiveAsLongAsTheyAreOpen(string before, string step, string story)
+    public void ModelsAreInitializedAndDisposedWithTheirScreens(string before, string step, string story)
     {
         Play(before);
         _screens.Story.Clear();
@@ -47,7 +47,7 @@ public class UIManagerTests
     }
 
     [Fact]
-    public void ClosingTheViewModelAloneClosesTheScreen()
+    public void DisposedViewModelClosesItsScreen()
     {
         Play("a@stack_1 b@stack_1 c@top_2");
         _screens["b"].Dispose();
@@ -58,7 +58,7 @@ public class UIManagerTests
     }
 
     [Fact]
-    public void TheFocusNeverPassesThroughAScreenBelow()
+    public void CoveredScreensGetNoFocusWhileOthersClose()
     {
         Play("a@main_1 b@stack_2 c@stack_2 d@top_3");
         _screens["a"].Focused = isFocused => Assert.Fail($"focus {isFocused}");
@@ -66,9 +66,8 @@ public class UIManagerTests
         Assert.Equal("a b*", _screens.Shown);
     }
 
-    /// <summary>As a match does while the player is down.</summary>
     [Fact]
-    public void AScreenThatHidesItselfHasTheFocusAgainWhenItIsBack()
+    public void HiddenScreenGetsTheFocusBackWhenItIsShownAgain()
     {
         Play("a@main_1");
         _screens["a"].IsShown = false;
@@ -79,7 +78,7 @@ public class UIManagerTests
     }
 
     [Fact]
-    public void AScreenThatHidesItselfLeavesTheFocusToThoseBelow()
+    public void HiddenScreenPassesTheFocusToTheOneBelow()
     {
         Play("a@main_1 b@console_2");
         _screens["b"].IsShown = false;
@@ -89,7 +88,7 @@ public class UIManagerTests
     [Theory]
     [InlineData(true, "popup* main")]
     [InlineData(false, "popup* main other")]
-    public void AScreenMayOpenAnotherWhenTheFocusChanges(bool onFocus, string shown)
+    public void ScreenCanOpenAnotherOneWhenItsFocusChanges(bool onFocus, string shown)
     {
         _screens.Prepare("popup", "popup_9");
         _screens.Prepare("main", "main_1").Focused = isFocused =>
@@ -104,7 +103,7 @@ public class UIManagerTests
     }
 
     [Fact]
-    public void AScreenThatIsOpenIsNotShownAgain()
+    public void OpenScreenCannotBeShownAgain()
     {
         Play("a@stack_1 b@stack_1");
         Assert.Null(_screens.Open("a"));
@@ -113,7 +112,7 @@ public class UIManagerTests
     }
 
     [Fact]
-    public void AScreenThatFailsToCloseIsGoneAllTheSame()
+    public void ScreenThatFailsToCloseIsRemovedAnyway()
     {
         Play("a@stack_1 b@stack_1");
         _screens["b"].Focused = _ => throw new InvalidDataException();
@@ -122,7 +121,7 @@ public class UIManagerTests
     }
 
     [Fact]
-    public void AScreenThatFailsToOpenLeavesWhatWasThereAndCanOpenLater()
+    public void ScreenThatFailsToOpenKeepsThePreviousOneAndCanOpenLater()
     {
         Play("a@stack_1");
         var failing = _screens.Prepare("b", "stack_1");

@@ -21,9 +21,9 @@ public sealed class ViewFactoryTests : IDisposable
     private readonly List<IContainer> _containers = [];
 
     [Fact]
-    public void APlaceInTheTreeIsALayer()
+    public void LayersAreNamedAndOrderedByTheirPlaceInTheTree()
     {
-        // Behind the camera.
+        // The first child of the canvas is its camera.
         var group = _canvas.SceneObject.AddChild("Group");
         group.AddComponent<LayerSettings>().IgnoreLayersLogic = true;
         group.AddChild("First");
@@ -35,7 +35,7 @@ public sealed class ViewFactoryTests : IDisposable
     }
 
     [Fact]
-    public void OnlySingletonsComeBack()
+    public void OnlySingletonScreensAreReused()
     {
         var layer = _canvas.SceneObject.AddChild("Main").Transform;
         var factory = Create(
@@ -55,7 +55,7 @@ public sealed class ViewFactoryTests : IDisposable
     }
 
     [Fact]
-    public void AWindowThatClosesIsSeenForAMomentLongerAndInNobodysWay()
+    public void ClosedWindowLeavesAnAfterimageThatBlocksNoPresses()
     {
         _stage.Manager.SystemMessage("Sure?", "").WithButton("Yes", null, isHighlighted: true);
         _host.Step(0.5f);
@@ -70,7 +70,7 @@ public sealed class ViewFactoryTests : IDisposable
     }
 
     [Fact]
-    public void ViewFilesCanNameAdaptersAndEventsOfTheProgram()
+    public void ViewFilesCanUseBindingAdaptersAndGameEvents()
     {
         _stage.Views.Add("test.view", """
             view Level for=CardViewModel
@@ -84,7 +84,7 @@ public sealed class ViewFactoryTests : IDisposable
 
     public void Dispose()
     {
-        // Or they would go on giving their things to the components of other tests.
+        // Otherwise their injectors would also inject the components of other tests.
         foreach (var container in _containers)
             container.Dispose();
         _stage.Dispose();

@@ -16,15 +16,15 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
         _models[1].Initialize();
         _viewModels = new ViewModelCollection<SampleViewModel, SampleModel>(null, this);
         _viewModels.CollectionChanged += (_, args) =>
-            _changes.Add(args.Action + string.Concat((args.NewItems ?? args.OldItems ?? Array.Empty<object>()).Cast<SampleViewModel>().Select(Tell)));
+            _changes.Add(args.Action + string.Concat((args.NewItems ?? args.OldItems ?? Array.Empty<object>()).Cast<SampleViewModel>().Select(Describe)));
         _viewModels.Bind(_models);
     }
 
-    // A capital letter for one that is initialized.
-    private string List => string.Concat(_viewModels.Select(Tell));
+    // The titles in order, in upper case if their view-model is initialized.
+    private string List => string.Concat(_viewModels.Select(Describe));
 
     [Fact]
-    public void EveryModelHasAViewModelThatLivesWithIt()
+    public void ViewModelsAreInitializedAndDisposedWithTheirModels()
     {
         Assert.Equal(["Reset", "Reset", "Adda", "AddB", "Addc"], _changes);
         _models[0].Initialize();
@@ -41,7 +41,7 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
     }
 
     [Fact]
-    public void AViewModelEndsWhenItsModelLeaves()
+    public void ViewModelIsDisposedWhenItsModelIsRemoved()
     {
         SampleViewModel[] all = [.. _viewModels];
         _models[0].Initialize();
@@ -57,7 +57,7 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AnotherListReplacesAllAndTheOldOneIsLeftAlone(bool isCleared)
+    public void ClearedOrUnboundCollectionIgnoresItsOldModels(bool isCleared)
     {
         SampleViewModel[] all = [.. _viewModels];
         SampleModel[] models = [.. _models];
@@ -77,7 +77,7 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
     }
 
     [Fact]
-    public void WhoeverComesStandsLast()
+    public void NewViewModelsAreAppendedWhereverTheirModelIsInserted()
     {
         _models.Move(0, 2);
         _models.Insert(1, new SampleModel("", [], _log) { Title = "d" });
@@ -85,7 +85,7 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
     }
 
     [Fact]
-    public void AModelWithoutAViewModelIsAnErrorThatLeavesTheOthers()
+    public void ModelWithoutViewModelThrowsAndKeepsTheOthers()
     {
         var error = Assert.Throws<InvalidOperationException>(() => _models.AddNew("", (_, model) => model.Title = "none"));
         Assert.Equal("Unable to create view model for Screens.Tests.SampleModel", error.Message);
@@ -102,6 +102,6 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
         where TViewModel : class =>
         (SampleModel)(IModel)model is { Title: not "none" } sample ? new SampleViewModel(sample, _log) as TViewModel : null;
 
-    private static string Tell(SampleViewModel viewModel) =>
+    private static string Describe(SampleViewModel viewModel) =>
         viewModel.IsInitialized ? viewModel.Model.Title.ToUpperInvariant() : viewModel.Model.Title;
 }

@@ -19,7 +19,7 @@ public class ViewModelTests
     }
 
     [Fact]
-    public void ChangesOfTheModelAreToldUntilTheEnd()
+    public void ModelChangesAreReportedUntilTheViewModelIsDisposed()
     {
         _viewModel.Initialize();
         _model.Title = "Shop";
@@ -35,7 +35,7 @@ public class ViewModelTests
     }
 
     [Fact]
-    public void ComputedPropertiesTellOfWhatTheyReadThroughOthers()
+    public void ComputedPropertiesNotifyOfIndirectDependencies()
     {
         var model = new LadderModel(_log);
         using var viewModel = new LadderViewModel(model, _log);
@@ -53,7 +53,7 @@ public class ViewModelTests
     }
 
     [Fact]
-    public void TheEndIsAnnouncedOnceAndInOrder()
+    public void DisposalIsReportedOnceAndInOrder()
     {
         _viewModel.Initialize();
         _viewModel.DisposeCommand.Subscribe(viewModel =>
@@ -72,7 +72,7 @@ public class ViewModelTests
     }
 
     [Fact]
-    public void ASecondClickOnTheWayOutDoesNothing()
+    public void ClosingAScreenTwiceDoesNothing()
     {
         _model.Initialize();
         _viewModel.Close();
@@ -81,7 +81,7 @@ public class ViewModelTests
     }
 
     [Fact]
-    public void AFailureReachesTheCallerAndLeavesSomethingToDispose()
+    public void ViewModelThatFailsToInitializeCanBeDisposed()
     {
         _viewModel.Initializing = () => throw new InvalidDataException();
         Assert.Throws<InvalidDataException>(_viewModel.Initialize);
@@ -91,7 +91,7 @@ public class ViewModelTests
     }
 
     [Fact]
-    public void TheLayerIsSetOnce()
+    public void LayerCanOnlyBeSetOnce()
     {
         var layer = new LayerInfo("main_1", 1, false);
         _viewModel.SetLayer(layer);
@@ -103,7 +103,7 @@ public class ViewModelTests
     [InlineData("part")]
     [InlineData("replaced")]
     [InlineData("changed while initializing")]
-    public void AViewModelOfAPartEndsWithWhatItBelongsTo(string end)
+    public void SubViewModelIsDisposedWithItsOwnerOrSubModel(string end)
     {
         var part = NewPart();
         _model.Part = end == "changed while initializing" ? null : part;

@@ -16,7 +16,7 @@ public class ViewTests
     public ViewTests() => _viewModel = new SampleViewModel(new SampleModel("a", [], _log), _log);
 
     [Fact]
-    public void AViewFollowsItsViewModelThroughItsLives()
+    public void ViewFollowsEachInitializationOfItsViewModel()
     {
         using var stage = new Stage();
         var view = NewView(stage, hideOnDispose: true);
@@ -39,7 +39,7 @@ public class ViewTests
     }
 
     [Fact]
-    public void AViewThatWasShownWhileInitializingIsVisible()
+    public void ViewShownDuringInitializationIsVisible()
     {
         using var stage = new Stage();
         var view = NewView(stage, hideOnDispose: true);
@@ -51,7 +51,7 @@ public class ViewTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void OnlyAViewThatIsReusedStaysWhenItsScreenCloses(bool isReused)
+    public void OnlyReusedViewsSurviveTheirScreen(bool isReused)
     {
         using var stage = new Stage();
         var view = NewView(stage, isReused).SceneObject;
@@ -63,7 +63,7 @@ public class ViewTests
     }
 
     [Fact]
-    public void AdaptersAreFoundByTheirMark()
+    public void BindingAdaptersAreFoundByTheirAttribute()
     {
         var adapters = BindingAdapterAttribute.GetAllAdapters(assembly => assembly == typeof(BindingAdapters).Assembly);
         var format = adapters.Single(method => method.Name == "FromFloatToStringWithFormat");

@@ -13,18 +13,18 @@ using Visual.Hud;
 
 namespace Screens.Tests;
 
-/// <summary>Every screen in windows of every shape.</summary>
+/// <summary>Opens all screens in windows of different shapes.</summary>
 public class WindowTests
 {
-    /// <summary>Pixels that a font needs to be read.</summary>
-    private const float SmallestFont = 10f;
+    /// <summary>In pixels. Smaller fonts can't be read.</summary>
+    private const float MinFontPixels = 10f;
 
-    // Of canvas units, of which two are about a pixel.
+    // In canvas units, two of which are about one pixel.
     private const float Tolerance = 3f;
 
     private const float ThinLine = 10f;
 
-    // Larger ones of the same shape show the same, larger.
+    // Larger windows of the same shapes only scale the picture.
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (1024, 768), (2560, 1080)];
 
     public static TheoryData<string, string?> Scenes
@@ -44,15 +44,15 @@ public class WindowTests
         }
     }
 
-    /// <summary>Those that content/texts has besides English.</summary>
+    /// <summary>The languages in content/texts, except English.</summary>
     public static TheoryData<string> OtherLanguages => [.. WrittenTexts.Languages.Where(static language => language != WrittenTexts.English)];
 
-    /// <summary>Pictures, words and pills catch no mouse unless they are told to.</summary>
+    /// <summary>Images and texts ignore the mouse by default.</summary>
     [Theory]
     [InlineData("GroupByInvitation")]
     [InlineData("MatchResultPlayerInfo")]
     [InlineData("Matchmaking")]
-    public void WhatHasAHintTellsItToTheMouse(string name)
+    public void HintsOpenWhenTheMouseIsOverTheirObject(string name)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var scene = VisualScene.All[name];
@@ -70,7 +70,7 @@ public class WindowTests
     }
 
     [Fact]
-    public void ArrowsLeadToEveryButton()
+    public void ArrowKeysReachEveryButton()
     {
         var faults = new List<string>();
         foreach (var (name, detail) in Scenes.Select(static row => row.Data))
@@ -82,7 +82,7 @@ public class WindowTests
             scene.Open(stage);
             scene.Detail = null;
             ScreenInput.Run(host, 2f);
-            // Tab leads to all.
+            // The Tab key reaches all controls.
             var all = new HashSet<SceneObject>();
             do
                 ScreenInput.Press(host, Key.Tab);
@@ -107,9 +107,9 @@ public class WindowTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Whoever goes on with Enter would lose them all.</summary>
+    /// <summary>Pressing Enter next would skip all lessons.</summary>
     [Fact]
-    public void TheFirstArrowInALessonDoesNotChooseToSkipThem()
+    public void FirstArrowKeyInALessonDoesNotSelectTheSkipButton()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var scene = VisualScene.All["MetaTutorial"];
@@ -122,7 +122,7 @@ public class WindowTests
 
     [Theory]
     [MemberData(nameof(Scenes))]
-    public void AllTextsCanBeRead(string name, string? detail)
+    public void AllTextsAreReadable(string name, string? detail)
     {
         var faults = new List<string>();
         foreach (var (width, height) in Windows)
@@ -141,14 +141,14 @@ public class WindowTests
         Assert.Empty(faults);
     }
 
-    /// <summary>One test for each: they open all screens in a few seconds, and each screen changes its shape while it is open.</summary>
+    /// <summary>One test per language: opening all screens and resizing the window while they are open takes only a few seconds.</summary>
     [Theory]
     [MemberData(nameof(OtherLanguages))]
-    public void TextsHaveRoomInOtherLanguages(string language)
+    public void TextsFitInOtherLanguages(string language)
     {
         const float Step = 0.2f;
         var faults = new List<string>();
-        // Those of offers are the longest of their window.
+        // The texts of offers are the longest in this window.
         (string, string?)[] offers = [("ShopPurchasing", "92"), ("ShopPurchasing", "94")];
         WrittenTexts.Language = language;
         try
@@ -166,7 +166,7 @@ public class WindowTests
                 {
                     GameWindow.Change(width, height);
                     Run(2f * Step);
-                    // Prices with their pictures have been fitted by hand.
+                    // Prices with icons were fitted by hand.
                     var tooLong = stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
                         .Where(static label => !label.Text.Contains("<sprite") && label.IsTooLong())
                         .Select(static label => $"{label.Text} is too long for {label.SceneObject.Name}");
@@ -191,7 +191,7 @@ public class WindowTests
     }
 
     [Fact]
-    public void NamesHaveRoomWhateverTheirLetters()
+    public void WidestPlayerNamesFit()
     {
         var name = new string('W', UserProfileName.NameMaximumLength);
         var faults = new List<string>();
@@ -204,7 +204,7 @@ public class WindowTests
             VisualScene.All[scene].Detail = null;
             for (var time = 0f; time < 2f; time += 0.2f)
                 host.Step(0.2f);
-            // Only what players write has no tags.
+            // Labels for texts of players have no tags.
             foreach (var label in stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Where(static label => !label.HasTags && !label.Wraps && label.Text.Length > 0))
                 label.Text = name;
             host.Step(0.2f);
@@ -216,7 +216,7 @@ public class WindowTests
     private static IEnumerable<string> FindFaults(Canvas canvas, int height)
     {
         var window = canvas.Transform.Rect!.WorldArea;
-        // Those before others are below them.
+        // In drawing order, so earlier texts are below later graphics.
         var texts = new List<(Label Label, Rect Area)>();
         foreach (var graphic in canvas.SceneObject.GetComponentsInChildren<Graphic>())
         {
@@ -226,7 +226,7 @@ public class WindowTests
             var opacity = FindOpacity(graphic);
             if (graphic is not Label label)
             {
-                // Pictures have holes, and a line strikes a text out.
+                // Images have holes, and thin lines only strike a text through.
                 if (graphic is not Panel || opacity <= 0.8f || area.Height < ThinLine)
                     continue;
                 foreach (var (below, other) in texts.ToArray())
@@ -243,10 +243,10 @@ public class WindowTests
             if (opacity < 0.1f)
                 continue;
             var font = FindFontSize(label);
-            // What is drawn for a letter is larger than the letter.
+            // The area of a text is larger than its letters.
             var edge = new Vector2(font / 6f);
             area = Rect.FromMinMax(area.Min + edge, area.Max - edge);
-            if (font * height / window.Height is var pixels and < SmallestFont)
+            if (font * height / window.Height is var pixels and < MinFontPixels)
                 yield return $"{label.Text} has {pixels:0.0} pixels";
             if (area.Intersect(window) is var inside && (inside.Width < area.Width - Tolerance || inside.Height < area.Height - Tolerance))
                 yield return $"{label.Text} leaves the window";
@@ -272,7 +272,7 @@ public class WindowTests
     private static float FindFontSize(Label label)
     {
         var size = label.FontSize;
-        // As it does itself where a text doesn't fit.
+        // The label shrinks texts that don't fit in the same way.
         if (label.MinFontSize > 0f && !label.Wraps)
             size = Math.Min(size, Math.Max(label.MinFontSize, size * label.RectTransform.Rect.Width / label.GetPreferredSize(label.Text).X));
         return size * Math.Abs(label.Transform.ToPlane().M22);

@@ -1,6 +1,6 @@
 namespace Core.Client.Utilities;
 
-/// <summary>Must not subscribe or unsubscribe others of its type while it is told something.</summary>
+/// <summary>Is notified of objects in the <see cref="Registry"/>. Callbacks must not subscribe or unsubscribe listeners of the same type.</summary>
 public interface IRegistryListener<in T>
 {
     void OnRegistryAdd(T element);

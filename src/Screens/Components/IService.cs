@@ -1,6 +1,9 @@
 namespace Core.Client.Utilities;
 
-/// <summary>Starts afresh when the player leaves a room, and is disposed before the whole game starts anew: it must be usable again after both. Whoever creates one announces it in the <see cref="Registry"/>.</summary>
+/// <summary>
+/// A service that can start over. <see cref="Reset"/> is called when an error ends a room, <c>Dispose</c> before the whole game restarts;
+/// the service must be usable after both. Whoever creates a service adds it to the <see cref="Registry"/>.
+/// </summary>
 public interface IService : IDisposable
 {
     void Reset();

@@ -1,6 +1,6 @@
 namespace Core.Client.Utilities;
 
-/// <summary>Live objects by a type under which they are announced, for those who take care of all of a kind.</summary>
+/// <summary>Tracks live objects by type, and notifies listeners when objects are added or removed.</summary>
 public static class Registry
 {
     public static void RegistryAdd<T>(T element)
@@ -12,7 +12,7 @@ public static class Registry
             listener.OnRegistryAdd(element);
     }
 
-    /// <summary>Also told of an object that wasn't there, unless none ever was.</summary>
+    /// <summary>Removes an object. Listeners are notified even if it wasn't registered, unless no object of its type ever was.</summary>
     public static void RegistryRemove<T>(T element)
         where T : class
     {
@@ -23,7 +23,7 @@ public static class Registry
             listener.OnRegistryRemove(element);
     }
 
-    /// <summary>The listener hears at once of every object that is there already.</summary>
+    /// <summary>Adds a listener, and notifies it at once of all registered objects.</summary>
     public static void RegistrySubscribe<T>(IRegistryListener<T> listener)
         where T : class
     {

@@ -16,7 +16,7 @@ public abstract class TankoBase : Component, ITankoBase
 {
     private static ulong _lastId;
 
-    /// <summary>Counted from 1 while the program runs; never used again.</summary>
+    /// <summary>Unique while the program runs, starting at 1.</summary>
     public ulong Id { get; } = ++_lastId;
 
     [Authored(false)]
@@ -26,7 +26,7 @@ public abstract class TankoBase : Component, ITankoBase
         set => Enabled = value;
     }
 
-    /// <summary>None once it is destroyed, for those who still hold the component.</summary>
+    /// <summary>Null once the component or its object is destroyed, despite the type.</summary>
     public new Transform Transform => SceneObject?.Transform!;
 
     /// <inheritdoc cref="Transform"/>

@@ -3,18 +3,18 @@ using Engine;
 
 namespace Core.Client.Vellum;
 
-/// <summary>A component that asks for its dependencies when it wakes: its methods with <see cref="TankoInjectAttribute"/> are called.</summary>
+/// <summary>A component with dependencies, which are injected by calling its methods with <see cref="TankoInjectAttribute"/>.</summary>
 public interface ITankoQueueForInject
 {
-    /// <summary>Set by whoever injects it. One that got everything together with its view doesn't ask again.</summary>
+    /// <summary>Set by the injector. Components that were injected together with their view aren't injected again when they awake.</summary>
     bool IsInjected { get; set; }
 }
 
-/// <summary>Marks the method of a component that takes its dependencies.</summary>
+/// <summary>Marks a method of a component that receives its dependencies as arguments.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Property)]
 public sealed class TankoInjectAttribute : Attribute;
 
-/// <summary>The base of scene components with dependencies, which they have by the time of <see cref="VellumAwake"/>.</summary>
+/// <summary>The base of scene components with dependencies, which are injected before <see cref="VellumAwake"/> is called.</summary>
 public abstract class TankoBaseWithInject : TankoBase, ITankoQueueForInject
 {
     [Authored(false)]

@@ -5,8 +5,7 @@ using Screens.Skeletons;
 
 namespace Core.Client.Vellum.UI;
 
-/// <summary>Everything that loads assets.</summary>
-/// <param name="config">Settings.</param>
+/// <summary>Registers the services that load assets.</summary>
 public sealed class ResourcesModule(ContentConfig config) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -14,7 +13,7 @@ public sealed class ResourcesModule(ContentConfig config) : Module
         builder.RegisterInstance(config);
         builder.RegisterInstance(config.ResourcesSystemConfig);
         builder.RegisterInstance(config.DownloadManagerConfig);
-        // Their pools keep them, and the container must not.
+        // Notifiers are pooled, so the container must not keep and dispose them.
         builder.RegisterType<BinaryNotifier>().As<IBinaryNotifier>().ExternallyOwned();
         builder.RegisterType<BinaryNotifierFactory>().As<IBinaryNotifierFactory>().SingleInstance();
         builder.RegisterType<ResourceNotifier>().As<IResourceNotifier>().ExternallyOwned();

@@ -9,15 +9,12 @@ using Engine.Views;
 
 namespace Core.Client.Vellum.UI;
 
-/// <summary>What all screens are made from.</summary>
-/// <param name="Views">All view files.</param>
-/// <param name="Localizer">The texts of the game.</param>
-/// <param name="RxFacade">What screens subscribe with.</param>
+/// <summary>The shared resources of all screens: view files, translated texts and the reactive facade.</summary>
 public sealed record ScreenResources(ViewLibrary Views, ILocalizer Localizer, IRxFacade RxFacade);
 
-/// <summary>A canvas with the screens of one part of the program, and everything they are made with.</summary>
+/// <summary>A canvas with the screens of one part of the program, and the container that creates them.</summary>
 /// <example><code>
-/// // All views whose files say layer=Main or layer=Stack; those on the stack lie above.
+/// // All views whose files say layer=Main or layer=Stack; the layer Stack is on top.
 /// using var stage = new ScreenStage("Lobby", resources, ["Main", "Stack"]);
 /// stage.Manager.ShowView&lt;ShopViewModel&gt;();
 /// </code></example>
@@ -26,15 +23,14 @@ public sealed class ScreenStage : IDisposable
     private readonly SceneObject? _events;
     private readonly IContainer _container;
 
-    /// <param name="name">What its canvas is called.</param>
-    /// <param name="resources">What the screens are made from.</param>
-    /// <param name="layers">From below. A sign of exclamation behind the name lets focus and going back pass the layer by.</param>
-    /// <param name="register">Adds what the screens depend on.</param>
+    /// <param name="name">The name of the canvas.</param>
+    /// <param name="layers">The layers from bottom to top. Those whose name ends with '!' take no part in focus and back navigation.</param>
+    /// <param name="register">Registers further dependencies of the screens.</param>
     public ScreenStage(string name, ScreenResources resources, IReadOnlyList<string> layers, Action<ContainerBuilder>? register = null)
     {
         Label.Translate = resources.Localizer.Localize;
         Canvas = Canvas.Create(name);
-        // One serves all canvases; a second one would press every button twice.
+        // One event system serves all canvases; a second one would trigger every button twice.
         if (EventSystem.Current is null)
         {
             _events = new SceneObject("Events");
@@ -67,7 +63,7 @@ public sealed class ScreenStage : IDisposable
         }
         finally
         {
-            // A screen that fails to close must not leave those behind who still give things to others.
+            // Also if a screen fails to close: otherwise the injector of this stage would go on injecting new components.
             _container.Dispose();
             _events?.DestroyNow();
             Canvas.SceneObject.DestroyNow();

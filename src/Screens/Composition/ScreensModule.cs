@@ -15,8 +15,8 @@ using Screens.Widgets.Tooltips;
 namespace Core.Client.Vellum.UI;
 
 /// <summary>
-/// What screens are made with. Models and view-models need no registration: they get what their constructors ask for, and a logger of
-/// their own.
+/// Registers the services of screens. Models and view-models need no registration: the container creates them, each with a logger of its own
+/// class.
 /// </summary>
 public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> settings, IRxFacade rxFacade) : Module
 {
@@ -26,7 +26,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
 
     protected override void Load(ContainerBuilder builder)
     {
-        // Only modules that know the mark can have any.
+        // Only assemblies that reference this one can contain adapters.
         var own = typeof(BindingAdapterAttribute).Assembly;
         foreach (var adapter in BindingAdapterAttribute.GetAllAdapters(assembly =>
             assembly == own || Array.Exists(assembly.GetReferencedAssemblies(), name => name.Name == own.GetName().Name)))
@@ -34,7 +34,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
             BindingConverters.AddAdapter(adapter);
         }
 
-        // Whoever shows them disposes them.
+        // Models and view-models are disposed with their screens, not with the container.
         builder.RegisterSource(new AnyConcreteTypeNotAlreadyRegisteredSource(
             static type => type.IsAssignableTo<IModel>() || type.IsAssignableTo<IViewModel>())
             .WithRegistrationsAs(static registration => registration.ExternallyOwned()));
@@ -72,7 +72,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
             where TSubModel : ISubModel => container.Resolve<TSubModel>();
     }
 
-    /// <summary>The class of a sub-view-model follows from that of its sub-model.</summary>
+    /// <summary>Creates sub-view-models, whose class is found by the class of the sub-model.</summary>
     private sealed class SubViewModelFactory(ILifetimeScope container) : ISubViewModelFactory
     {
         private readonly Dictionary<Type, Type> _classes = [];
@@ -91,7 +91,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
             return (ISubViewModel)Create(found, subModel);
         }
 
-        /// <summary>Families of parts have bases of their own in between.</summary>
+        /// <summary>Checks all base classes, because some sub-view-models have an intermediate one.</summary>
         private static bool IsFor(Type type, Type model)
         {
             for (var around = type.BaseType; around is not null; around = around.BaseType)

@@ -4,7 +4,7 @@ using Core.Client.Vellum.SoundSystem;
 
 namespace Screens.Composition;
 
-/// <summary>Sounds for game events. It needs resources, preferences, routines and a log.</summary>
+/// <summary>Registers the sound services. They need the resource system, preferences, coroutines and a logger.</summary>
 public sealed class SoundModule : Module
 {
     protected override void Load(ContainerBuilder builder)

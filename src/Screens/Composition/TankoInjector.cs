@@ -7,8 +7,8 @@ using Engine;
 namespace Core.Client.Vellum;
 
 /// <summary>
-/// Gives components what they depend on: their methods marked with <see cref="TankoInjectAttribute"/> are called. Those of a view get it
-/// with the view, others when they wake.
+/// Injects components by calling their methods with <see cref="TankoInjectAttribute"/>: those of a view together with the view, others when they
+/// awake.
 /// </summary>
 public sealed class TankoInjector : IRegistryListener<ITankoQueueForInject>, IDisposable
 {
@@ -22,7 +22,7 @@ public sealed class TankoInjector : IRegistryListener<ITankoQueueForInject>, IDi
         Registry.RegistrySubscribe(this);
     }
 
-    /// <summary>Injects all components of an object and below, inactive ones included.</summary>
+    /// <summary>Injects the components of an object and its children, including inactive ones. Extras take precedence over the container.</summary>
     public void Inject(SceneObject root, params object[] extras)
     {
         foreach (var component in root.GetComponentsInChildren<Component>(includeInactive: true))

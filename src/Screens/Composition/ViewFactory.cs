@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Client.Vellum.UI;
 
-/// <summary>Makes screens from their view files, and view-models for the elements of lists.</summary>
+/// <summary>Creates screens from their view files, and view-models for list items.</summary>
 public sealed class ViewFactory(
     IComponentContext container, ViewLibrary views, IEnumerable<ViewSettings> settings, TankoInjector injector, ILogger log)
     : IViewFactory, IViewCache
@@ -69,7 +69,7 @@ public sealed class ViewFactory(
         };
     }
 
-    /// <summary>Its place in the tree tells what lies over it.</summary>
+    /// <summary>Describes a layer. Its order follows from its position in the scene tree.</summary>
     private LayerInfo GetLayer(Transform layer)
     {
         if (_layers.TryGetValue(layer, out var known))

@@ -2,9 +2,9 @@ using Engine;
 
 namespace Core.Client.Vellum.UI;
 
-/// <summary>How one screen is shown.</summary>
-/// <param name="ViewModel">The class of its view-model.</param>
-/// <param name="Template">The name in the view files.</param>
-/// <param name="Layer">What it lies under. A layer called "Stack" keeps those that were there before.</param>
-/// <param name="IsSingleton">There is one, which is hidden rather than destroyed.</param>
+/// <summary>Describes how to show a screen.</summary>
+/// <param name="ViewModel">The class of the view-model.</param>
+/// <param name="Template">The name of the view in the view files.</param>
+/// <param name="Layer">The parent of the view. A layer whose name begins with "Stack" keeps earlier screens below the new one.</param>
+/// <param name="IsSingleton">Whether there is only one instance, which is hidden instead of destroyed.</param>
 public sealed record ViewSettings(Type ViewModel, string Template, Transform Layer, bool IsSingleton = false);

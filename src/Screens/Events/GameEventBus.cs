@@ -41,7 +41,7 @@ public sealed class GameEventBus(ICoroutineManager coroutineManager) : IGameEven
         Initialize();
     }
 
-    /// <summary>Delivers what is waiting, and nothing after it. Subscriptions stay.</summary>
+    /// <summary>Delivers the queued events and stops. Subscriptions survive, so that the bus can be initialized again.</summary>
     public void Dispose()
     {
         _isDisposed = true;
@@ -86,16 +86,16 @@ public sealed class GameEventBus(ICoroutineManager coroutineManager) : IGameEven
 
     private void RaiseNextFrameQueue()
     {
-        // Those that are published on the way wait for the next frame.
+        // Events that handlers publish meanwhile wait for the next frame.
         for (var count = _publishedEvents.Count; count > 0 && _publishedEvents.TryDequeue(out var published); count--)
             published.Handlers.Raise(published.Data);
     }
 
-    /// <summary>Nobody is there to catch what fails in a later frame, and the other handlers have nothing to do with it.</summary>
+    /// <summary>Logs exceptions of next-frame handlers: the publisher's call is over, and the other handlers still have to run.</summary>
     private static void Report(Exception error) => LogManager.GetLogger<GameEventBus>().Error("A handler of a game event has failed", error);
 
-    /// <summary>Who hears of one class of events, in the order of subscription.</summary>
-    /// <param name="report">Takes the errors of handlers. Without it they reach whoever published the event.</param>
+    /// <summary>The subscribers of one event class, in the order of their subscription.</summary>
+    /// <param name="report">Receives the exceptions of handlers. If null, they propagate to the publisher.</param>
     private sealed class Handlers(Action<Exception>? report)
     {
         private readonly List<Handler> _handlers = [];
@@ -113,7 +113,7 @@ public sealed class GameEventBus(ICoroutineManager coroutineManager) : IGameEven
             _passes++;
             try
             {
-                // Who subscribes meanwhile hears of the next one.
+                // Handlers that are added during the loop only receive later events.
                 var count = _handlers.Count;
                 for (var i = 0; i < count; i++)
                     Invoke(_handlers[i], data);

@@ -3,7 +3,7 @@ using Core.Rx.IoC;
 
 namespace Screens.Events;
 
-/// <summary>The event bus of the program for everybody. Subscriptions end with their owner.</summary>
+/// <summary>Global access to the program's event bus. Subscriptions end when their owner is disposed.</summary>
 /// <example><code>
 /// new GameEventRatingMark("shop", 5, false).Publish();
 /// this.Publish&lt;GameViewEventShareButtonClick&gt;();
@@ -28,8 +28,8 @@ public static class GameEventSystemExtensions
         }
     }
 
-    /// <summary>A program that starts anew in the same process leaves its former bus behind.</summary>
-    /// <param name="resolver">Called when the bus is first used.</param>
+    /// <summary>Sets the source of the bus. The previous bus is dropped, for games that restart in the same process.</summary>
+    /// <param name="resolver">Returns the bus. Called when the bus is first used.</param>
     public static void Initialize(Func<IGameEventBus> resolver) => (_eventBusResolver, _eventBus) = (resolver, null);
 
     public static void Check()
@@ -41,7 +41,7 @@ public static class GameEventSystemExtensions
     public static void Publish<T>(this T gameEvent)
         where T : IGameEvent => EventBus.Publish(gameEvent);
 
-    /// <summary>Without data.</summary>
+    /// <summary>Publishes an event without data.</summary>
     public static void Publish<T>(this object sender)
         where T : IGameEvent => EventBus.Publish<T>();
 

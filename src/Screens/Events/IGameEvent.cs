@@ -3,47 +3,47 @@ using Engine;
 
 namespace Screens.Events;
 
-/// <summary>Something that happened in the game, for whoever wants to know.</summary>
+/// <summary>An event on the game's event bus.</summary>
 public interface IGameEvent;
 
-/// <summary>An event of several kinds. Sounds and the like are named by its class and this.</summary>
+/// <summary>An event with a different sound for each variant: the postfix is appended to the sound's name.</summary>
 public interface IGameEventIdPostfix : IGameEvent
 {
     string? Postfix { get; }
 }
 
-/// <summary>Happened at a place.</summary>
+/// <summary>An event that happened at a position.</summary>
 public interface IGameEventWithPosition : IGameEvent
 {
     Vector3 Position { get; }
 }
 
-/// <summary>Happens to an object of the scene, and goes where that goes.</summary>
+/// <summary>An event that happened to a scene object, whose movement its sound can follow.</summary>
 public interface IGameEventWithTransform : IGameEvent
 {
     Transform? Transform { get; }
 }
 
-/// <summary>Says by numbers how it sounds.</summary>
+/// <summary>An event with parameters for its sound.</summary>
 public interface IGameEventSoundParameters : IGameEvent
 {
     IReadOnlyDictionary<string, float>? Parameters { get; }
 }
 
-/// <summary>Something that is heard for as long as it lasts.</summary>
+/// <summary>An event that starts, changes or stops a continuous sound.</summary>
 public interface IGameEventSoundLoop : IGameEventSoundParameters
 {
-    /// <summary>What lasts: whatever comes later with an equal one is about the same sound.</summary>
+    /// <summary>Identifies the sound: later events with an equal source change or stop it.</summary>
     object? SourceId { get; }
 
-    /// <summary>It begins or changes; otherwise it ends.</summary>
+    /// <summary>Whether the event starts or changes the sound; if not, it stops it.</summary>
     bool IsStart { get; }
 
-    /// <summary>Lets a held sound play on to its end.</summary>
+    /// <summary>Whether the sound, if it is already playing, stops looping and plays on to its end.</summary>
     bool IsKeyOff { get; }
 }
 
-/// <summary>Changes how everything sounds, for a while.</summary>
+/// <summary>An event that starts or ends a sound snapshot, which changes how everything sounds.</summary>
 public interface IGameEventSoundSnapshot : IGameEventSoundParameters
 {
     bool IsEnable { get; }
@@ -51,9 +51,9 @@ public interface IGameEventSoundSnapshot : IGameEventSoundParameters
 
 public enum GameEventQueue : ushort
 {
-    /// <summary>Within the call that publishes the event.</summary>
+    /// <summary>Handlers run within the call that publishes the event.</summary>
     Immediately = 0,
 
-    /// <summary>In the next frame, in the order in which events were published.</summary>
+    /// <summary>Handlers run in the next frame, in the order in which the events were published.</summary>
     NextFrame = 1,
 }

@@ -2,17 +2,17 @@ using Core.Client.Utilities;
 
 namespace Screens.Events;
 
-/// <summary>Carries events from anybody to those who subscribed to their exact class.</summary>
+/// <summary>Delivers events to the subscribers of their exact class.</summary>
 public interface IGameEventBus : IService, IDisposable
 {
-    /// <summary>Starts to deliver events in the frames that follow.</summary>
+    /// <summary>Starts the delivery of next-frame events.</summary>
     void Initialize();
 
-    /// <returns>Ends the subscription.</returns>
+    /// <returns>The subscription, which ends when it is disposed.</returns>
     IDisposable Subscribe<T>(Action<T> handler, GameEventQueue queue)
         where T : IGameEvent;
 
-    /// <summary>Also hears of events that were published without data.</summary>
+    /// <summary>Subscribes a handler without data, which also receives events that are published without data.</summary>
     IDisposable Subscribe<T>(Action handler, GameEventQueue queue)
         where T : IGameEvent;
 
@@ -21,7 +21,7 @@ public interface IGameEventBus : IService, IDisposable
 
     IDisposable Subscribe(Type eventType, Action<IGameEvent> handler, GameEventQueue queue);
 
-    /// <summary>Without data: for those who only want to know that it happened.</summary>
+    /// <summary>Publishes an event without data. Only handlers without data receive it.</summary>
     void Publish<T>()
         where T : IGameEvent;
 

@@ -4,16 +4,15 @@ using Core.Client.UI;
 
 namespace Screens.Formatting;
 
-/// <summary>Lets a text travel with its arguments before anybody translates it: "$QUEST_DONE$ #3# #5#".</summary>
+/// <summary>Encodes a text key and its arguments as one string, which is translated later: "$QUEST_DONE$ #3# #5#".</summary>
 public static partial class FormatLocaleStringExtension
 {
-    /// <param name="localeKey">The key of a text with places for the arguments.</param>
-    /// <param name="args">They may hold letters, digits and underscores only: others are lost on the way.</param>
+    /// <param name="localeKey">The key of a format string.</param>
+    /// <param name="args">Letters, digits and underscores only: an argument with other characters is dropped when the text is formatted.</param>
     public static string ToLocalizedFormatString(this string localeKey, params object[] args) =>
         $"${localeKey}$ {string.Join(' ', args.Select(static arg => $"#{Convert.ToString(arg, CultureInfo.InvariantCulture)}#"))}";
 
-    /// <param name="localizer">Knows the texts.</param>
-    /// <param name="keyAndValues">A key, alone or with arguments.</param>
+    /// <param name="keyAndValues">A plain key, or the result of <see cref="ToLocalizedFormatString"/>.</param>
     public static string LocalizeAndFormat(this ILocalizer localizer, string? keyAndValues)
     {
         ArgumentNullException.ThrowIfNull(localizer);

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Screens.Formatting;
 
-/// <summary>Reads what <see cref="InvariantFormattingExtensions"/> writes.</summary>
+/// <summary>Parses values that <see cref="InvariantFormattingExtensions"/> has formatted.</summary>
 public static class Invariant
 {
-    /// <summary>For whole numbers, and for those with a point.</summary>
+    /// <summary>Parses a number of any type. Fractions are separated by a point.</summary>
     public static bool TryParse<T>(string? text, out T value)
         where T : struct, INumberBase<T>
     {

@@ -2,10 +2,9 @@ using System.Globalization;
 
 namespace Screens.Formatting;
 
-/// <summary>Numbers and times as they look on every machine.</summary>
+/// <summary>Formats numbers and times independently of the machine's culture.</summary>
 public static class InvariantFormattingExtensions
 {
-    /// <summary>For all numbers, and for dates.</summary>
     public static string ToStringInvariant<T>(this T value)
         where T : struct, IFormattable => value.ToString(null, CultureInfo.InvariantCulture);
 

@@ -3,33 +3,31 @@ using Core.Client.UI;
 
 namespace Screens.Formatting;
 
-/// <summary>Times of countdowns.</summary>
+/// <summary>Formats countdown times.</summary>
 public static class IntExtensions
 {
-    /// <param name="time">In seconds.</param>
-    /// <param name="localizer">Knows how days are written.</param>
+    /// <param name="time">The time in seconds.</param>
     public static string SecondsToUIFormat(this int time, ILocalizer localizer)
     {
-        // What is over doesn't begin to count up.
+        // An expired countdown stays at zero.
         time = Math.Max(time, 0);
         var span = TimeSpan.FromSeconds(time);
         if (span.Days < 1)
             return time.SecondsToHumanFormat("hh\\:mm\\:ss");
-        // An hour that has begun counts.
+        // A started hour counts as a full one.
         span += TimeSpan.FromHours(1);
         return localizer.LocalizeAndFormat("TIMER_DAYS_AND_HOURS".ToLocalizedFormatString(span.Days, span.Hours));
     }
 
-    /// <param name="time">In seconds.</param>
-    /// <param name="format">One of time spans.</param>
+    /// <param name="time">The time in seconds.</param>
+    /// <param name="format">A <see cref="TimeSpan"/> format string.</param>
     public static string SecondsToHumanFormat(this int time, string format) =>
         TimeSpan.FromSeconds(time).ToString(format, CultureInfo.InvariantCulture);
 }
 
 public static class DecimalSignExtensions
 {
-    /// <param name="localizer">Knows what stands between wholes and parts.</param>
-    /// <param name="number">With a point.</param>
+    /// <summary>Replaces the decimal point of a number with the separator of the player's language.</summary>
     public static string LocalizeNumber(this ILocalizer localizer, string number)
     {
         ArgumentNullException.ThrowIfNull(number);
@@ -41,7 +39,7 @@ public static class RomanNumbersExtensions
 {
     private static readonly string[] Numerals = ["I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"];
 
-    /// <summary>Up to ten; others stay as they are.</summary>
+    /// <summary>Returns the Roman numeral for 1 to 10, and other numbers unchanged.</summary>
     public static string ToRomanNumber(this int defaultNumber) =>
         defaultNumber is >= 1 and <= 10 ? Numerals[defaultNumber - 1] : defaultNumber.ToStringInvariant();
 }

@@ -1,4 +1,4 @@
 namespace Core.Client.UI;
 
-/// <summary>A screen that others lead back to though it isn't the lowest one: <see cref="IUIManager.ToMainView"/> stops there.</summary>
+/// <summary>A screen where <see cref="IUIManager.ToMainView"/> stops, even if there are others below it.</summary>
 public interface IMainScreen;

@@ -1,7 +1,7 @@
 namespace Core.Client.UI.Layers;
 
-/// <summary>Where a screen stands among the others.</summary>
-/// <param name="Code">Names the layer. One that begins with "stack" keeps what it showed before.</param>
-/// <param name="Order">The higher, the more on top.</param>
-/// <param name="IgnoreLayersLogic">The layer takes no part in focus and in going back.</param>
+/// <summary>Describes the layer of a screen.</summary>
+/// <param name="Code">The name of the layer. If it begins with "stack", the layer keeps earlier screens below the new one.</param>
+/// <param name="Order">The position of the layer; higher ones are on top.</param>
+/// <param name="IgnoreLayersLogic">Whether the layer takes no part in focus and back navigation.</param>
 public sealed record LayerInfo(string Code, int Order, bool IgnoreLayersLogic);

@@ -1,6 +1,6 @@
 namespace Core.Client.Vellum.UI.Layers;
 
-/// <summary>Settles for the layers at and below its object whether they take part in focus and in going back.</summary>
+/// <summary>Sets whether the layers at and below its object take part in focus and back navigation.</summary>
 public sealed class LayerSettings : TankoBase
 {
     public bool IgnoreLayersLogic { get; set; }

@@ -1,6 +1,6 @@
 namespace Core.Client.UI.Layers;
 
-/// <summary>Holds one screen, which the next one replaces.</summary>
+/// <summary>A layer with one screen, which the next one replaces.</summary>
 public sealed class SingleViewLayer(LayerInfo info) : UILayer(info)
 {
     private IViewModel? _currentView;

@@ -1,6 +1,6 @@
 namespace Core.Client.UI.Layers;
 
-/// <summary>Shows the last of its screens; the others come back when those above them close.</summary>
+/// <summary>A layer that shows its last screen. Earlier ones come back when those above them close.</summary>
 public sealed class StackLayer(LayerInfo info) : UILayer(info)
 {
     private readonly List<IViewModel> _views = [];
@@ -13,7 +13,7 @@ public sealed class StackLayer(LayerInfo info) : UILayer(info)
 
     public bool IsMainOnTop => _views is [.., IMainScreen];
 
-    /// <summary>Closes the uppermost screen and brings back the one below it.</summary>
+    /// <summary>Closes the topmost screen and shows the one below it again.</summary>
     public void Pop()
     {
         if (_views is not [.., var closed])

@@ -2,7 +2,7 @@ using Core.Rx;
 
 namespace Core.Client.UI.Layers;
 
-/// <summary>A place for screens, above or below others.</summary>
+/// <summary>The base of layers, which hold screens and lie above or below each other.</summary>
 public abstract class UILayer(LayerInfo info)
 {
     public string Code => info.Code;
@@ -15,7 +15,7 @@ public abstract class UILayer(LayerInfo info)
 
     public abstract bool IsVisible { get; }
 
-    /// <summary>Opens a screen whose model isn't initialized.</summary>
+    /// <summary>Initializes and shows a screen, whose model must not be initialized yet.</summary>
     public void NewView(IViewModel viewModel)
     {
         var model = viewModel.GetModel();
@@ -26,7 +26,7 @@ public abstract class UILayer(LayerInfo info)
         }
         finally
         {
-            // One that has failed is to end with its model as well.
+            // A view-model that failed to initialize has to be disposed with its model as well.
             model.CompositeDisposable.Add(viewModel);
         }
         viewModel.DisposeCommand.Subscribe(OnViewDisposed);
@@ -36,13 +36,13 @@ public abstract class UILayer(LayerInfo info)
 
     public abstract void SetFocus(bool isFocused);
 
-    /// <summary>Closes everything.</summary>
+    /// <summary>Closes all screens of the layer.</summary>
     public abstract void Reset();
 
-    /// <summary>Makes room for a screen, which is shown afterwards.</summary>
+    /// <summary>Adds a screen, and hides or closes the current one. The new screen is shown afterwards.</summary>
     protected abstract void OnNewView(IViewModel viewModel);
 
-    /// <summary>A screen closes, whoever wanted it.</summary>
+    /// <summary>Removes a screen that has closed, whatever closed it.</summary>
     protected abstract void OnViewDisposed(IViewModel viewModel);
 
     /// <summary>Disposes the model, and with it the view-model.</summary>

@@ -10,7 +10,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
 {
     private readonly Dictionary<string, UILayer> _layers = [];
 
-    // The uppermost first.
+    // From top to bottom.
     private List<UILayer> _orderedLayers = [];
     private int _changes;
     private int _focusUpdates;
@@ -82,7 +82,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
         }
     }
 
-    /// <summary>Some hide themselves for a while: meanwhile others have the focus.</summary>
+    /// <summary>Moves the focus when a screen hides itself, or shows itself again.</summary>
     private void FollowVisibility(IViewModel viewModel)
     {
         var (model, isClosing) = (viewModel.GetModel(), false);
@@ -95,7 +95,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
             UpdateCurrentFocus();
         });
 
-        // One that closes is still on its layer, and the focus is not to pass through those below.
+        // A closing screen is hidden before it leaves its layer: the focus must not pass through the screens below it meanwhile.
         void OnClosing() => isClosing = true;
 
         void OnChanged(object? sender, PropertyChangedEventArgs change)
@@ -105,7 +105,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
         }
     }
 
-    /// <summary>A screen that is reused could never open again while its model is initialized.</summary>
+    /// <summary>Closes a screen that failed to open. Its model would stay initialized, and a reused screen could never open again.</summary>
     private void RollBack(IModel? opened)
     {
         if (opened is not { IsInitialized: true })
@@ -130,7 +130,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
         return layer;
     }
 
-    /// <summary>The focus moves once, when it is settled what is on top: those who get it may open further screens.</summary>
+    /// <summary>Updates the focus only once, after the whole change: screens that get the focus may open further ones.</summary>
     private void Change(Action change)
     {
         _changes++;
@@ -156,7 +156,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
         {
             if (layer != focused)
                 layer.SetFocus(false);
-            // A screen has opened or closed another one on losing the focus, which has settled it anew.
+            // A screen has opened or closed another one when it lost the focus, which has already updated the focus.
             if (update != _focusUpdates)
                 return;
         }

@@ -10,10 +10,10 @@ public sealed partial class MessageBoxButtonModel(ILogger log) : ModelBase<Messa
     /// <inheritdoc cref="MessageBoxModel.Title"/>
     [Observable] public partial string Caption { get; set; } = "";
 
-    /// <summary>The choice that is recommended.</summary>
+    /// <summary>Whether this is the recommended choice.</summary>
     [Observable] public partial bool IsHighlighted { get; set; }
 
-    /// <summary>Nothing else closes the box.</summary>
+    /// <summary>Whether only this button closes the box.</summary>
     [Observable] public partial bool IsOnlyWay { get; set; }
 
     public ISubject<MessageBoxButtonModel> ClickCommand { get; private set; } = null!;

@@ -6,12 +6,12 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Client.UI.Models.MessageBox;
 
-/// <summary>A question to the player. Every button closes it after its own action.</summary>
+/// <summary>A message box. Each button closes it after running its own action.</summary>
 public sealed partial class MessageBoxModel(ModelCollection<MessageBoxButtonModel> models, ILogger log) : ModelBase<MessageBoxModel>(log)
 {
     private ISubject<bool> _closeCommand = null!;
 
-    /// <summary>A text, or the key of one.</summary>
+    /// <summary>A text or a text key.</summary>
     [Observable] public partial string Title { get; set; } = "";
 
     /// <inheritdoc cref="Title"/>
@@ -27,12 +27,12 @@ public sealed partial class MessageBoxModel(ModelCollection<MessageBoxButtonMode
     public void AddButtons(IEnumerable<(string Caption, Action? Callback, bool IsHighlighted)> buttons) =>
         Buttons.AddRange(buttons, ButtonModelDataInit);
 
-    /// <summary>Lets the player close the box without a button.</summary>
+    /// <summary>Lets the player close the box without choosing a button. The callback runs before it closes.</summary>
     public void AddCloseCommand(Action callback)
     {
         _closeCommand.Subscribe(_ => callback()).AddTo(CompositeDisposable);
         HaveCloseAction = true;
-        FindOnlyWay();
+        UpdateOnlyWay();
     }
 
     public void Close()
@@ -74,16 +74,16 @@ public sealed partial class MessageBoxModel(ModelCollection<MessageBoxButtonMode
             InitializeButton(button);
         foreach (MessageBoxButtonModel button in args.OldItems ?? Array.Empty<MessageBoxButtonModel>())
             button.Dispose();
-        FindOnlyWay();
+        UpdateOnlyWay();
     }
 
-    private void FindOnlyWay()
+    private void UpdateOnlyWay()
     {
         foreach (var button in Buttons)
             button.IsOnlyWay = Buttons.Count == 1 && !HaveCloseAction;
     }
 
-    /// <summary>The action of a button may have closed the box already.</summary>
+    /// <summary>Closes the box, unless the action of a button has already done so.</summary>
     private void CloseOnce()
     {
         if (IsInitialized)

@@ -4,7 +4,7 @@ using Core.Client.Vellum.UI.Views.MessageBox;
 
 namespace Core.Client.Vellum.UI.Extensions;
 
-/// <summary>Message boxes in one expression. One that can't be shown is logged and passed over.</summary>
+/// <summary>Shows message boxes in one expression. A box that can't be shown is logged and ignored.</summary>
 /// <example><code>
 /// manager.SystemMessage("LEAVE_TITLE", "LEAVE_MESSAGE")
 ///     .WithButton("LEAVE", Leave, isHighlighted: false)

@@ -2,7 +2,7 @@ namespace Core.Client.UI;
 
 public static class Extensions
 {
-    /// <summary>Brings the list to a length: new models are initialized, those that go are not disposed.</summary>
+    /// <summary>Resizes the list. New models are initialized; removed ones are not disposed.</summary>
     public static void Initialize<T>(this ModelCollection<T> collection, int count)
         where T : class, IModel
     {

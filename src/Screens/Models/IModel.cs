@@ -3,24 +3,24 @@ using Core.Rx.IoC;
 
 namespace Core.Client.UI;
 
-/// <summary>The state of a screen, or of a part of one. It lives while the screen is open.</summary>
+/// <summary>The state of a screen or a part of it, which is initialized while the screen is open.</summary>
 public interface IModel : IReactiveObject, IDisposable
 {
     bool IsInitialized { get; }
 
-    /// <summary>The screen is about to close. Everything on it is still there.</summary>
+    /// <summary>Raised before the screen closes, while everything on it still exists.</summary>
     event Action? Closing
     {
         add { }
         remove { }
     }
 
-    /// <summary>What ends with the model. It is new after each initialization.</summary>
+    /// <summary>Disposed with the model. Each initialization creates a new one.</summary>
     ICompositeDisposable CompositeDisposable { get; }
 
     void Initialize();
 
-    /// <summary>The screen is on top again.</summary>
+    /// <summary>Called when the screen is on top again.</summary>
     void Refresh();
 }
 
@@ -33,13 +33,13 @@ public interface ISubModel<T> : IModel<T>, ISubModel;
 
 public interface IModelFactory<out TModel>
 {
-    /// <summary>A new model that is not initialized.</summary>
+    /// <summary>Returns a new model, which isn't initialized yet.</summary>
     TModel Create();
 }
 
 public interface ISubModelFactory
 {
-    /// <summary>A new model that is not initialized.</summary>
+    /// <summary>Returns a new model, which isn't initialized yet.</summary>
     TSubModel CreateSubModel<TSubModel>()
         where TSubModel : ISubModel;
 }

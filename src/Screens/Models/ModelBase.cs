@@ -30,16 +30,16 @@ public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSe
 
     protected ILogger Log { get; } = log;
 
-    /// <summary>A model that fails here is logged and counts as initialized, so that its screen can still be closed.</summary>
+    /// <summary>Initializes the model. Exceptions are logged and the model counts as initialized, so that its screen can be closed.</summary>
     public void Initialize()
     {
         if (IsInitialized)
         {
-            Log.Warn(Tell("is already initialized."));
+            Log.Warn(Describe("is already initialized."));
             return;
         }
 
-        Log.Trace(Tell("is initializing..."));
+        Log.Trace(Describe("is initializing..."));
         try
         {
             CompositeDisposable = RxExtensions.CreateCompositeDisposable();
@@ -50,7 +50,7 @@ public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSe
             Log.Error("Unable to initialize model!", error);
         }
         IsInitialized = true;
-        Log.Trace(Tell("is initialized."));
+        Log.Trace(Describe("is initialized."));
     }
 
     public void Refresh() => OnRefresh();
@@ -58,12 +58,12 @@ public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSe
     public void Dispose()
     {
         if (!IsInitialized)
-            throw new InvalidOperationException(Tell("is already disposed."));
-        // What ends with the model may close the screen once more.
+            throw new InvalidOperationException(Describe("is already disposed."));
+        // Objects that are disposed with the model may try to close the screen again.
         if (_isDisposing)
             return;
         _isDisposing = true;
-        Log.Trace(Tell("is disposing..."));
+        Log.Trace(Describe("is disposing..."));
         try
         {
             try
@@ -80,7 +80,7 @@ public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSe
         {
             _isDisposing = false;
             IsInitialized = false;
-            Log.Trace(Tell("is disposed."));
+            Log.Trace(Describe("is disposed."));
         }
         GC.SuppressFinalize(this);
     }
@@ -93,10 +93,10 @@ public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSe
     {
     }
 
-    /// <summary>Runs before <see cref="CompositeDisposable"/> ends.</summary>
+    /// <summary>Called before <see cref="CompositeDisposable"/> is disposed.</summary>
     protected virtual void OnDispose()
     {
     }
 
-    private string Tell(string what) => $"Model: \"{this.GetTypeName()}\" {what}";
+    private string Describe(string state) => $"Model: \"{this.GetTypeName()}\" {state}";
 }

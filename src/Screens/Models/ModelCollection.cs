@@ -2,14 +2,14 @@ using System.Collections.ObjectModel;
 
 namespace Core.Client.UI;
 
-/// <summary>Models that a screen shows as a list. Clearing it disposes them; removing a single one doesn't.</summary>
+/// <summary>A list of models on a screen. Clearing it disposes the models; removing a single one doesn't.</summary>
 public class ModelCollection<TModel>(IModelFactory<TModel> factory) : ObservableCollection<TModel>
     where TModel : class, IModel
 {
     public TModel AddNew() => AddNew<object?>(null, null);
 
-    /// <param name="data">What the model is to show.</param>
-    /// <param name="initializer">Sets the model up before anybody hears of it.</param>
+    /// <param name="data">The data for the initializer.</param>
+    /// <param name="initializer">Sets up the model before it is added.</param>
     public TModel AddNew<TData>(TData data, Action<TData, TModel>? initializer)
     {
         var model = factory.Create();
@@ -26,7 +26,7 @@ public class ModelCollection<TModel>(IModelFactory<TModel> factory) : Observable
 
     protected override void ClearItems()
     {
-        // A query would have a dozen classes made for each kind of model, while the screen opens that shows them first.
+        // No LINQ: a dozen generic types would be compiled for each type of model, while its first screen opens.
         var initialized = new List<TModel>(Count);
         foreach (var model in this)
         {

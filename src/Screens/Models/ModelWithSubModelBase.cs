@@ -5,7 +5,7 @@ namespace Core.Client.UI;
 public abstract class ModelWithSubModelBase<TSelf>(ISubModelFactory subModelFactory, ILogger log) : ModelBase<TSelf>(log)
     where TSelf : class, IModel<TSelf>
 {
-    /// <summary>An initialized part, which the caller keeps and disposes.</summary>
+    /// <summary>Creates and initializes a sub-model, which the caller has to dispose.</summary>
     protected TSubModel CreateSubModel<TSubModel>()
         where TSubModel : ISubModel
     {

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Pools;
 
-/// <summary>A view that waits for its next use. Disposing it makes it fit for that.</summary>
+/// <summary>A pooled view. <c>Dispose</c> resets it for its next use.</summary>
 public interface IPoolableView : IDisposable
 {
     string ViewResourceId { get; }
@@ -15,16 +15,14 @@ public interface IPoolableViewWithModel<in T> : IPoolableView
     void SetModel(T model);
 }
 
-/// <summary>Views that wait for their next use, by what they look like.</summary>
-/// <param name="create">Makes a new one for a resource id.</param>
-/// <param name="log">Told of looks that nobody has prepared.</param>
+/// <summary>Pools views by their resource id.</summary>
+/// <param name="create">Creates a view for a resource id.</param>
 public sealed class ViewObjectPoolGroup<TView>(Func<string, TView> create, ILogger log) : IDisposable
     where TView : class, IPoolableView
 {
     private readonly Dictionary<string, Stack<TView>> _pools = [];
 
-    /// <param name="viewResourceId">What it is to look like.</param>
-    /// <param name="validatePool">Log it when this is the first of its look: making it costs time during a match.</param>
+    /// <param name="validatePool">Whether to log an error if this is the first view of its kind: creating it costs time during a match.</param>
     public TView GetView(string viewResourceId, bool validatePool)
     {
         if (!_pools.TryGetValue(viewResourceId, out var pool))
@@ -36,7 +34,7 @@ public sealed class ViewObjectPoolGroup<TView>(Func<string, TView> create, ILogg
         return pool.TryPop(out var view) ? view : create(viewResourceId);
     }
 
-    /// <summary>One that has not been used yet, to be returned for later.</summary>
+    /// <summary>Creates a view to fill the pool in advance. The caller passes it to <see cref="ReturnView"/>.</summary>
     public TView GetNewView(string viewResourceId)
     {
         _pools.TryAdd(viewResourceId, new Stack<TView>());

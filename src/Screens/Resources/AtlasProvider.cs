@@ -1,6 +1,6 @@
 namespace Screens.Resources;
 
-/// <summary>The names of the atlases that screens take their pictures from.</summary>
+/// <summary>The resource ids of the sprite atlases.</summary>
 public interface IAtlasProvider
 {
     string NewCommonAtlas { get; }
@@ -83,7 +83,7 @@ public interface IAtlasProvider
 
     string DailyRewardScreenAtlas { get; }
 
-    /// <summary>For those who load them all beforehand.</summary>
+    /// <summary>Returns the ids of all atlases, to preload them.</summary>
     string[] GetAllAtlases();
 }
 

@@ -7,20 +7,19 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>Downloads files as they are.</summary>
+/// <summary>Downloads files as raw bytes.</summary>
 public interface IDownloadManager : IDisposable
 {
-    /// <param name="url">A web address.</param>
-    /// <param name="notifier">Success brings the bytes. Disposing it ends the download.</param>
-    /// <param name="retryCount">How often it is tried at most.</param>
-    /// <param name="timeout">For each try, in seconds.</param>
-    /// <param name="parameters">For the query.</param>
+    /// <param name="notifier">Receives the bytes. Disposing it cancels the download.</param>
+    /// <param name="retryCount">The maximum number of attempts.</param>
+    /// <param name="timeout">The timeout of each attempt, in seconds.</param>
+    /// <param name="parameters">The parameters of the query string.</param>
     void DownloadFile(string url, IBinaryNotifier notifier, int retryCount, int timeout, params (string? Name, object? Value)[]? parameters);
 
     /// <inheritdoc cref="DownloadFile(string, IBinaryNotifier, int, int, ValueTuple{string?, object?}[])"/>
     void DownloadFile(string url, IBinaryNotifier notifier, params (string? Name, object? Value)[]? parameters);
 
-    /// <summary>One that ends with its caller.</summary>
+    /// <summary>Returns a notifier that is disposed together with the given object.</summary>
     IBinaryNotifier GetNotifier(ICompositeDisposable compositeDisposable);
 }
 
@@ -49,7 +48,7 @@ public sealed class DownloadManager(
 
     private IEnumerator<YieldData> Download(string address, IBinaryNotifier notifier, int tries, TimeSpan timeout)
     {
-        // Asked again later, it might be somebody else's by then.
+        // Tracked here instead of by IsDisposed: notifiers are pooled, so this one may already serve another caller later.
         var isGivenUp = notifier.IsDisposed;
         notifier.OnDisposed(_ => isGivenUp = true);
         for (; tries > 0 && !isGivenUp; tries--)

@@ -3,34 +3,34 @@ using Core.Rx.IoC;
 
 namespace Screens.Resources;
 
-/// <summary>Loads assets by the ids that the game asks for, and keeps them while somebody holds them.</summary>
+/// <summary>Loads assets by their resource id, and caches them while they are referenced.</summary>
 public interface IResourceManager : IService
 {
-    /// <summary>Knows what there is to load.</summary>
+    /// <summary>Finds resources in the catalogue.</summary>
     IResourceResolver Resolver { get; }
 
     bool IsCached(IEnumerable<string> resources);
 
     bool IsCached(string resourceId);
 
-    /// <summary>Success brings the asset, which is then held until <see cref="Unload(string)"/>.</summary>
+    /// <summary>Loads an asset and passes it to the notifier. It stays referenced until <see cref="Unload(string)"/> is called.</summary>
     void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
         where T : class;
 
-    /// <summary>All or none. Each has to be unloaded.</summary>
+    /// <summary>Loads several assets; if one fails, all do. Each of them has to be unloaded.</summary>
     void PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier);
 
     void Unload(IEnumerable<string> resourcesId);
 
     void Unload(string resourceId);
 
-    /// <summary>Lets go at once what nobody holds, which happens some minutes later otherwise.</summary>
+    /// <summary>Unloads unused bundles at once, instead of some minutes later.</summary>
     void UnloadUnused();
 
-    /// <summary>An asset that somebody holds; it fails for all others.</summary>
+    /// <summary>Returns an asset that is already loaded; throws if it isn't.</summary>
     T PickFromCache<T>(string resourceId)
         where T : class;
 
-    /// <summary>One that ends with its caller.</summary>
+    /// <summary>Returns a notifier that is disposed together with the given object.</summary>
     IResourceNotifier GetNotifier(ICompositeDisposable compositeDisposable);
 }

@@ -3,20 +3,20 @@ using Engine.Graphics;
 
 namespace Screens.Resources;
 
-/// <summary>The pictures that views name, from the bundles that came with the game. They can be found while this is there.</summary>
+/// <summary>The sprites for view files, from one of the bundles that came with the game. Views find them until this is disposed.</summary>
 public sealed class InterfacePictures : IDisposable
 {
     public const string Everything = "atlases/newcommon";
 
-    /// <summary>The first that is there when everything is drawn anew.</summary>
+    /// <summary>The bundle with the pictures of the loading screen. It is built first when all drawings are rebuilt.</summary>
     public const string LoadingScreen = "atlases/preloader/loading";
 
     private const string Atlas = "interface";
     private readonly AssetBundle _bundle;
     private readonly SpriteAtlasAsset _atlas;
 
-    /// <param name="folder">Where the content builder has laid the bundles down.</param>
-    /// <param name="bundle">Which of them.</param>
+    /// <param name="folder">The folder that the content builder has written.</param>
+    /// <param name="bundle">The name of the bundle.</param>
     public InterfacePictures(string folder, string bundle = Everything)
     {
         _bundle = AssetBundle.Open(GetPath(folder, bundle), readsPicturesLater: true);

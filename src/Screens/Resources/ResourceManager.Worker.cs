@@ -4,7 +4,7 @@ using Engine.Assets;
 
 namespace Screens.Resources;
 
-/// <content>Loads bundles, a few at a time, and lets go those that nobody holds.</content>
+/// <content>Loads bundles, a few at a time, and unloads unused ones.</content>
 public sealed partial class ResourceManager
 {
     private readonly List<IBundleDownloadPlugin> _downloadPlugins = [];
@@ -17,7 +17,7 @@ public sealed partial class ResourceManager
     private double _cleanUpTimer;
     private double _lastCleanup;
 
-    /// <summary>What is being loaded goes on.</summary>
+    /// <summary>Starts or restarts the worker. Loads in progress continue.</summary>
     private void StartWorker()
     {
         _coroutineManager.KillCoroutines(_workerTag);
@@ -68,7 +68,7 @@ public sealed partial class ResourceManager
         _coroutineManager.RunCoroutine(loader.LoadAsync(_downloadPlugins), _coroutineTag);
     }
 
-    /// <summary>A bundle that came with the game tells nothing on its way: it is there, or not.</summary>
+    /// <summary>Completes the progress as well, because bundles that came with the game don't report any.</summary>
     private static void Finish(BundleTask task, PhysicalFileRef? bundle)
     {
         task.Progress.SetProgress(1f);
@@ -89,7 +89,7 @@ public sealed partial class ResourceManager
         return kept;
     }
 
-    /// <summary>One bundle after another, for each the deepest level first and itself at the end.</summary>
+    /// <summary>Loads the dependencies of one bundle at a time, the deepest level first, and then the bundle itself.</summary>
     private void StepDependencies()
     {
         if (_currentDependencies is null && !_dependenciesQueue.TryDequeue(out _currentDependencies))
@@ -116,7 +116,7 @@ public sealed partial class ResourceManager
 
     private void FinishBatches()
     {
-        // Who hears of one may reset everything.
+        // A callback may reset the manager, which clears the list.
         for (var i = _multiLoadNotifiers.Count - 1; i >= 0 && i < _multiLoadNotifiers.Count; i--)
         {
             var (batch, onFinish) = _multiLoadNotifiers[i];
@@ -154,7 +154,7 @@ public sealed partial class ResourceManager
         UnloadUnused(_config.ForceCleanup ? double.MaxValue : _cleanUpTimer - _config.UnusedBundleLifeTime);
     }
 
-    /// <returns>Whether there were any.</returns>
+    /// <returns>Whether any bundle was unloaded.</returns>
     private bool UnloadUnused(double before)
     {
         List<PhysicalFileRef>? due = null;
@@ -174,7 +174,7 @@ public sealed partial class ResourceManager
         return true;
     }
 
-    /// <summary>Somebody is about to hold it.</summary>
+    /// <summary>Whether a load in progress needs the bundle.</summary>
     private bool IsWanted(PhysicalFileRef bundle) =>
         bundle.Unpacking > 0
         || (_currentDependencies?.Loaded.Contains(bundle) ?? false)
@@ -195,8 +195,8 @@ public sealed partial class ResourceManager
         }
     }
 
-    /// <summary>Forgets everything that isn't there yet. Those who wait for it hear nothing.</summary>
-    private void DropWork()
+    /// <summary>Cancels all loads in progress. Preloads fail; the callbacks of single loads are not called.</summary>
+    private void CancelLoads()
     {
         _coroutineManager.KillCoroutines(_workerTag);
         _coroutineManager.KillCoroutines(_coroutineTag);
@@ -223,7 +223,7 @@ public sealed partial class ResourceManager
         }
     }
 
-    /// <summary>A loaded bundle.</summary>
+    /// <summary>A loaded bundle with its reference count.</summary>
     private sealed class PhysicalFileRef(PhysicalFile file, AssetBundle bundle)
     {
         public PhysicalFile File => file;
@@ -232,10 +232,13 @@ public sealed partial class ResourceManager
 
         public uint RefsCount { get; private set; }
 
-        /// <summary>Assets that are being read.</summary>
+        /// <summary>The number of assets that are being read from the bundle.</summary>
         public int Unpacking { get; set; }
 
-        /// <summary>By the clock of the manager; none while it is held.</summary>
+        /// <summary>
+        /// When the bundle has been unused for <see cref="ResourceSystemConfig.UnusedBundleLifeTime"/>, by the clean-up timer; null while it is
+        /// referenced. It is unloaded after the same time again.
+        /// </summary>
         public double? UnloadTime { get; set; }
 
         public void Hold()
@@ -249,13 +252,13 @@ public sealed partial class ResourceManager
 
     private sealed record BundleTask(PhysicalFile File, MergedProgress.Part Progress, Action<PhysicalFileRef?> Finish);
 
-    /// <summary>What has to be there before a bundle.</summary>
+    /// <summary>A bundle that waits for its dependencies.</summary>
     private sealed class BundleDependencies
     {
         public BundleDependencies(BundleTask task, ResourceDependencyQueue<PhysicalFile> dependencies, MergedProgress progress)
         {
             Task = task;
-            // Turns the order round: the deepest comes out first. All count from the beginning, or the progress would go back.
+            // Reverses the order: the deepest level comes first. All parts are added at the start, because later ones would set the progress back.
             foreach (var level in dependencies)
                 Levels.AddLevel().AddRange(level.Select(file => new BundleTask(file, progress.AddPart(file.Size), Finish)));
         }

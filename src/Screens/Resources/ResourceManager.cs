@@ -11,12 +11,12 @@ namespace Screens.Resources;
 
 /// <inheritdoc cref="IResourceManager"/>
 /// <remarks>
-/// An asset is held by those who have loaded it, a bundle by its held assets and by the loaded bundles that need it. A bundle that
-/// nobody holds stays for a while, in case that it is wanted again.
+/// Assets are referenced by their callers, bundles by their referenced assets and by the loaded bundles that depend on them. Unreferenced
+/// bundles stay loaded for a while, in case they are needed again.
 /// </remarks>
 public sealed partial class ResourceManager : IResourceManager
 {
-    // Of all that a load brings, the asset itself weighs so much.
+    // The share of the asset in the progress of a load; the rest is its bundle.
     private const float AssetWeight = 0.4f;
 
     private readonly ILogger _log;
@@ -55,11 +55,11 @@ public sealed partial class ResourceManager : IResourceManager
 
     public IResourceResolver Resolver { get; }
 
-    /// <summary>Before anything is loaded. Later calls bring a new catalogue.</summary>
-    /// <param name="mode">How bundles are addressed.</param>
-    /// <param name="baseUrl">The address of all content, with a slash at its end.</param>
-    /// <param name="contentDir">Named by the server, if it has several.</param>
-    /// <param name="resourcesVersion">Of the catalogue.</param>
+    /// <summary>Sets the catalogue and starts loading. Later calls replace the catalogue.</summary>
+    /// <param name="mode">How the URLs of bundles are built.</param>
+    /// <param name="baseUrl">The address of all content, ending with a slash.</param>
+    /// <param name="contentDir">The content directory that the server has chosen, if it has several.</param>
+    /// <param name="resourcesVersion">The version of the catalogue.</param>
     /// <param name="physicalFiles">All bundles.</param>
     /// <param name="logicalFiles">All assets.</param>
     public void Initialize(
@@ -84,7 +84,7 @@ public sealed partial class ResourceManager : IResourceManager
         _log.Trace("Resource System is initialized.");
     }
 
-    /// <summary>Lets somebody watch.</summary>
+    /// <summary>Adds an observer of downloads or unpacking.</summary>
     public void RegisterPlugin(IResourceManagerPlugin plugin)
     {
         if (plugin is IBundleDownloadPlugin download && !_downloadPlugins.Contains(download))
@@ -109,7 +109,7 @@ public sealed partial class ResourceManager : IResourceManager
     public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
         where T : class
     {
-        // Who has left already would never let go.
+        // A caller that is already disposed would never unload the asset.
         if (notifier.IsDisposed)
             return;
         if (TryResolve(resourceId, out var resource))
@@ -154,7 +154,7 @@ public sealed partial class ResourceManager : IResourceManager
         var batch = new MultiLoadNotifier(root, loads, _log);
         var isFinished = false;
         _multiLoadNotifiers.Add((batch, () => isFinished = true));
-        // Nobody would let go what arrives for a caller that has left.
+        // If the caller is disposed early, the batch fails, so that what it has loaded is unloaded again.
         notifier.OnDisposed(_ =>
         {
             if (!isFinished)
@@ -181,7 +181,7 @@ public sealed partial class ResourceManager : IResourceManager
 
     public void UnloadUnused()
     {
-        // Those that others needed are free once these are gone.
+        // Repeated, because unloading a bundle releases its dependencies.
         while (UnloadUnused(double.MaxValue))
         {
         }
@@ -199,7 +199,7 @@ public sealed partial class ResourceManager : IResourceManager
 
     public void Reset()
     {
-        DropWork();
+        CancelLoads();
         if (_bundleLoaderConfig is not null)
             StartWorker();
     }
@@ -207,7 +207,7 @@ public sealed partial class ResourceManager : IResourceManager
     public void Dispose()
     {
         _log.Trace("Resource System disposing...");
-        DropWork();
+        CancelLoads();
         _bundleLoaderConfig = null;
         _assetsCache.Clear();
         foreach (var bundle in _bundlesCache.Values)
@@ -299,17 +299,17 @@ public sealed partial class ResourceManager : IResourceManager
         var (id, name) = (request.Resource.LogicalFile.ResourceId, request.Resource.LogicalFile.AssetName);
         _log.Trace($"Start loading asset. ResourceId: {id}");
         bundle.Unpacking++;
-        _unpackPlugins.Tell(plugin => plugin.OnUnpackStart(id), _log);
+        _unpackPlugins.Notify(plugin => plugin.OnUnpackStart(id), _log);
         var work = Task.Run(() => bundle.Bundle.Load(name));
         while (!work.IsCompleted)
             yield return default;
         bundle.Unpacking--;
         var asset = GetAsset(work, id);
-        _unpackPlugins.Tell(plugin => plugin.OnUnpackCompleted(id, asset is not null), _log);
+        _unpackPlugins.Notify(plugin => plugin.OnUnpackCompleted(id, asset is not null), _log);
         if (asset is not null)
         {
             if (request.Refuse(asset) is > 0 and var count)
-                _log.Error($"{id} is {asset.GetTypeName()}, which is not what {count} asked for");
+                _log.Error($"{id} is {asset.GetTypeName()}, but {count} callers expect another type");
             _log.Trace($"Add asset ResourceId: {id} Asset Name: {name}");
             var cached = new LogicFileRef(asset, bundle);
             _assetsCache.Add(id, cached);
@@ -319,7 +319,7 @@ public sealed partial class ResourceManager : IResourceManager
         {
             _log.Error($"Unable to load asset: {id}");
         }
-        // It may be that nobody waits any more, or that there is nothing to wait for.
+        // The bundle is unused if the asset can't be read, or if nobody waits for it any more.
         QueueForUnload(bundle);
         request.AssetPart?.SetProgress(1f);
         Finish(request, asset);
@@ -339,7 +339,7 @@ public sealed partial class ResourceManager : IResourceManager
         }
     }
 
-    /// <summary>Before anybody hears of it, so that they may ask for it again.</summary>
+    /// <summary>Ends a request. It is removed before the callbacks run, so that they can request the asset again.</summary>
     private void Finish(ResourceRequest request, object? asset)
     {
         _log.Trace($"Remove base notifier: {request.RootNotifier.Id}");
@@ -366,7 +366,7 @@ public sealed partial class ResourceManager : IResourceManager
         public uint RefsCount { get; set; }
     }
 
-    /// <summary>A load that goes on, with all who wait for it.</summary>
+    /// <summary>A load in progress, with the notifiers that wait for it.</summary>
     private sealed class ResourceRequest(Resource resource, IResourceNotifier rootNotifier)
     {
         private readonly List<(IResourceNotifier Notifier, Predicate<object> IsExpected)> _waiting = [];
@@ -384,12 +384,12 @@ public sealed partial class ResourceManager : IResourceManager
         {
             rootNotifier.Subscribe<T>(notifier);
             _waiting.Add((notifier, static asset => asset is T));
-            // Whoever leaves earlier doesn't hold it.
+            // Callers that are disposed before the end don't count as references.
             notifier.OnDisposed(left => _waiting.RemoveAll(one => one.Notifier == left));
         }
 
-        /// <summary>Those who expect another kind of asset would wait for ever.</summary>
-        /// <returns>How many there were.</returns>
+        /// <summary>Fails the notifiers that expect another type of asset. They would wait forever otherwise.</summary>
+        /// <returns>The number of these notifiers.</returns>
         public int Refuse(object asset)
         {
             var others = _waiting.FindAll(one => !one.IsExpected(asset));

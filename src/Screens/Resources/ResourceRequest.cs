@@ -1,6 +1,6 @@
 namespace Screens.Resources;
 
-/// <summary>Loads one asset. Nobody is called once its owner has ended.</summary>
+/// <summary>A request for an asset. Its callbacks are not called once its owner is disposed.</summary>
 /// <example><code>
 /// locator.Request&lt;SpriteAtlasAsset&gt;("atlases_newcommon", CompositeDisposable)
 ///     .OnSuccess((SpriteAtlasAsset atlas) => Icon = atlas.GetSprite("gift"))
@@ -21,7 +21,7 @@ public sealed class ResourceRequest<T> : IDisposable
         if (notifier.IsDisposed)
             return;
         (_notifier, _manager) = (notifier, manager);
-        // From the beginning: once its owner has ended, the notifier may serve somebody else.
+        // Registered here, not in Start: once the owner is disposed, the pooled notifier may serve another request.
         notifier.OnDisposed(Forget);
     }
 
@@ -31,7 +31,7 @@ public sealed class ResourceRequest<T> : IDisposable
 
     public ResourceRequest<T> OnFail(Action action) => With(action, static (notifier, action) => notifier.OnFail(action));
 
-    /// <param name="action">Given how much is there, from 0 to 1.</param>
+    /// <param name="action">Receives the progress, from 0 to 1.</param>
     public ResourceRequest<T> OnProgressChange(Action<float> action) =>
         With(action, static (notifier, action) => notifier.OnProgressChange(action));
 
@@ -40,7 +40,7 @@ public sealed class ResourceRequest<T> : IDisposable
         if (_isStarted)
             throw new InvalidOperationException($"Request is already started: {_resourceId}");
         _isStarted = true;
-        // The owner has ended before it came to this.
+        // The owner was disposed before the request started.
         if (_notifier is not { } notifier || _manager is not { } manager)
             return;
         manager.LoadAsync<T>(_resourceId, notifier);

@@ -1,15 +1,15 @@
 namespace Screens.Resources;
 
-/// <summary>Settings of everything that is loaded.</summary>
+/// <summary>Settings for loading content.</summary>
 public sealed record ContentConfig
 {
-    /// <summary>The bundles that came with the game lie loose, as they do while people work on it, and not in packs.</summary>
+    /// <summary>Whether the bundles that came with the game are single files, as during development, instead of packs.</summary>
     public bool IsLocal { get; init; }
 
-    /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
+    /// <summary>The folder with the bundles that came with the game. If null, all bundles are downloaded.</summary>
     public string? TestPacksDirPath { get; init; }
 
-    /// <summary>Makes one of those anew, by its path. Without it a damaged one is downloaded.</summary>
+    /// <summary>Rebuilds one of these bundles if it is damaged, given its path. If null, a damaged one is downloaded.</summary>
     public Action<string>? RestoreBundle { get; init; }
 
     public ResourceSystemConfig ResourcesSystemConfig { get; init; } = new();
@@ -17,7 +17,7 @@ public sealed record ContentConfig
     public DownloadManagerConfig DownloadManagerConfig { get; init; } = new();
 }
 
-/// <summary>How bundles are loaded and let go.</summary>
+/// <summary>Settings for loading and unloading bundles.</summary>
 public sealed record ResourceSystemConfig
 {
     public int RetryCount { get; init; } = 5;
@@ -28,19 +28,19 @@ public sealed record ResourceSystemConfig
 
     public int AssetsInitCacheSize { get; init; } = 1000;
 
-    /// <summary>In seconds. A bundle stays twice as long, in case that it is wanted again.</summary>
+    /// <summary>In seconds. Unused bundles are kept for twice this time, in case they are needed again.</summary>
     public long UnusedBundleLifeTime { get; init; } = 300;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The interval between two clean-ups, in seconds.</summary>
     public long CleanUpDelay { get; init; } = 100;
 
-    /// <summary>Lets every bundle go at once that nobody needs.</summary>
+    /// <summary>Whether to unload bundles as soon as they are unused.</summary>
     public bool ForceCleanup { get; init; }
 
-    /// <summary>Downloads everything anew after each start.</summary>
+    /// <summary>Whether to delete the cached bundles on each start.</summary>
     public bool ClearCacheOnStart { get; init; }
 
-    /// <summary>Downloads everything anew each time.</summary>
+    /// <summary>Whether to download bundles even if they are cached.</summary>
     public bool IgnoreCache { get; init; }
 
     public bool LogQueueState { get; init; }
@@ -49,14 +49,14 @@ public sealed record ResourceSystemConfig
 
     public RuntimePlatform OverridenPlatform { get; init; } = ResourceResolver.CurrentPlatform;
 
-    /// <summary>Seconds that every bundle takes longer, to see how the game waits.</summary>
+    /// <summary>An artificial delay before each bundle, in seconds, to see how the game waits.</summary>
     public float FakeDownloadDelay { get; init; } = -1f;
 
-    /// <summary>Asks for bundles without a query.</summary>
+    /// <summary>Whether to request bundles without a query string.</summary>
     public bool LeaveRemoteUrlAsIs { get; init; }
 }
 
-/// <summary>How single files are downloaded.</summary>
+/// <summary>Settings for downloading single files.</summary>
 public sealed record DownloadManagerConfig
 {
     public int RetryCount { get; init; } = 5;
@@ -64,6 +64,6 @@ public sealed record DownloadManagerConfig
     /// <summary>In seconds.</summary>
     public int DefaultTimeout { get; init; } = 60;
 
-    /// <summary>Asks for files without a query.</summary>
+    /// <summary>Whether to request files without a query string.</summary>
     public bool IgnoreParameters { get; init; }
 }

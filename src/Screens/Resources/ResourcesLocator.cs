@@ -5,7 +5,7 @@ using Engine.Graphics;
 
 namespace Screens.Resources;
 
-/// <summary>The one way by which screens and views reach their pictures, templates and sounds.</summary>
+/// <summary>Gives screens and views access to their pictures, templates and sounds.</summary>
 public interface IResourcesLocator
 {
     string GetSceneObstaclesAtlasId(int locationId);
@@ -14,14 +14,14 @@ public interface IResourcesLocator
 
     string GetSceneMusicId(int roomIdentityLocationId);
 
-    /// <summary>Several locations share their pictures.</summary>
+    /// <summary>Returns the location whose pictures a location uses, since several share them.</summary>
     int GetGraphicalLocationId(int actual);
 
     bool IsInitialPackLocation(int locationId);
 
     Sprite GetSprite(string atlasResourceId, string spriteName);
 
-    /// <summary>An asset that is loaded already.</summary>
+    /// <summary>Returns an asset that is already loaded; throws if it isn't.</summary>
     T Get<T>(string resourceId)
         where T : class;
 
@@ -30,7 +30,7 @@ public interface IResourcesLocator
 
     void Free(string resourceId);
 
-    /// <summary>Leads a room to assets of its own. There can be one at a time; none takes it away.</summary>
+    /// <summary>Sets a function that maps resource ids, for rooms with assets of their own. Null removes it; only one can be set at a time.</summary>
     void SetResourceIdConverter(Func<string, string>? converter);
 
     string ConvertResourceId(string resourceId);

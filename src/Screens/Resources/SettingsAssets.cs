@@ -1,6 +1,6 @@
 namespace Screens.Resources;
 
-/// <summary>Settings that come with the content, a JSON object for each kind.</summary>
+/// <summary>Names the asset with the settings from the content, a JSON object for each kind.</summary>
 public static class SettingsAssets
 {
     public const string Kind = "settings";

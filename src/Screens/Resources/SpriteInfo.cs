@@ -2,7 +2,7 @@ using Engine.Graphics;
 
 namespace Screens.Resources;
 
-/// <summary>Where a sprite is found.</summary>
+/// <summary>The atlas and the name of a sprite.</summary>
 public class SpriteInfo(string atlas, string sprite)
 {
     public string Atlas { get; } = atlas;
@@ -12,11 +12,9 @@ public class SpriteInfo(string atlas, string sprite)
     public override string ToString() => $"Atlas: {Atlas}, Sprite: {Sprite}";
 }
 
-/// <summary>A picture beside a text.</summary>
-/// <param name="atlas">The atlas.</param>
-/// <param name="sprite">Its name there.</param>
-/// <param name="xOffset">In the units of its owner.</param>
-/// <param name="yOffset">Likewise.</param>
+/// <summary>A sprite beside a text, such as the icon of a message.</summary>
+/// <param name="xOffset">In canvas units.</param>
+/// <param name="yOffset">In canvas units.</param>
 /// <param name="rotation">In degrees.</param>
 public sealed class SpriteInfoWithOffset(string atlas, string sprite, float xOffset, float yOffset, float rotation) : SpriteInfo(atlas, sprite)
 {

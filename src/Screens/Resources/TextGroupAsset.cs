@@ -1,14 +1,14 @@
 namespace Core.Client.Vellum;
 
-/// <summary>A file with its name.</summary>
+/// <summary>The name and content of a file.</summary>
 public sealed record TextAsset(string Name, byte[] Bytes);
 
-/// <summary>Files that are loaded together.</summary>
+/// <summary>A group of files that are loaded together.</summary>
 public sealed class TextGroupAsset(string name, IReadOnlyList<TextAsset?> textAssets)
 {
     public string Name => name;
 
-    /// <summary>One may be missing.</summary>
+    /// <summary>The files; a missing one is null.</summary>
     public IReadOnlyList<TextAsset?> TextAssets => textAssets;
 
     public static TextGroupAsset Read(string name, byte[] bytes)
@@ -20,7 +20,7 @@ public sealed class TextGroupAsset(string name, IReadOnlyList<TextAsset?> textAs
         return new TextGroupAsset(name, files);
     }
 
-    /// <summary>What <see cref="Read"/> reads.</summary>
+    /// <summary>Serializes the files for <see cref="Read"/>.</summary>
     public byte[] Write()
     {
         using var bytes = new MemoryStream();

@@ -3,14 +3,14 @@ using Engine;
 
 namespace Screens.Skeletons;
 
-/// <summary>A figure on an object of its own, which ends with it.</summary>
+/// <summary>An animated figure on its own scene object, which is destroyed together with it.</summary>
 public interface ISkeltaObject : IDisposable
 {
     SceneObject SceneObject { get; }
 
     Transform Transform { get; }
 
-    /// <summary>Whether it moves. It is seen in either case.</summary>
+    /// <summary>Whether the figure is animated. If not, one in the world stands still, and one on a canvas is hidden.</summary>
     bool IsEnabled { get; set; }
 
     float TimeScale { get; set; }
@@ -19,22 +19,19 @@ public interface ISkeltaObject : IDisposable
 /// <summary>A figure on a canvas.</summary>
 public interface ISkeltaSkeletonGraphic : ISkeltaObject;
 
-/// <summary>A figure in the world. It has three tracks, from 0 to 2; higher ones lie on top.</summary>
+/// <summary>A figure in the world. It has three animation tracks, 0 to 2; higher ones are applied on top of lower ones.</summary>
 public interface ISkeltaSkeletonAnimation : ISkeltaObject
 {
     /// <summary>Whether any camera sees it.</summary>
     bool IsVisible { get; }
 
-    /// <summary>None while nothing plays on the track.</summary>
+    /// <summary>Returns the animation that plays on a track, or null.</summary>
     ISkeltaTrackEntry? GetCurrent(int trackIndex);
 
-    /// <summary>Plays it when the one before has ended.</summary>
-    /// <param name="trackIndex">Where it plays.</param>
-    /// <param name="animationName">One that the figure has.</param>
-    /// <param name="loop">Again and again.</param>
-    /// <param name="delay">In seconds after the beginning of the one before; 0 for its end.</param>
-    /// <param name="onStart">Told once.</param>
-    /// <param name="onStop">Told once, when it has been played for the first time.</param>
+    /// <summary>Queues an animation after the last one of the track.</summary>
+    /// <param name="delay">The start in seconds after the start of the previous animation; 0 to start when that one ends.</param>
+    /// <param name="onStart">Called once, when the animation starts.</param>
+    /// <param name="onStop">Called once, when the animation has played for the first time, even if it loops.</param>
     ISkeltaTrackEntry? AddAnimation(
         int trackIndex,
         string animationName,
@@ -43,12 +40,9 @@ public interface ISkeltaSkeletonAnimation : ISkeltaObject
         Action<ISkeltaTrackEntry>? onStart = null,
         Action<ISkeltaTrackEntry>? onStop = null);
 
-    /// <summary>Plays it now.</summary>
-    /// <param name="trackIndex">Where it plays.</param>
-    /// <param name="animationName">One that the figure has.</param>
-    /// <param name="loop">Again and again.</param>
-    /// <param name="onStart">Told once.</param>
-    /// <param name="onStop">Told once, when it has been played for the first time.</param>
+    /// <summary>Plays an animation at once.</summary>
+    /// <param name="onStart">Called once, when the animation starts.</param>
+    /// <param name="onStop">Called once, when the animation has played for the first time, even if it loops.</param>
     ISkeltaTrackEntry? SetAnimation(
         int trackIndex,
         string animationName,
@@ -80,20 +74,20 @@ public interface ISkeltaSkeletonAnimation : ISkeltaObject
 
     IReadOnlyList<string> GetSkinNames(IReadOnlyCollection<string> excludedNames);
 
-    /// <summary>In the space of the figure.</summary>
+    /// <summary>Returns the position of a bone, relative to the figure.</summary>
     Vector2 GetBonePosition(string boneName);
 
-    /// <inheritdoc cref="GetBonePosition"/>
+    /// <summary>Moves a bone to a position relative to the figure.</summary>
     void SetBonePosition(string boneName, Vector2 position);
 
-    /// <summary>None empties the slot.</summary>
+    /// <summary>Sets the picture of a slot; null empties it.</summary>
     void SetAttachment(string slotName, string? attachmentName);
 
-    /// <summary>Keeps an object at a bone.</summary>
+    /// <summary>Makes an object follow a bone.</summary>
     ISkeltaSkeletonBoneFollower FollowBone(SceneObject follower, string boneName);
 }
 
-/// <summary>An animation that plays on a track, or waits for its turn.</summary>
+/// <summary>An animation that plays or is queued on a track.</summary>
 public interface ISkeltaTrackEntry
 {
     float Duration { get; }
@@ -117,7 +111,7 @@ public interface ISkeltaTrackEntry
     bool IsLoop { get; set; }
 }
 
-/// <summary>Lets go of the object when it is disposed.</summary>
+/// <summary>Keeps an object at a bone until it is disposed.</summary>
 public interface ISkeltaSkeletonBoneFollower : IDisposable
 {
     bool IsEnabled { get; set; }

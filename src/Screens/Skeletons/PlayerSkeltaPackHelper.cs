@@ -5,21 +5,21 @@ using Formats.Skeletons;
 
 namespace Screens.Skeletons;
 
-/// <summary>One look of a figure, on a page of its own.</summary>
+/// <summary>A skeleton that was reduced to one skin, with its own texture and material.</summary>
 public sealed record SkinRepackResult(Material Material, Texture2D Texture, SkeletonModel RepackedSkin);
 
-/// <summary>Leaves out of a figure what nobody will see.</summary>
+/// <summary>Reduces a skeleton to what one skin shows.</summary>
 public static class PlayerSkeltaPackHelper
 {
     private const string RepackedName = "repacked";
-    private const int LargestSide = 4096;
+    private const int MaxTextureSize = 4096;
     private const int Padding = 2;
 
-    /// <param name="skeletonDataAsset">All that was drawn.</param>
-    /// <param name="skin">One of its looks, or none for the usual one.</param>
-    /// <param name="materialName">For the page.</param>
-    /// <param name="excludedSlotNames">Bones that all looks share, left out with what hangs on them.</param>
-    /// <param name="changeableAttachments">Pictures that are kept nevertheless, for code to put there.</param>
+    /// <param name="skeletonDataAsset">The complete skeleton.</param>
+    /// <param name="skin">The skin to keep; null or empty for the default one.</param>
+    /// <param name="materialName">The name of the new texture and material.</param>
+    /// <param name="excludedSlotNames">Bones to remove with their children. Only applies to bones that all skins share.</param>
+    /// <param name="changeableAttachments">Pictures to keep in any case, because code attaches them later.</param>
     public static SkinRepackResult RepackSkin(
         SkeletonModel skeletonDataAsset,
         string? skin,
@@ -48,7 +48,7 @@ public static class PlayerSkeltaPackHelper
         var repacked = data with
         {
             Skins = [RepackedName],
-            // Clips know bones by their numbers, so all of them stay.
+            // Animations refer to bones by their index, so all bones stay.
             Bones = [.. data.Bones.Select(bone => bone with { Skins = (bone.Skins >> look & 1) != 0 ? BoneData.AllSkins : 0u })],
             Pieces = [.. pieces.Select(piece => piece with { Picture = Array.IndexOf(pictures, piece.Picture) })],
         };
@@ -71,8 +71,8 @@ public static class PlayerSkeltaPackHelper
     private static (Texture2D Texture, AtlasData Atlas) Repack(SkeletonModel model, int[] pictures, string name)
     {
         AtlasRect[] old = [.. pictures.Select(picture => model.Atlas.Pictures[picture])];
-        var (width, height) = RectPacker.Arrange([.. old.Select(static rect => (rect.Width, rect.Height))], Padding, LargestSide, out var places)
-            ?? throw new InvalidOperationException($"The pictures don't fit into a page of {LargestSide} x {LargestSide}");
+        var (width, height) = RectPacker.Arrange([.. old.Select(static rect => (rect.Width, rect.Height))], Padding, MaxTextureSize, out var places)
+            ?? throw new InvalidOperationException($"The pictures don't fit into a page of {MaxTextureSize} x {MaxTextureSize}");
         var (source, target) = (model.Texture.ReadPixels(), new Color32[width * height]);
         for (var i = 0; i < old.Length; i++)
         {

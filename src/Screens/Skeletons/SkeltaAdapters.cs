@@ -9,7 +9,7 @@ namespace Screens.Skeletons;
 /// <inheritdoc cref="ISkeltaSkeletonAnimation"/>
 internal sealed class SkeltaSkeletonAnimationAdapter(SkeletonAnimation skeletonAnimation) : ISkeltaSkeletonAnimation
 {
-    // What was just set is to be seen at once.
+    // Advances a new animation by a moment, so that it shows at once.
     private const float FirstStep = 0.001f;
 
     private readonly Skeleton _skeleton = skeletonAnimation.Skeleton!;
@@ -37,7 +37,7 @@ internal sealed class SkeltaSkeletonAnimationAdapter(SkeletonAnimation skeletonA
     {
         if (_skeleton.GetCurrent(trackIndex) is not { } entry)
             return null;
-        // Views may ask in every frame.
+        // Cached, because views may ask in every frame.
         ref var shown = ref _shown[trackIndex];
         if (shown?.Track != entry)
             shown = new SkeltaTrackEntryAdapter(entry);
@@ -70,7 +70,7 @@ internal sealed class SkeltaSkeletonAnimationAdapter(SkeletonAnimation skeletonA
         }
     }
 
-    /// <summary>Views ask in every frame while a figure stands: a track that rests already is left alone.</summary>
+    /// <summary>Does nothing for a track without an animation: views call this in every frame while a figure stands still.</summary>
     public ISkeltaTrackEntry? SetEmptyAnimation(int trackIndex, float mixDuration) =>
         _skeleton.GetCurrent(trackIndex) is null ? null : new SkeltaTrackEntryAdapter(_skeleton.SetEmpty(trackIndex, mixDuration));
 
@@ -118,7 +118,7 @@ internal sealed class SkeltaSkeletonAnimationAdapter(SkeletonAnimation skeletonA
     private SkeltaTrackEntryAdapter Show(TrackEntry entry, Action<ISkeltaTrackEntry>? onStart, Action<ISkeltaTrackEntry>? onStop)
     {
         var adapter = new SkeltaTrackEntryAdapter(entry);
-        // The track forgets them with the entry, so that they keep nobody alive.
+        // The track drops these handlers together with the entry, so they keep nothing alive.
         if (onStart is not null)
             entry.Started += _ => onStart.SafeInvoke(adapter);
         if (onStop is not null)

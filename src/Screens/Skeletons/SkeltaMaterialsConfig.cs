@@ -2,12 +2,12 @@ using Engine.Graphics;
 
 namespace Screens.Skeletons;
 
-/// <summary>What figures on a canvas are drawn with.</summary>
+/// <summary>The materials of figures on a canvas.</summary>
 public interface ISkeltaMaterialsConfig
 {
     Material GraphicDefault { get; }
 
-    /// <summary>For figures that shine where they are dark.</summary>
+    /// <summary>For figures whose dark parts are tinted.</summary>
     Material GraphicTintBlack { get; }
 
     Material GraphicAdditive { get; }
@@ -22,7 +22,7 @@ public sealed class SkeltaMaterialsConfig : ISkeltaMaterialsConfig
 {
     public Material GraphicDefault { get; init; } = Material.Default;
 
-    // The standard one tints dark places by itself.
+    // The default material tints dark parts as well.
     public Material GraphicTintBlack { get; init; } = Material.Default;
 
     public Material GraphicAdditive { get; init; } = Material.Additive;

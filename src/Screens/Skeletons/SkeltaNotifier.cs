@@ -3,7 +3,7 @@ using Screens.Resources;
 
 namespace Screens.Skeletons;
 
-/// <summary>For figures.</summary>
+/// <summary>A notifier for figures.</summary>
 public interface ISkeltaNotifier : IBaseNotifier<ISkeltaNotifier, ISkeltaResult>;
 
 /// <inheritdoc cref="ISkeltaNotifier"/>

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Skeletons;
 
-/// <summary>Puts figures on objects of their own.</summary>
+/// <summary>Creates figures on their own scene objects.</summary>
 public interface ISkeltaSkeletonBuilder
 {
     bool TryBuild(

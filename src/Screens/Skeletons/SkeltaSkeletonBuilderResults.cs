@@ -1,9 +1,9 @@
 namespace Screens.Skeletons;
 
-/// <summary>What a notifier of figures can bring.</summary>
+/// <summary>A result that an <see cref="ISkeltaNotifier"/> can report.</summary>
 public interface ISkeltaResult;
 
-/// <summary>Figures that belong to whoever asked for them. Release their descriptor first, then dispose them.</summary>
+/// <summary>Figures that belong to the caller, who has to release their descriptor first and then dispose them.</summary>
 public interface ISkeltaSkeletonBuilderResult : ISkeltaResult, IDisposable
 {
     ISkeltaSkeletonDescriptor Descriptor { get; }
@@ -53,7 +53,7 @@ public sealed class StaticSkeltaSkeletonUIBuilderResult(ISkeltaSkeletonGraphic? 
     public ISkeltaSkeletonGraphic? Animation { get; } = animation;
 }
 
-/// <summary>Both sides of a player in a match.</summary>
+/// <summary>The front and the back of a player's figure in a match.</summary>
 public sealed class PlayerSkeltaBody(PlayerSkeltaSkeletonBuilderResult result)
 {
     private readonly ISkeltaSkeletonAnimation _front = result.Front ?? throw new ArgumentException("Invalid Skelta Result");
@@ -61,7 +61,7 @@ public sealed class PlayerSkeltaBody(PlayerSkeltaSkeletonBuilderResult result)
 
     public bool IsVisible() => _front.IsVisible || _back.IsVisible;
 
-    /// <summary>What no camera sees needn't move.</summary>
+    /// <summary>Stops the animation of a side that no camera sees.</summary>
     public void CheckVisibility()
     {
         _front.IsEnabled = _front.IsVisible;

@@ -1,14 +1,14 @@
 namespace Screens.Skeletons;
 
-/// <summary>Says which figure is wanted.</summary>
+/// <summary>Describes the figure to create.</summary>
 public interface ISkeltaSkeletonDescriptor
 {
-    /// <summary>Figures of equal keys share their data.</summary>
+    /// <summary>Figures with equal keys share their data.</summary>
     string Key { get; }
 
     string ResourceId { get; }
 
-    /// <summary>On a canvas instead of in the world.</summary>
+    /// <summary>Whether the figure is on a canvas instead of in the world.</summary>
     bool IsForUI { get; }
 }
 
@@ -21,10 +21,10 @@ public enum SkeltaSkeletonType
     FrontAndBack = Front | Back,
 }
 
-/// <summary>What a slot is to show.</summary>
+/// <summary>A slot and the picture to show in it.</summary>
 public readonly record struct SlotAttachmentPair(string SlotName, string AttachmentName);
 
-/// <summary>The two sides of a player.</summary>
+/// <summary>Describes the figure of a player, which has a front and a back.</summary>
 public sealed class PlayerSkeltaSkeletonDescriptor : ISkeltaSkeletonDescriptor
 {
     public PlayerSkeltaSkeletonDescriptor(
@@ -51,7 +51,7 @@ public sealed class PlayerSkeltaSkeletonDescriptor : ISkeltaSkeletonDescriptor
             string.Join('_', pairs.Select(static pair => $"{pair.AttachmentName}_{pair.SlotName}"));
     }
 
-    /// <summary>When it was asked for, in seconds since the program began.</summary>
+    /// <summary>The time of the request, in seconds since the program started.</summary>
     public float RequestTime { get; }
 
     public bool IsForUI { get; }
@@ -62,7 +62,7 @@ public sealed class PlayerSkeltaSkeletonDescriptor : ISkeltaSkeletonDescriptor
 
     public string ResourceId { get; }
 
-    /// <summary>Never to be seen.</summary>
+    /// <summary>Slots that are never shown.</summary>
     public IReadOnlyList<string> ExcludedSlotNames { get; }
 
     public IReadOnlyList<SlotAttachmentPair> ChangeableFrontAttachments { get; }
@@ -78,7 +78,7 @@ public sealed class PlayerSkeltaSkeletonDescriptor : ISkeltaSkeletonDescriptor
     public string Key { get; }
 }
 
-/// <summary>Anything with one side.</summary>
+/// <summary>Describes a figure with only one side.</summary>
 public sealed class StaticSkeltaSkeletonDescriptor(string resourceId, bool isForUIs, float scale, bool fitInRect)
     : ISkeltaSkeletonDescriptor
 {
@@ -86,10 +86,10 @@ public sealed class StaticSkeltaSkeletonDescriptor(string resourceId, bool isFor
 
     public bool IsForUI { get; } = isForUIs;
 
-    /// <summary>Units of the world for each unit of the drawing. On a canvas, 0.01 draws it as large as it is.</summary>
+    /// <summary>World units per unit of the drawing. On a canvas, 0.01 shows the drawing in its original size.</summary>
     public float Scale { get; } = scale;
 
-    /// <summary>On a canvas: as large as the rectangle around it allows.</summary>
+    /// <summary>Whether a figure on a canvas is scaled to fit its parent rectangle.</summary>
     public bool FitInRect { get; } = fitInRect;
 
     public string Key { get; } = $"{resourceId}_{isForUIs}_{scale}_{fitInRect}";

@@ -8,7 +8,7 @@ using Screens.Resources;
 
 namespace Screens.Skeletons;
 
-/// <summary>Makes all figures, and keeps what equal ones share while anybody has one.</summary>
+/// <summary>Creates figures, and caches the data that equal ones share while any of them is in use.</summary>
 /// <example><code>
 /// manager.Create(descriptor, manager.GetNotifier(CompositeDisposable)
 ///     .OnSuccess((ISkeltaSkeletonBuilderResult result) => _figure = result)
@@ -19,24 +19,22 @@ namespace Screens.Skeletons;
 /// </code></example>
 public interface ISkeltaSkeletonManager : IService
 {
-    /// <summary>
-    /// Success brings an <see cref="ISkeltaSkeletonBuilderResult"/>, within the call when such a figure is there already.
-    /// </summary>
+    /// <summary>Creates a figure and passes an <see cref="ISkeltaSkeletonBuilderResult"/> to the notifier, at once if its data is cached.</summary>
     void Create<T>(T descriptor, ISkeltaNotifier notifier)
         where T : ISkeltaSkeletonDescriptor;
 
-    /// <summary>Once for each that was asked for.</summary>
+    /// <summary>Releases a figure. Must be called once for each one that was requested.</summary>
     void Release(ISkeltaSkeletonDescriptor descriptor);
 
-    /// <summary>Loaded assets that this manager isn't to let go.</summary>
+    /// <summary>Prevents this manager from unloading some loaded assets.</summary>
     void LockResources(IEnumerable<string> resourceIds);
 
     void UnlockResources(IEnumerable<string> resourceIds);
 
-    /// <summary>For figures whose asset somebody has loaded; it fails for others.</summary>
+    /// <summary>Creates a figure at once; throws if its asset isn't loaded.</summary>
     bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result);
 
-    /// <summary>One that ends with its caller.</summary>
+    /// <summary>Returns a notifier that is disposed together with the given object.</summary>
     ISkeltaNotifier GetNotifier(ICompositeDisposable compositeDisposable);
 }
 
@@ -52,7 +50,7 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
     private readonly Dictionary<string, SkeltaPackTask> _currentTasks = [];
     private readonly Dictionary<string, ISkeltaSkeletonPackResult> _packCache = new(InitialCapacity);
 
-    // Assets that were loaded for a key, and have to be let go with it. Others belong to whoever has loaded them.
+    // Assets that this manager has loaded for a key and has to unload with it. All others belong to whoever has loaded them.
     private readonly Dictionary<string, List<string>> _heldResources = [];
     private readonly List<string> _lockedOnRelease = [];
     private readonly ICoroutineManager _coroutineManager;
@@ -124,7 +122,7 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
         if (!_ownersCount.TryGetValue(key, out var count) || count == 0)
             return;
         _ownersCount[key] = count - 1;
-        // One that is being packed finds out that nobody wants it any more.
+        // If the figure is still being packed, CompletePack sees that it has no owner any more.
         if (count > 1 || _currentTasks.ContainsKey(key))
             return;
         _packCache.Remove(key);
@@ -156,7 +154,7 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
                 continue;
             }
             _resourcesLockers.Remove(id);
-            // What this manager would have let go meanwhile.
+            // Unloads what was released while it was locked.
             while (_lockedOnRelease.Remove(id))
                 _resourceManager.Unload(id);
         }
@@ -174,7 +172,7 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
         _coroutineManager.KillCoroutines(_coroutineTag);
         _isCoroutineStarted = false;
         _compositeDisposable.Clear();
-        // Running packs never end now, and must not be in the way of later ones.
+        // Cancelled packs never complete, and must not block later requests.
         _tasksQueue.Clear();
         _currentTasks.Clear();
         _ownersCount.Clear();
@@ -202,7 +200,7 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
         }
     }
 
-    /// <summary>Begins one pack in each frame, so that many at once don't stall it.</summary>
+    /// <summary>Starts at most one pack per frame, because many at once would stall the game.</summary>
     private IEnumerator<YieldData> Work()
     {
         while (_tasksQueue.Count > 0 || _currentTasks.Count > 0)
@@ -267,7 +265,7 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
     {
         foreach (var notifier in task.Notifiers.ToArray())
         {
-            // One of those before may have ended it.
+            // An earlier callback may have disposed it.
             if (!notifier.IsDisposed)
                 Build(task.Descriptor, pack, notifier);
         }
@@ -281,7 +279,7 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
             notifier.Fail();
     }
 
-    /// <summary>A pack, and all who wait for it.</summary>
+    /// <summary>A pack in progress, with the notifiers that wait for it.</summary>
     private sealed class SkeltaPackTask(ISkeltaSkeletonDescriptor descriptor)
     {
         private readonly List<ISkeltaNotifier> _notifiers = [];

@@ -8,36 +8,35 @@ using Screens.Resources;
 
 namespace Screens.Skeletons;
 
-/// <summary>What all figures of one key share.</summary>
+/// <summary>The data that all figures with the same key share.</summary>
 public interface ISkeltaSkeletonPackResult : ISkeltaResult
 {
-    /// <summary>The assets that it was made of, as the resource manager knows them.</summary>
+    /// <summary>The resource ids of the assets that it was made from.</summary>
     IReadOnlyCollection<string> Resources { get; }
 }
 
 public sealed record PlayerSkeltaSkeletonPackResult(
     IReadOnlyCollection<string> Resources, SkeletonModel FrontAsset, SkeletonModel BackAsset) : ISkeltaSkeletonPackResult;
 
-/// <param name="Resources">The assets that it was made of.</param>
-/// <param name="FrontSkeletonDataAsset">Or its only side.</param>
-/// <param name="BackSkeletonDataAsset">Its other side, if it has one.</param>
+/// <param name="FrontSkeletonDataAsset">The front, or the only side.</param>
+/// <param name="BackSkeletonDataAsset">The back, if there is one.</param>
 public sealed record StaticSkeltaSkeletonPackResult(
     IReadOnlyCollection<string> Resources, SkeletonModel FrontSkeletonDataAsset, SkeletonModel? BackSkeletonDataAsset = null) : ISkeltaSkeletonPackResult;
 
-/// <summary>Unpacks figures, which is the costly part of showing them.</summary>
+/// <summary>Unpacks the data of figures, which is the expensive part of showing them.</summary>
 public interface ISkeltaSkeletonPacker : IService
 {
-    /// <summary>Loads the figure first, and holds it.</summary>
+    /// <summary>Loads the asset of a figure and unpacks it. The asset stays referenced.</summary>
     void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier);
 
-    /// <summary>Takes a figure that somebody has loaded; it fails for others.</summary>
+    /// <summary>Unpacks a figure whose asset is already loaded; throws if it isn't.</summary>
     bool TryPack(ISkeltaSkeletonDescriptor? descriptor, out ISkeltaSkeletonPackResult? result);
 }
 
 /// <inheritdoc cref="ISkeltaSkeletonPacker"/>
 public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade rxFacade, ILogger log) : ISkeltaSkeletonPacker
 {
-    /// <summary>A player of 303 units is one unit high.</summary>
+    /// <summary>The scale of players: 303 units of the drawing are one unit in the world.</summary>
     public const float SkeltaScale = 0.0033f;
 
     private readonly ICompositeDisposable _compositeDisposable = rxFacade.CreateCompositeDisposable();
@@ -53,7 +52,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
             return;
         }
         log.Trace($"Begin {(isPlayer ? "preload player resource" : "pack static skelta")} by id: {descriptor.ResourceId}");
-        // A room may lead to other assets by the time that this one is there.
+        // Resolved now, because a room may change how ids are mapped before the asset is loaded.
         var assetId = resources.ConvertResourceId(descriptor.ResourceId);
         resources.Request<SkeltaModelInformer>(descriptor.ResourceId, _compositeDisposable)
             .OnProgressChange(notifier.ProgressChanged)
@@ -87,7 +86,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
             }
             catch (Exception error)
             {
-                // One that never ends would keep its place, and three stop all figures.
+                // A notifier that never completes would occupy one of the manager's three parallel tasks forever.
                 log.Error($"Unable to pack skelta: {descriptor.ResourceId}", error);
                 resources.Free(descriptor.ResourceId);
                 notifier.Fail();

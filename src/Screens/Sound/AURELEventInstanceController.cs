@@ -3,8 +3,7 @@ using Screens.Events;
 
 namespace Core.Client.Vellum.SoundSystem;
 
-/// <summary>A sound that plays because of a game event. The default value is none: whatever is asked of it does nothing.</summary>
-/// <param name="instance">What is heard.</param>
+/// <summary>Controls the sound of a game event. The default value has no sound, and its methods do nothing.</summary>
 internal readonly struct AURELEventInstanceController(SoundInstance instance)
 {
     private readonly SoundInstance? _instance = instance;
@@ -20,10 +19,10 @@ internal readonly struct AURELEventInstanceController(SoundInstance instance)
     /// <summary>Fades out, or ends at once.</summary>
     public void Stop(bool immediately = false) => _instance?.Stop(immediately);
 
-    /// <summary>Lets a held sound play on to its end.</summary>
+    /// <summary>Stops the loop of a sustained sound, which then plays on to its end.</summary>
     public void KeyOff() => _instance?.KeyOff();
 
-    /// <summary>Makes it sound as the event says, if that says anything.</summary>
+    /// <summary>Sets the sound's parameters to those of the event, if it has any.</summary>
     public void SetParameters(IGameEvent? gameEvent)
     {
         if (_instance is null || gameEvent is not IGameEventSoundParameters { Parameters: { } parameters })
@@ -32,8 +31,8 @@ internal readonly struct AURELEventInstanceController(SoundInstance instance)
             _instance.SetParameter(name, value);
     }
 
-    /// <summary>Lets it come from where the event happens.</summary>
-    /// <returns>Not when that is nowhere.</returns>
+    /// <summary>Moves the sound to the position of the event.</summary>
+    /// <returns>Whether the event has a position.</returns>
     public bool TrySet3dAttributes(IGameEvent gameEvent)
     {
         var position = (gameEvent as IGameEventWithTransform)?.Transform?.Position ?? (gameEvent as IGameEventWithPosition)?.Position;
@@ -42,8 +41,8 @@ internal readonly struct AURELEventInstanceController(SoundInstance instance)
         return position is not null;
     }
 
-    /// <summary>Lets it go along with what the event happens to.</summary>
-    /// <returns>Not when that is no object.</returns>
+    /// <summary>Makes the sound follow the object of the event.</summary>
+    /// <returns>Whether the event has an object.</returns>
     public bool TryAttach(IGameEvent gameEvent)
     {
         if (gameEvent is not IGameEventWithTransform { Transform: { } transform })

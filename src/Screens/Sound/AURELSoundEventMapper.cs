@@ -13,16 +13,16 @@ using Audio = Engine.Sound.SoundSystem;
 
 namespace Core.Client.Vellum.SoundSystem;
 
-/// <summary>Lets what happens be heard: plays the sounds that the map names for game events. Nobody else plays any.</summary>
+/// <summary>Plays the sounds that the sound map assigns to game events. No other code plays sounds.</summary>
 public sealed class AURELSoundEventMapper(
     ICoroutineManager coroutineManager, IResourceManager resourceManager, ILocalPlayerPrefs prefs, ILogger log) : ISoundEventMapper, IService
 {
     public const string ConfigResourceId = "core_system_sounds_aureleventmapperconfig";
 
-    // Stored files say so: true means silence.
+    // Despite the name, true means muted: stored settings use it this way.
     private const string MuteKey = "IsSoundOn";
 
-    // Scenes bring the listener of what comes from nowhere first, then that of the arena.
+    // Bit masks of the listeners, in the order in which scenes add them: first the one for 2D sounds, then the one in the arena.
     private const int FirstListener = 1;
     private const int SecondListener = 2;
 
@@ -66,7 +66,7 @@ public sealed class AURELSoundEventMapper(
 
         void Finish()
         {
-            // Also without any sounds: the next to ask whether it is mute stores the answer.
+            // Even without a config: this stores the value for the next one who asks whether the sound is muted.
             Mute(prefs.GetBool(MuteKey));
             onDone();
         }
@@ -88,7 +88,7 @@ public sealed class AURELSoundEventMapper(
 
     public void PauseAllSounds(bool value) => Audio.GetBus("").IsPaused = value;
 
-    /// <summary>All routines have just ended: those of this one begin again.</summary>
+    /// <summary>Restarts the coroutines of this class, because all coroutines have just been killed.</summary>
     public void Reset()
     {
         if (_state != State.Initialized)
@@ -127,8 +127,8 @@ public sealed class AURELSoundEventMapper(
             }
             catch (Exception error)
             {
-                // It costs one sound. Whoever waits for the others would wait for ever.
-                log.Error($"Nothing plays this sound: {row.AURELEventId}", error);
+                // Only this sound is lost. If the exception got out, callers would wait for onDone forever.
+                log.Error($"Unable to subscribe to the event of sound: {row.AURELEventId}", error);
             }
         }
         _state = State.Initialized;
@@ -148,7 +148,7 @@ public sealed class AURELSoundEventMapper(
         };
         if (playAlone is not null)
         {
-            // Also when it is published without data.
+            // Subscribed without data, so that events that are published without data are heard as well.
             _compositeDisposable!.Subscribe(type, playAlone, GameEventQueue.Immediately);
             return;
         }
@@ -162,7 +162,7 @@ public sealed class AURELSoundEventMapper(
             AURELEventType.Loop3DAttached => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: true),
             AURELEventType.BackgroundMusic => (id, _) => PlayBackgroundMusic(id),
             AURELEventType.Snapshot => EnableSnapshot,
-            _ => throw new ArgumentOutOfRangeException(nameof(row), row.AURELEventType, "Nothing plays sounds like this"),
+            _ => throw new ArgumentOutOfRangeException(nameof(row), row.AURELEventType, "Unknown type of sound event"),
         };
         _compositeDisposable!.Subscribe(
             type, gameEvent => play(row.HasPathPostfix ? GetEventIdWithPostfix(row.AURELEventId, gameEvent) : row.AURELEventId, gameEvent),
@@ -177,18 +177,18 @@ public sealed class AURELSoundEventMapper(
         return id;
     }
 
-    /// <summary>Fails when it can't be heard, which is logged where somebody has to mend it.</summary>
+    /// <summary>Creates a sound, or returns false if it can't be played. Mistakes in the content are logged.</summary>
     private bool TryCreateEventController(string id, bool is3D, IGameEvent? gameEvent, out AURELEventInstanceController controller)
     {
         controller = default;
         if (Audio.Find(id) is not { } found)
         {
-            // Once: some things happen in every second of a match.
+            // Logged once per sound, because some events happen every second.
             if (!_config.IgnoreMissingSounds && _missing.Add(id))
                 log.Error($"Invalid event path: {id}");
             return false;
         }
-        // There is no arena.
+        // A single listener means that there is no arena, where 3D sounds are heard.
         if (is3D && SoundListener.Count == 1)
             return false;
         if (found.IsSpatial != is3D)
@@ -227,7 +227,7 @@ public sealed class AURELSoundEventMapper(
     {
         if (!TryUpdateLoopEventController(id, true, gameEvent, out var controller))
             return;
-        // Otherwise its first moment is heard from the middle of the arena.
+        // Placed before it starts. Otherwise its first moment would be heard from the center of the arena.
         Place(controller, gameEvent, isAttached);
         controller.Start();
     }
@@ -240,7 +240,7 @@ public sealed class AURELSoundEventMapper(
             log.Error($"Game event doesn't support \"Attach mode\": \"{gameEvent.GetTypeName()}\"");
     }
 
-    /// <returns>Whether the loop is a new one, which is to be started.</returns>
+    /// <returns>Whether this is a new loop, which has to be started.</returns>
     private bool TryUpdateLoopEventController(string id, bool is3D, IGameEvent gameEvent, out AURELEventInstanceController controller)
     {
         controller = default;
@@ -261,7 +261,7 @@ public sealed class AURELSoundEventMapper(
             _loopEvents.Remove(sourceId);
             return false;
         }
-        // One that has ended, as all do at the end of a match, may begin again.
+        // A loop that has stopped, as all do at the end of a match, may start again.
         if (!controller.IsStopped)
         {
             controller.SetParameters(gameEvent);
@@ -280,7 +280,7 @@ public sealed class AURELSoundEventMapper(
         var isPlaying = _backgroundMusic.IsPlaying;
         if ((isPlaying && _backgroundMusic.Path == id) || !TryCreateEventController(id, false, null, out var next))
             return;
-        // Whatever was to come after the current music doesn't any more.
+        // Cancels the music that waits for the current one to fade out.
         coroutineManager.KillCoroutines(_changeBackgroundCoroutineTag);
         if (isPlaying)
             coroutineManager.RunCoroutine(ChangeBackgroundMusic(next), _changeBackgroundCoroutineTag);
@@ -323,7 +323,7 @@ public sealed class AURELSoundEventMapper(
         _snapshotEvents.Add(id, controller);
     }
 
-    /// <summary>Forgets what has ended by itself. What is held goes on, and somebody will want to end it.</summary>
+    /// <summary>Removes sounds that have stopped by themselves. Sustained ones stay, because their events still have to stop them.</summary>
     private IEnumerator<YieldData> MaintenanceCoroutine()
     {
         while (_state == State.Initialized)

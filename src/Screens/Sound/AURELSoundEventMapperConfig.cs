@@ -17,13 +17,12 @@ public enum AURELEventType
 }
 
 /// <summary>A row of the sound map.</summary>
-/// <param name="AURELEventId">The sound's name.</param>
-/// <param name="GameEventType">What plays it.</param>
-/// <param name="AURELEventType">How.</param>
-/// <param name="HasPathPostfix">The game event says how the name ends.</param>
+/// <param name="AURELEventId">The name of the sound.</param>
+/// <param name="GameEventType">The event that plays the sound.</param>
+/// <param name="HasPathPostfix">Whether the event appends a postfix to the name of the sound.</param>
 public sealed record AURELEventMapConfig(string AURELEventId, GameEventType GameEventType, AURELEventType AURELEventType, bool HasPathPostfix);
 
-/// <summary>Which game event plays what. Written as text, a row a line.</summary>
+/// <summary>The sound map, which assigns sounds to game events. It is a text with one row per line.</summary>
 /// <example><code>
 /// GameViewEventBattleStart   OneShot2D   Match/Start
 /// GameViewEventBulletHit     OneShot3D   Weapons/+        # the event says which weapon
@@ -33,14 +32,13 @@ public sealed class AURELSoundEventMapperConfig
 {
     public IReadOnlyList<AURELEventMapConfig> Events { get; private init; } = [];
 
-    /// <summary>How often sounds that have ended are forgotten, in seconds.</summary>
+    /// <summary>The interval at which stopped sounds are removed, in seconds.</summary>
     public float MaintenanceDelay { get; private set; } = 60f;
 
-    /// <summary>Says nothing about sounds that no bank has.</summary>
+    /// <summary>Whether missing sounds are not logged.</summary>
     public bool IgnoreMissingSounds { get; private set; }
 
-    /// <param name="text">The rows.</param>
-    /// <param name="name">Named in what is said about faults.</param>
+    /// <param name="name">The file name, for error messages.</param>
     public static AURELSoundEventMapperConfig Read(string text, string name)
     {
         var events = new List<AURELEventMapConfig>();
@@ -62,7 +60,7 @@ public sealed class AURELSoundEventMapperConfig
                     config.IgnoreMissingSounds = isIgnored;
                     break;
                 default:
-                    throw new FormatException($"{name}, line {index + 1}: a row is an event, how it is played, and a sound: {line.Trim()}");
+                    throw new FormatException($"{name}, line {index + 1}: expected an event, a sound event type and a sound: {line.Trim()}");
             }
         }
         return config;

@@ -10,7 +10,7 @@ using Audio = Engine.Sound.SoundSystem;
 
 namespace Core.Client.Vellum.SoundSystem;
 
-/// <summary>Keeps sound banks for as long as somebody needs them.</summary>
+/// <summary>Loads sound banks, and unloads them when nobody uses them any more.</summary>
 public sealed class AURELSoundLoader : ISoundLoader, IService
 {
     private readonly Dictionary<string, LoadingSoundResource> _loadingBanks = [];
@@ -68,12 +68,12 @@ public sealed class AURELSoundLoader : ISoundLoader, IService
         }
         else if (_loadingBanks.TryGetValue(resourceId, out var loading) && loading.RefsCount > 0)
         {
-            // Its end will see that nobody waits any more.
+            // The load sees at its end that nobody waits for it any more.
             loading.RefsCount--;
         }
     }
 
-    /// <summary>Forgets what is being loaded, since nothing will come of it: whoever asks from now on begins anew.</summary>
+    /// <summary>Drops the loads in progress, which would never complete. Later requests start them again.</summary>
     public void Reset()
     {
         _coroutineManager.KillCoroutines(_coroutineTag);
@@ -154,7 +154,7 @@ public sealed class AURELSoundLoader : ISoundLoader, IService
 
     private bool IsAwaited(string resourceId, LoadingSoundResource loading) => _loadingBanks.GetValueOrDefault(resourceId) == loading;
 
-    /// <summary>Forgets it first, so that the next request isn't tied to a load that is over.</summary>
+    /// <summary>Fails a load. It is removed first, so that callbacks can request the sounds again.</summary>
     private void Fail(string resourceId, LoadingSoundResource loading)
     {
         if (!IsAwaited(resourceId, loading))
@@ -181,7 +181,7 @@ public sealed class AURELSoundLoader : ISoundLoader, IService
 
     private sealed class LoadingSoundResource(IResourceNotifier notifier)
     {
-        /// <summary>Speaks for the load towards everybody who has asked for it.</summary>
+        /// <summary>Reports the progress and result to all callers.</summary>
         public IResourceNotifier Notifier => notifier;
 
         public List<SoundBank> Banks { get; } = [];

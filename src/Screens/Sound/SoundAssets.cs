@@ -3,7 +3,7 @@ using Engine.Assets;
 
 namespace Core.Client.Vellum.SoundSystem;
 
-/// <summary>The kinds of assets that are heard.</summary>
+/// <summary>The asset types of the sound system.</summary>
 public static class SoundAssets
 {
     /// <summary>A <see cref="TextGroupAsset"/> of sound banks.</summary>
@@ -12,7 +12,7 @@ public static class SoundAssets
     /// <summary>An <see cref="AURELSoundEventMapperConfig"/>.</summary>
     public const string Map = "soundmap";
 
-    /// <summary>Before the first bundle is read.</summary>
+    /// <summary>Registers the readers for these types. Must be called before the first bundle is read.</summary>
     public static void AddReaders()
     {
         AssetReaders.Add(Bank, static (_, name, bytes) => TextGroupAsset.Read(name, bytes));

@@ -2,7 +2,7 @@ using Screens.Resources;
 
 namespace Core.Client.Vellum.SoundSystem;
 
-/// <summary>Plays what happens, as far as it can be heard.</summary>
+/// <summary>Plays sounds for game events.</summary>
 public interface ISoundEventMapper : IDisposable
 {
     bool IsSoundMute { get; }

@@ -8,7 +8,7 @@ public enum Formatting
     Indented = 1,
 }
 
-/// <summary>Reads and writes JSON as all files and services of the game have it. What can't be read is a <see cref="JsonException"/>.</summary>
+/// <summary>Reads and writes JSON in the format of the game's files and services. Invalid input throws a <see cref="JsonException"/>.</summary>
 public interface IJsonFacade
 {
     T DeserializeObject<T>(string json);
@@ -22,7 +22,7 @@ public sealed class JsonAdapter : IJsonFacade
 {
     private static readonly JsonSerializerOptions Compact = new()
     {
-        // Some records have nothing else.
+        // Some records only have fields.
         IncludeFields = true,
         PropertyNameCaseInsensitive = true,
         ReadCommentHandling = JsonCommentHandling.Skip,
@@ -31,7 +31,7 @@ public sealed class JsonAdapter : IJsonFacade
 
     private static readonly JsonSerializerOptions Indented = new(Compact) { WriteIndented = true };
 
-    public T DeserializeObject<T>(string json) => JsonSerializer.Deserialize<T>(json, Compact) ?? throw new JsonException("There is nothing to read");
+    public T DeserializeObject<T>(string json) => JsonSerializer.Deserialize<T>(json, Compact) ?? throw new JsonException("The JSON text contains no value");
 
     public T DeserializeObjectFromFile<T>(string path)
     {

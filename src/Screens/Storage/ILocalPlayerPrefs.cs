@@ -2,15 +2,15 @@ using Engine.Storage;
 
 namespace Screens.Storage;
 
-/// <summary>What the program remembers for this user of this machine.</summary>
+/// <summary>Settings that are stored on this machine for the current user.</summary>
 public interface ILocalPlayerPrefs
 {
     void SetString(string key, string value);
 
-    /// <summary>Empty when there is none.</summary>
+    /// <summary>Returns an empty string if there is no value.</summary>
     string GetString(string key);
 
-    /// <summary>What was there first, also when another program has just written it.</summary>
+    /// <summary>Returns the stored value, or stores the given one. If two programs do this at the same time, both get the same value.</summary>
     string GetOrAddString(string key, string value);
 
     void SetBool(string key, bool value);
@@ -25,11 +25,11 @@ public interface ILocalPlayerPrefs
 
     void DeleteKey(string key);
 
-    /// <summary>Takes what another program has written since.</summary>
+    /// <summary>Reloads a value that another program may have changed.</summary>
     void Refresh(string key);
 }
 
-/// <summary>Keeps truth values as the numbers 1 and 0.</summary>
+/// <summary>Stores settings in <see cref="Preferences"/>, with booleans as 1 and 0.</summary>
 public sealed class VellumLocalPlayerPrefs(Preferences preferences) : ILocalPlayerPrefs
 {
     public void SetString(string key, string value) => preferences.SetString(key, value);

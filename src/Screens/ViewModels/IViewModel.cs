@@ -3,7 +3,7 @@ using Core.Reactive;
 
 namespace Core.Client.UI;
 
-/// <summary>What a view shows of a model.</summary>
+/// <summary>The data that a view shows of a model.</summary>
 public interface IViewModel : IReactiveObject, IDisposable
 {
     bool IsInitialized { get; }
@@ -12,17 +12,17 @@ public interface IViewModel : IReactiveObject, IDisposable
 
     bool IsFocused { get; set; }
 
-    /// <summary>None for those that are part of a screen.</summary>
+    /// <summary>The layer of a screen; null for view-models of a part of a screen.</summary>
     LayerInfo? Layer { get; }
 
-    /// <summary>Tells that it ends. It is new after each initialization.</summary>
+    /// <summary>Sends the view-model when it is disposed. Each initialization creates a new stream.</summary>
     IObservable<IViewModel> DisposeCommand { get; }
 
     void Initialize();
 
     IModel GetModel();
 
-    /// <summary>Once, by whoever creates it.</summary>
+    /// <summary>Sets the layer. Called once, by the factory.</summary>
     void SetLayer(LayerInfo layerInfo);
 }
 
@@ -33,7 +33,7 @@ public interface IViewModel<TSelf, out TModel> : IViewModel<TSelf>
     TModel Model { get; }
 }
 
-/// <summary>Belongs to a part of a model.</summary>
+/// <summary>The view-model of an <see cref="ISubModel"/>.</summary>
 public interface ISubViewModel : IViewModel;
 
 public interface ISubViewModel<TSelf, out TSubModel> : IViewModel<TSelf, TSubModel>, ISubViewModel;
@@ -43,6 +43,6 @@ public interface ISubViewModelFactory
     TSubViewModel CreateSubViewModel<TSubViewModel>(ISubModel subModel)
         where TSubViewModel : ISubViewModel;
 
-    /// <summary>The view-model that belongs to the class of the part.</summary>
+    /// <summary>Creates the view-model that belongs to the class of the sub-model.</summary>
     ISubViewModel CreateSubViewModel(ISubModel subModel);
 }

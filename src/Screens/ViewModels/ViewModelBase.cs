@@ -19,12 +19,12 @@ namespace Core.Client.Vellum.UI;
 ///     public string Greeting => localizer.Localize("HELLO") + Model.Name;
 /// }
 /// </code>
-/// A change of the name notifies of the greeting: what getters read is found by the build.</example>
+/// A change of the name also notifies of the greeting, because the build finds out what getters read.</example>
 public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger log) : ReactiveObject<TSelf>, IViewModel<TSelf, TModel>
     where TModel : class, IModel
     where TSelf : class, IViewModel<TSelf, TModel>
 {
-    // By model property, in the order in which they were added.
+    // Listeners by model property, in the order in which they were added.
     private readonly Dictionary<string, List<Action>> _listeners = [];
     private Dictionary<string, List<PropertyChangedEventArgs>>? _ownReads;
     private ISubject<IViewModel> _disposeCommand = null!;
@@ -49,16 +49,16 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
     public void SetLayer(LayerInfo layerInfo) =>
         Layer = Layer is null ? layerInfo : throw new InvalidOperationException();
 
-    /// <summary>It counts as initialized even when this fails, so that it can be disposed.</summary>
+    /// <summary>Initializes the view-model. It counts as initialized even if this throws, so that it can be disposed.</summary>
     public void Initialize()
     {
         if (IsInitialized)
         {
-            Log.Warn(Tell("is already initialized."));
+            Log.Warn(Describe("is already initialized."));
             return;
         }
 
-        Log.Trace(Tell("is initializing..."));
+        Log.Trace(Describe("is initializing..."));
         try
         {
             _disposeCommand = RxExtensions.CreateSubject<IViewModel>();
@@ -70,7 +70,7 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
         finally
         {
             IsInitialized = true;
-            Log.Trace(Tell("is initialized."));
+            Log.Trace(Describe("is initialized."));
         }
     }
 
@@ -78,15 +78,15 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
     {
         if (!IsInitialized)
         {
-            Log.Warn(Tell("is already disposed."));
+            Log.Warn(Describe("is already disposed."));
             return;
         }
-        // Those who hear of the end may close the whole screen.
+        // Those who are notified of the disposal may close the whole screen, which disposes this view-model again.
         if (_isDisposing)
             return;
 
         _isDisposing = true;
-        Log.Trace(Tell("is disposing..."));
+        Log.Trace(Describe("is disposing..."));
         try
         {
             IsShown = false;
@@ -130,19 +130,19 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
     {
     }
 
-    /// <summary>Generated from what the getters of computed properties read.</summary>
+    /// <summary>Subscribes to the properties that computed properties read. The override is generated.</summary>
     protected virtual void FollowReads()
     {
     }
 
-    /// <summary>Ends the model, and the screen with it. A second click on the way out does nothing.</summary>
+    /// <summary>Closes the screen by disposing its model. Does nothing if it is already closed, for example after a second click.</summary>
     protected void CloseScreen()
     {
         if (Model.IsInitialized)
             Model.Dispose();
     }
 
-    protected void FollowModel(string modelProperty, string property) => GetListeners(modelProperty).Add(TellOf(property));
+    protected void FollowModel(string modelProperty, string property) => GetListeners(modelProperty).Add(CreateNotification(property));
 
     protected void FollowSelf(string read, string property)
     {
@@ -156,14 +156,14 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
         readers.Add(new PropertyChangedEventArgs(property));
     }
 
-    /// <summary>Notifies of an own property now and whenever one of the model changes. Called while initializing.</summary>
+    /// <summary>Notifies of a view-model property now and whenever a model property changes. To be called during initialization.</summary>
     protected void WatchModelProperty<TModelProperty, TViewModelProperty>(
         Func<TModel, TModelProperty> modelProperty,
         Func<TSelf, TViewModelProperty> viewModelProperty,
         [CallerArgumentExpression(nameof(modelProperty))] string modelAccessor = "",
         [CallerArgumentExpression(nameof(viewModelProperty))] string viewModelAccessor = "")
     {
-        AddModelListener(PropertyAccessor<TModel>.NameOf(modelAccessor), TellOf(PropertyAccessor<TSelf>.NameOf(viewModelAccessor)));
+        AddModelListener(PropertyAccessor<TModel>.NameOf(modelAccessor), CreateNotification(PropertyAccessor<TSelf>.NameOf(viewModelAccessor)));
     }
 
     private protected void AddModelListener(string modelProperty, Action listener)
@@ -172,8 +172,8 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
         listener();
     }
 
-    /// <summary>Some change at every step of a match, so what tells of them is made once.</summary>
-    private Action TellOf(string property)
+    /// <summary>Creates the event arguments only once, because some properties change in every tick of a match.</summary>
+    private Action CreateNotification(string property)
     {
         var args = new PropertyChangedEventArgs(property);
         return () => OnPropertyChanged(args);
@@ -206,7 +206,7 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
             OnPropertyChanged(reader);
     }
 
-    /// <summary>Also of a view-model that failed to end: its layer would keep a dead screen on top.</summary>
+    /// <summary>Runs even if the disposal has failed: otherwise the layer would keep a dead screen on top.</summary>
     private void AnnounceEnd()
     {
         try
@@ -218,9 +218,9 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
         {
             _isDisposing = false;
             IsInitialized = false;
-            Log.Trace(Tell("is disposed."));
+            Log.Trace(Describe("is disposed."));
         }
     }
 
-    private string Tell(string what) => $"ViewModel: \"{this.GetTypeName()}\" {what}";
+    private string Describe(string state) => $"ViewModel: \"{this.GetTypeName()}\" {state}";
 }

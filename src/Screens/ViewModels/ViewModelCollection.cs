@@ -5,7 +5,7 @@ using Core.Rx;
 
 namespace Core.Client.UI;
 
-/// <summary>One view-model for each model of a list, initialized while its model is. They stand in the order in which the models came.</summary>
+/// <summary>The view-models of a list of models, in the order in which the models were added. Each is initialized together with its model.</summary>
 public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TViewModel>
     where TViewModel : class, IViewModel<TViewModel, TModel>
     where TModel : class, IModel<TModel>
@@ -22,7 +22,7 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
         Bind(models);
     }
 
-    /// <summary>Follows this list in place of the one before.</summary>
+    /// <summary>Follows this list of models instead of the previous one.</summary>
     public void Bind(ModelCollection<TModel>? models)
     {
         Unbind();
@@ -46,7 +46,7 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
 
     protected override void ClearItems()
     {
-        // As in the collection of models, without a query.
+        // No LINQ, for the same reason as in ModelCollection.
         var initialized = new List<TViewModel>(Count);
         foreach (var viewModel in this)
         {
@@ -68,7 +68,7 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
             AddViewModel(model);
     }
 
-    /// <summary>What view-models change in the list of models while they come and go is not followed.</summary>
+    /// <summary>Updates the view-models, but ignores changes of the list that view-models make while they are created or disposed.</summary>
     private void ModelCollectionChanged(object? sender, NotifyCollectionChangedEventArgs args)
     {
         if (_syncDisabled)
@@ -124,7 +124,7 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
         }
     }
 
-    /// <summary>Initializes and disposes a view-model with its model, until it is disposed by somebody else.</summary>
+    /// <summary>Initializes and disposes a view-model together with its model, until someone else disposes the view-model.</summary>
     private sealed class ViewModelLink : IDisposable
     {
         private readonly TViewModel _viewModel;

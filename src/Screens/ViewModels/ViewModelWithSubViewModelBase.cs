@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Client.Vellum.UI;
 
-/// <summary>A view-model that shows parts of its model through view-models of their own.</summary>
+/// <summary>The base of view-models that show parts of their model through sub-view-models.</summary>
 /// <example><code>
 /// [Observable] public partial BuyButtonViewModel? BuyButton { get; private set; }
 ///
@@ -38,7 +38,7 @@ public abstract class ViewModelWithSubViewModelBase<TModel, TSelf>(
         _links.Clear();
     }
 
-    /// <summary>Keeps the view-model of a part of the model in an own property. Called while initializing.</summary>
+    /// <summary>Binds a property to the view-model of a sub-model. To be called during initialization.</summary>
     protected void BindSubViewModel<TSubModel, TSubViewModel>(
         Func<TModel, TSubModel?> modelProperty,
         Func<TSelf, TSubViewModel?> viewModelProperty,
@@ -59,7 +59,7 @@ public abstract class ViewModelWithSubViewModelBase<TModel, TSelf>(
 
     private ISubViewModel CreateSubViewModel(ISubModel subModel) => subViewModelFactory.CreateSubViewModel(subModel);
 
-    /// <summary>The view-model that one property shows. It ends with its part of the model, with its owner, or when another follows.</summary>
+    /// <summary>Holds the sub-view-model of one property. It is disposed with its sub-model, with its owner, or when it is replaced.</summary>
     private sealed class SubViewModelLink(ViewModelWithSubViewModelBase<TModel, TSelf> owner, PropertyInfo target) : IDisposable
     {
         private ISubModel? _subModel;
@@ -94,7 +94,7 @@ public abstract class ViewModelWithSubViewModelBase<TModel, TSelf>(
             }
             catch (Exception error)
             {
-                // A part that fails is left out, the screen around it stays.
+                // Only this part is left out; the rest of the screen stays.
                 owner.Log.Error($"Unable to initialize {subViewModel.GetTypeName()}!", error);
                 Dispose();
             }

@@ -5,7 +5,7 @@ using System.Reflection;
 namespace Core.Client.Vellum.UI.Binding;
 
 /// <summary>
-/// Marks a conversion that bindings may name: a public method of a static class that takes the value, and if need be one option.
+/// Marks a conversion for bindings in view files: a public method of a static class that takes the value and, if needed, one option.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class BindingAdapterAttribute : Attribute
@@ -41,7 +41,7 @@ public static class BindingAdapters
     [BindingAdapter]
     public static Vector2 FromVector3ToVector2(Vector3 valueIn) => new(valueIn.X, valueIn.Y);
 
-    /// <summary>A number without the word below it.</summary>
+    /// <summary>Returns the first line of a text, such as a number without the word below it.</summary>
     [BindingAdapter]
     public static string ToFirstLine(string valueIn) => valueIn?.Split("<br>")[0] ?? "";
 }

@@ -1,6 +1,6 @@
 namespace Core.Client.UI;
 
-/// <summary>Names what the bindings below it read from.</summary>
+/// <summary>Provides the view-model for the bindings of its child objects.</summary>
 public interface IViewModelProvider
 {
     object? GetViewModel();
@@ -20,28 +20,28 @@ public interface IViewFor<out TViewModel> : IView
     TViewModel? ViewModel { get; }
 }
 
-/// <summary>Screens that are hidden rather than destroyed when they close.</summary>
+/// <summary>Holds the screens that are hidden instead of destroyed when they close.</summary>
 public interface IViewCache
 {
-    /// <summary>Destroys them. The next ones are as good as new.</summary>
+    /// <summary>Destroys these screens, so that they are created anew when they are next shown.</summary>
     void Clear();
 }
 
-/// <summary>Makes screens and elements of lists with their views.</summary>
+/// <summary>Creates screens, and view-models for list items.</summary>
 public interface IViewFactory
 {
-    /// <summary>The view-model of a screen, which is not initialized. One that is kept for reuse comes back.</summary>
+    /// <summary>Creates a screen and returns its view-model, which isn't initialized yet. Hidden screens are reused.</summary>
     TViewModel? CreateView<TViewModel>()
         where TViewModel : class, IViewModel;
 
-    /// <summary>A new view-model for a model, which is not initialized.</summary>
+    /// <summary>Returns a new view-model for a model, which isn't initialized yet.</summary>
     TViewModel? CreateView<TViewModel, TModel>(TModel model)
         where TViewModel : class, IViewModel
         where TModel : class, IModel;
 }
 
-/// <summary>What a view needs from those who make it.</summary>
-/// <param name="ConnectBindings">Lets everything in the view show its view-model.</param>
-/// <param name="DisconnectBindings">Ends that.</param>
-/// <param name="HideOnDispose">The view is kept for the next time.</param>
+/// <summary>What a view gets from its factory.</summary>
+/// <param name="ConnectBindings">Connects the bindings of the view to its view-model.</param>
+/// <param name="DisconnectBindings">Disconnects them.</param>
+/// <param name="HideOnDispose">Whether the view is hidden for reuse instead of destroyed.</param>
 public sealed record ViewData(Action<IView>? ConnectBindings, Action<IView>? DisconnectBindings, bool HideOnDispose);

@@ -2,9 +2,9 @@ using Engine.Ui;
 
 namespace Core.Client.Vellum;
 
-/// <summary>The base of components of the interface.</summary>
+/// <summary>The base of user interface components.</summary>
 public abstract class UITankoBase : TankoBase
 {
-    /// <summary>None once it is destroyed.</summary>
+    /// <summary>Null once the object is destroyed.</summary>
     public RectTransform RectTransform => SceneObject?.GetComponent<RectTransform>()!;
 }

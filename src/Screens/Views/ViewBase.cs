@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Client.Vellum.UI;
 
-/// <summary>The component that stands for a screen. It follows its view-model and never calls it.</summary>
+/// <summary>The root component of a screen. It follows its view-model and never changes it.</summary>
 public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
     where TViewModel : class, IViewModel<TViewModel>
 {
@@ -34,7 +34,7 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
         }
     }
 
-    /// <summary>What ends with the view-model.</summary>
+    /// <summary>Cleared when the view-model is disposed.</summary>
     protected ICompositeDisposable CompositeDisposable { get; private set; } = null!;
 
     protected IRxFacade RxFacade { get; private set; } = null!;
@@ -62,7 +62,7 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
         _viewData?.ConnectBindings?.Invoke(this);
         ViewModel!.GetModel().Closing += Hide;
         ViewModel!.When(viewModel => viewModel.IsShown).Subscribe(SetActive).AddTo(CompositeDisposable);
-        // It may have been shown while it was initializing. One that wasn't stays as it stands: elements of lists are never told.
+        // The view-model may have been shown while it was initializing. If not, the view stays as it is: list items are never marked as shown.
         if (ViewModel!.IsShown)
             SetActive(true);
     }
@@ -78,7 +78,7 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
 
     public string GetViewModelTypeName() => typeof(TViewModel).FullName!;
 
-    /// <summary>Puts the view away until the next time, or for good.</summary>
+    /// <summary>Hides the view for reuse, or destroys it.</summary>
     public void Dispose()
     {
         if (_viewData is { HideOnDispose: true })
@@ -132,6 +132,6 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
     }
 }
 
-/// <summary>Stands for a screen that needs no more than its view file.</summary>
+/// <summary>The view of a screen that needs no code besides its view file.</summary>
 public sealed class View<TViewModel> : ViewBase<TViewModel>
     where TViewModel : class, IViewModel<TViewModel>;

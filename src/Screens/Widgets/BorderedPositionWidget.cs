@@ -6,32 +6,32 @@ using Engine.Ui;
 
 namespace Game.Client.Widgets;
 
-/// <summary>Places something on the border of its rectangle, in a direction from the middle.</summary>
+/// <summary>Places a target on the border of its rectangle, in a direction from the center.</summary>
 public sealed class BorderedPositionWidget : UITankoBase
 {
-    /// <summary>How much worse a place is that isn't on the border: there it looks like a part of the picture.</summary>
+    /// <summary>The penalty factor for places off the border, where the target looks like a part of the picture.</summary>
     private const float InnerCost = 2f;
 
-    // Seconds. Lists grow and texts change now and then.
-    private const float Pause = 0.25f;
+    // In seconds. Obstacles are checked regularly, because lists grow and texts change.
+    private const float CheckInterval = 0.25f;
 
     private (Vector2 Target, Vector2 Own) _placedSizes;
-    private float _nextLook;
+    private float _nextCheck;
 
     public RectTransform? Target { get; set; }
 
-    /// <summary>How much larger the border is than the rectangle, on both sides together.</summary>
+    /// <summary>How much larger than the rectangle the border is, as the sum of both sides.</summary>
     public float Offset { get; set; }
 
-    /// <summary>The whole target stays within the border, not only its middle.</summary>
+    /// <summary>Whether the whole target stays within the border, not only its center.</summary>
     public bool IsInside { get; set; }
 
     /// <summary>
-    /// What the target may not cover: it moves along the border, or towards the middle if that is much shorter. Those that are hidden don't count.
+    /// Rectangles that the target must not cover; hidden ones are ignored. It moves along the border, or towards the center if that is much closer.
     /// </summary>
     public List<RectTransform> Obstacles { get; set; } = [];
 
-    /// <summary>How far it stays from them.</summary>
+    /// <summary>The minimum distance to the obstacles.</summary>
     public float Gap { get; set; }
 
     [Authored(false)]
@@ -45,11 +45,11 @@ public sealed class BorderedPositionWidget : UITankoBase
         }
     }
 
-    /// <summary>The target, the border and obstacles may come, and grow, while what it points to stays where it is.</summary>
+    /// <summary>Places the target again if it, the border or an obstacle may have changed, although the direction is the same.</summary>
     protected override void LateUpdate()
     {
         if (Target is { SceneObject.IsActive: true }
-            && (_placedSizes != (Target.Size, RectTransform.Size) || (Obstacles.Count > 0 && Time.UnscaledNow >= _nextLook)))
+            && (_placedSizes != (Target.Size, RectTransform.Size) || (Obstacles.Count > 0 && Time.UnscaledNow >= _nextCheck)))
         {
             Place();
         }
@@ -62,7 +62,7 @@ public sealed class BorderedPositionWidget : UITankoBase
             _placedSizes = default;
             return;
         }
-        (_placedSizes, _nextLook) = ((Target.Size, RectTransform.Size), Time.UnscaledNow + Pause);
+        (_placedSizes, _nextCheck) = ((Target.Size, RectTransform.Size), Time.UnscaledNow + CheckInterval);
         var direction = NormalizedPosition.Length() > 0f ? Vector2.Normalize(NormalizedPosition) : NormalizedPosition;
         var half = (RectTransform.Size + new Vector2(Offset) - (IsInside ? Target.Size : default)) * 0.5f;
         var distance = Math.Min(
@@ -88,7 +88,7 @@ public sealed class BorderedPositionWidget : UITankoBase
         taken = taken[..count];
         if (IsFree(wanted, taken))
             return wanted;
-        // The best free place touches one of them.
+        // The closest free place touches one of the obstacles.
         var (best, least) = (wanted, float.MaxValue);
         foreach (var area in taken)
         {
@@ -111,7 +111,7 @@ public sealed class BorderedPositionWidget : UITankoBase
         }
     }
 
-    /// <summary>Which part of the way from the middle is outside of it.</summary>
+    /// <summary>Returns the part of the way from the center at which the way enters the area.</summary>
     private static float GetEntry(Vector2 way, Rect area) =>
         Math.Clamp(Math.Max(GetEntry(way.X, area.Min.X, area.Max.X), GetEntry(way.Y, area.Min.Y, area.Max.Y)), 0f, 1f);
 
@@ -119,11 +119,11 @@ public sealed class BorderedPositionWidget : UITankoBase
 
     private static bool IsFree(Vector2 place, ReadOnlySpan<Rect> taken)
     {
-        // What only touches it is beside it, whatever rounding says.
-        const float Touch = 0.01f;
+        // A place at the edge of an obstacle is free, despite rounding errors.
+        const float Tolerance = 0.01f;
         foreach (var area in taken)
         {
-            if (place.X > area.Min.X + Touch && place.X < area.Max.X - Touch && place.Y > area.Min.Y + Touch && place.Y < area.Max.Y - Touch)
+            if (place.X > area.Min.X + Tolerance && place.X < area.Max.X - Tolerance && place.Y > area.Min.Y + Tolerance && place.Y < area.Max.Y - Tolerance)
                 return false;
         }
         return true;

@@ -6,17 +6,17 @@ using Engine.Ui;
 namespace Screens.Widgets;
 
 /// <summary>
-/// Writes a number into the text beside it: "+ CountingNumber Number &lt;- Krobles". One that has grown counts up and hops when it is
-/// there, also on a screen that was away meanwhile. A unit may follow it.
+/// Shows a number in the text on its object: "+ CountingNumber Number &lt;- Krobles". After a gain, it counts up and hops at the end, even if the
+/// screen was hidden when the number changed. A unit may follow the number.
 /// </summary>
 public sealed class CountingNumber : Component
 {
     private const float CountingTime = 0.6f;
     private const float HoppingTime = 0.2f;
     private const float Hop = 0.15f;
-    private const float Steady = 0.1f;
+    private const float MinPause = 0.1f;
 
-    // As many languages write it.
+    // Many languages use a decimal comma.
     private static readonly NumberFormatInfo WithDecimalComma = new() { NumberDecimalSeparator = ",", NumberGroupSeparator = "" };
 
     private string? _number;
@@ -29,13 +29,13 @@ public sealed class CountingNumber : Component
     private float _time = CountingTime + HoppingTime;
     private float _sinceChange = float.MaxValue;
 
-    /// <summary>Also counts what is spent. It hops for gains only.</summary>
+    /// <summary>Whether to count down as well. The number only hops after a gain.</summary>
     public bool CountsDown { get; set; }
 
-    /// <summary>What it was before this screen opened. Without one, the first number is there at once.</summary>
+    /// <summary>The number before the screen opened, where counting starts. If null, the first number is shown at once.</summary>
     public string? Before { get; set; }
 
-    /// <summary>Other texts are shown as they are.</summary>
+    /// <summary>The number to show. Other texts are shown unchanged.</summary>
     public string? Number
     {
         get => _number;
@@ -46,9 +46,9 @@ public sealed class CountingNumber : Component
             _number = value;
             _value ??= Parse(Before);
             var next = Parse(value);
-            // From where it is seen to be, if it is still on its way. Who changes it in every frame counts himself.
+            // Counts from the number that is visible now. One that changes in every frame is already animated by its owner, and is shown unchanged.
             _isGain = next > _value;
-            (_start, _time) = _isGain || (CountsDown && next < _value) ? (GetShown(), _sinceChange is > 0f and < Steady ? CountingTime : 0f) : (next ?? 0, CountingTime + HoppingTime);
+            (_start, _time) = _isGain || (CountsDown && next < _value) ? (GetShown(), _sinceChange is > 0f and < MinPause ? CountingTime : 0f) : (next ?? 0, CountingTime + HoppingTime);
             _sinceChange = 0f;
             _value = next;
             Show();
@@ -68,7 +68,7 @@ public sealed class CountingNumber : Component
     {
         var end = text?.IndexOf(' ', StringComparison.Ordinal) is > 0 and var space ? space : text?.Length ?? 0;
         var number = text.AsSpan(0, end);
-        // One that parts thousands has three digits behind it.
+        // A comma with less than three digits after it is a decimal comma, not a thousands separator.
         _signs = number.LastIndexOf(',') is >= 0 and var comma && end - comma < 4 ? WithDecimalComma : NumberFormatInfo.InvariantInfo;
         if (!double.TryParse(number, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, _signs, out var value))
             return null;

@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Game.Client.Widgets;
 
-/// <summary>Gives a graphic one of its named colours.</summary>
+/// <summary>Sets a graphic to one of several named colors.</summary>
 /// <example><code>
 /// text Name …
 ///   + GraphicColorChanger TargetGraphic=Name NamedColors="Normal:#FFFFFF Die:#A39ABD"
@@ -17,7 +17,7 @@ public sealed class GraphicColorChanger : TankoBase
 
     public Graphic? TargetGraphic { get; set; }
 
-    /// <summary>Names and colours, separated by spaces.</summary>
+    /// <summary>Names with their colors, separated by spaces.</summary>
     public string NamedColors
     {
         get;
@@ -28,7 +28,7 @@ public sealed class GraphicColorChanger : TankoBase
         }
     } = "";
 
-    /// <summary>One that isn't known changes nothing.</summary>
+    /// <summary>The color to show. Unknown names change nothing.</summary>
     [Authored(false)]
     public string CurrentColorName
     {
@@ -51,5 +51,5 @@ public sealed class GraphicColorChanger : TankoBase
             static entry => entry[0],
             static entry => entry.Length == 2 && Color.TryParseHtml(entry[1], out var color)
                 ? color
-                : throw new FormatException($"{string.Join(':', entry)} is no name with a colour"));
+                : throw new FormatException($"{string.Join(':', entry)} is not a name with a color, such as Normal:#FFFFFF"));
 }

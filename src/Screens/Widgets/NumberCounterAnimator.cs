@@ -3,16 +3,16 @@ using Screens.Formatting;
 
 namespace Screens.Widgets;
 
-/// <summary>Counts a number up for those who have no label of their own. In view files <see cref="CountingNumber"/> does it.</summary>
+/// <summary>Counts a number up for code that has no label. View files use <see cref="CountingNumber"/> instead.</summary>
 public sealed class NumberCounterAnimator(ICoroutineManager coroutineManager, Action<string> propSetter) : IDisposable
 {
     private const float MinUpdateInterval = 0.03f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
 
-    /// <param name="fromValue">Shown at once.</param>
-    /// <param name="toValue">Not less.</param>
-    /// <param name="duration">In seconds.</param>
+    /// <param name="fromValue">The first number, which is shown at once.</param>
+    /// <param name="toValue">The last number, which must not be smaller.</param>
+    /// <param name="duration">The duration in seconds.</param>
     public void Start(int fromValue, int toValue, float duration)
     {
         if (toValue < fromValue)
@@ -32,7 +32,7 @@ public sealed class NumberCounterAnimator(ICoroutineManager coroutineManager, Ac
         var interval = duration / ((double)to - from);
         if (interval < MinUpdateInterval)
         {
-            // In no time at all it is there with the first step.
+            // Without a duration, the first step leads to the end.
             increment = interval > 0d ? (long)Math.Ceiling(MinUpdateInterval / interval) : (long)to - from;
             interval *= increment;
         }

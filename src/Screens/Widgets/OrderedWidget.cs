@@ -3,10 +3,10 @@ using Engine;
 
 namespace Game.Client.Widgets;
 
-/// <summary>Places its object among its siblings.</summary>
+/// <summary>Sets the position of its object among its siblings.</summary>
 public class OrderedWidget : TankoBase
 {
-    // Players change places all the time.
+    // Reused, because players in a list change places all the time.
     private static readonly List<OrderedWidget> Placed = [];
 
     private int _siblingIndex;
@@ -38,10 +38,10 @@ public class OrderedWidget : TankoBase
 
     private void Apply()
     {
-        // Those without a place stay where they are.
+        // Objects with a negative index stay where they are.
         if (_siblingIndex < 0 || Transform.Parent is not { } parent)
             return;
-        // Moving one pushes others aside, who won't hear of it while their own place stays the same.
+        // Moving one object shifts its siblings, although their own index stays the same. So all of them are placed again.
         Placed.Clear();
         for (var i = 0; i < parent.Children.Count; i++)
         {
@@ -59,15 +59,15 @@ public class OrderedWidget : TankoBase
             next = Math.Min(Math.Max(widget._siblingIndex, next), parent.Children.Count - 1);
             widget.Transform.SiblingIndex = next++;
         }
-        // A list for all must not keep those that are gone.
+        // The static list must not keep destroyed objects.
         Placed.Clear();
     }
 }
 
-/// <summary>Also follows an order that a clip changes: "track Card OrderedInUpdateWidget.ForceSiblingIndex=…".</summary>
+/// <summary>Also follows an index that an animation clip changes: "track Card OrderedInUpdateWidget.ForceSiblingIndex=…".</summary>
 public sealed class OrderedInUpdateWidget : OrderedWidget
 {
-    /// <summary>Below 0 it stays where it is.</summary>
+    /// <summary>The index that the clip sets. Negative ones are ignored.</summary>
     public int ForceSiblingIndex { get; set; } = -1;
 
     protected override void Update()

@@ -3,13 +3,13 @@ using Engine;
 
 namespace Game.Client.Widgets;
 
-/// <summary>Puts what a view-model has made into a view: "+ ParentingController SetObjectForParenting &lt;- StuffTemplateInstance".</summary>
+/// <summary>Moves an object of a view-model into a view: "+ ParentingController SetObjectForParenting &lt;- StuffTemplateInstance".</summary>
 public sealed class ParentingController : TankoBase
 {
-    /// <summary>What it fills then; without one, the part that this stands on.</summary>
+    /// <summary>The new parent, which the object fills. By default, the object of this component.</summary>
     public Transform? TemplateHolder { get; set; }
 
-    /// <summary>Gives none: what it has taken in belongs to others.</summary>
+    /// <summary>The object to move. Always reads as null, because the object belongs to someone else.</summary>
     [Authored(false)]
     public SceneObject? SetObjectForParenting
     {

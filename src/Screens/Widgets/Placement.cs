@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets;
 
-/// <summary>Lets a view-model say which corner a part hangs on, and how far from it.</summary>
+/// <summary>Lets a view-model set the anchors, the pivot and the position of its object.</summary>
 public sealed class Placement : Component
 {
     public Vector2 AnchorMin

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Screens.Widgets;
 
-/// <summary>Lets a part of a view be moved, turned and scaled by its view-model: "+ Pose Scale &lt;- Scale".</summary>
+/// <summary>Lets a view-model move, rotate and scale its object: "+ Pose Scale &lt;- Scale".</summary>
 public sealed class Pose : Component
 {
     private Vector2 _start;
@@ -15,7 +15,7 @@ public sealed class Pose : Component
         set => Transform.LocalScale = value;
     }
 
-    /// <summary>In degrees. Only the last one is seen.</summary>
+    /// <summary>In degrees. Only the rotation around the z axis is applied.</summary>
     public Vector3 Angles
     {
         get => new(0f, 0f, Transform.LocalAngle);
@@ -29,7 +29,7 @@ public sealed class Pose : Component
         set => Transform.LocalRotation = value;
     }
 
-    /// <summary>From where the view has put it.</summary>
+    /// <summary>The offset from the position in the view file.</summary>
     public Vector2 Offset
     {
         get => _offset;

@@ -4,14 +4,14 @@ using Engine.Ui;
 
 namespace Screens.Widgets;
 
-/// <summary>A bar whose filler grows with its rectangle, so that its corners stay as they are drawn.</summary>
+/// <summary>A bar that resizes the rectangle of its filler, so that the filler's corners aren't stretched.</summary>
 public class ProgressBarWidget : UITankoBase
 {
     private float _fillAmount;
 
     public RectTransform? Filler { get; set; }
 
-    /// <summary>From the right.</summary>
+    /// <summary>Whether the bar is filled from the right.</summary>
     public bool Flip { get; set; }
 
     /// <summary>From 0 to 1.</summary>
@@ -36,7 +36,7 @@ public class ProgressBarWidget : UITankoBase
     }
 }
 
-/// <summary>Clips move its limit from 0 to 100, and it grows to where it belongs.</summary>
+/// <summary>A bar that grows to its value while an animation clip moves the limit from 0 to 100 percent.</summary>
 public sealed class ProgressAnimatableBarWidget : ProgressBarWidget
 {
     private const int MaxPercentLimit = 100;
@@ -60,7 +60,7 @@ public sealed class ProgressAnimatableBarWidget : ProgressBarWidget
     }
 }
 
-/// <summary>Fills what lies between two values.</summary>
+/// <summary>A bar that is filled between two values.</summary>
 public sealed class ProgressSubBarWidget : UITankoBase
 {
     private float _startFillAmount;
@@ -68,7 +68,7 @@ public sealed class ProgressSubBarWidget : UITankoBase
 
     public RectTransform? Filler { get; set; }
 
-    /// <summary>Moves its beginning, where the bar before it has a round end.</summary>
+    /// <summary>An offset of the start, for a bar before it with a round end.</summary>
     public float CorrectionFillAmount { get; set; }
 
     public float StartFillAmount
@@ -101,14 +101,14 @@ public sealed class ProgressSubBarWidget : UITankoBase
     }
 }
 
-/// <summary>A bar of cells with marks between them.</summary>
+/// <summary>A bar of cells with dividers between them.</summary>
 public sealed class SteppedProgressBarWidget : ProgressBarWidget
 {
     private float _cellWidth;
     private int _cellsCount;
     private int _filledCellsCount;
 
-    /// <summary>The bar itself unless it is set.</summary>
+    /// <summary>The parent of the dividers. By default, the bar itself.</summary>
     public RectTransform? DividersRoot { get; set; }
 
     public SceneObject? DividerTemplate { get; set; }
@@ -146,7 +146,7 @@ public sealed class SteppedProgressBarWidget : ProgressBarWidget
 
     public void UpdateFillAmountByCells() => FillAmount = _cellsCount > 0 ? (float)_filledCellsCount / _cellsCount : 0f;
 
-    /// <summary>Marks that are not needed now are kept for later.</summary>
+    /// <summary>Adds missing dividers, and hides those that aren't needed.</summary>
     public void UpdateDividers()
     {
         if (DividerTemplate is null || _cellsCount < 2)
@@ -177,7 +177,7 @@ public sealed class SteppedProgressBarWidget : ProgressBarWidget
     }
 }
 
-/// <summary>Shows a count as so many pictures.</summary>
+/// <summary>Shows a count as a number of pictures.</summary>
 public sealed class QuestCounterWidget : TankoBase
 {
     private int _amount;

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Game.Client.Widgets;
 
-/// <summary>Shows the named ones of a group of objects and hides the others.</summary>
+/// <summary>Shows one or more objects of a group by their names, and hides the others.</summary>
 public sealed class SceneObjectGroupActivationController : TankoBase
 {
     private SceneObject[] _groups = [];
@@ -35,7 +35,7 @@ public sealed class SceneObjectGroupActivationController : TankoBase
             _currentGroupIds = value ?? [];
             if (Array.IndexOf(_currentGroupIds, null) >= 0)
                 throw new InvalidOperationException($"Activation controller has null as group! Object: {SceneObject.Name}");
-            // What is seen already is left alone, or everything in it would begin anew.
+            // Objects that stay visible aren't hidden in between, which would restart everything in them.
             foreach (var group in _groups)
                 group.SetActive(_currentGroupIds.Contains(group.Name));
         }

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets;
 
-/// <summary>Switches another part than the one that it stands on.</summary>
+/// <summary>Activates or deactivates another object than its own.</summary>
 public sealed class SceneObjectActivationController : TankoBase
 {
     public SceneObject? TargetObject { get; set; }
@@ -21,7 +21,7 @@ public sealed class SceneObjectActivationController : TankoBase
     }
 }
 
-/// <summary>Tells others that a clip is over: "event at=0.3 call=AnimationEnd".</summary>
+/// <summary>Raises an event when an animation clip calls it at its end: "event at=0.3 call=AnimationEnd".</summary>
 public sealed class AnimationEventHandlerController : TankoBase
 {
     public UiEvent AnimationEndEvent { get; } = new();
@@ -29,12 +29,12 @@ public sealed class AnimationEventHandlerController : TankoBase
     public void AnimationEnd() => AnimationEndEvent.Invoke();
 }
 
-/// <summary>Plays something once, whenever it is told to: "+ ParticleEffectInUI Effect=Burst TriggerForBinding &lt;- HasWon".</summary>
+/// <summary>Plays an effect once, whenever it is triggered: "+ ParticleEffectInUI Effect=Burst TriggerForBinding &lt;- HasWon".</summary>
 public sealed class ParticleEffectInUI : TankoBase
 {
     private SceneObject? _createdEffect;
 
-    /// <summary>A part that begins when it becomes active, as what enters or has an animator does.</summary>
+    /// <summary>The template of the effect, which has to start when it is activated, as animators do.</summary>
     public SceneObject? Effect { get; set; }
 
     /// <summary>Always reads as false.</summary>

@@ -15,15 +15,15 @@ public class EventComponentTests
 
     private static Exception? _errorWithoutBus;
 
-    // Before the first test gives the program its bus.
+    // Runs before the first test sets a bus.
     [ModuleInitializer]
     internal static void Install() => _errorWithoutBus = Record.Exception(static () => new Opened().Publish());
 
     [Fact]
-    public void WithoutABusNothingCanBeTold() => Assert.IsType<InvalidOperationException>(_errorWithoutBus);
+    public void PublishingWithoutABusThrows() => Assert.IsType<InvalidOperationException>(_errorWithoutBus);
 
     [Fact]
-    public void AnObjectTellsWheneverItAppears()
+    public void EventIsPublishedWheneverTheObjectIsEnabled()
     {
         using var stage = new Stage();
         using var owner = RxExtensions.CreateCompositeDisposable();
@@ -34,7 +34,7 @@ public class EventComponentTests
         stage.Root.AddComponent<GameEventOnEnableNoParams>().EventType = nameof(Opened);
         var chosen = stage.Root.AddComponent<GameEventOnEnableInt>();
         (chosen.EventType, chosen.EventParameter) = (typeof(Chosen).FullName!, 3);
-        // Without a value there is nothing to tell.
+        // Without a parameter, the event can't be created.
         stage.Root.AddComponent<GameEventOnEnableString>().EventType = nameof(Named);
         TestLog.Shared.Take();
 
@@ -50,7 +50,7 @@ public class EventComponentTests
     }
 
     [Fact]
-    public void AButtonTellsOfClicksWhileItIsThere()
+    public void EventIsPublishedOnClicksWhileTheComponentIsEnabled()
     {
         using var stage = new Stage();
         using var owner = RxExtensions.CreateCompositeDisposable();
@@ -74,7 +74,7 @@ public class EventComponentTests
     [Theory]
     [InlineData("", "Game Event Type is not specified.")]
     [InlineData("Nothing", "Game Event Type is not valid: Nothing")]
-    public void EventsAreNamedAsTheyAre(string name, string message) =>
+    public void MissingAndUnknownEventTypesThrow(string name, string message) =>
         Assert.Equal(message, Assert.Throws<InvalidOperationException>(() => new GameEventType(name).Type).Message);
 
     public sealed class Opened : IGameEvent;

@@ -12,7 +12,7 @@ public class GameEventBusTests
     public GameEventBusTests() => _bus = new GameEventBus(_frames);
 
     [Fact]
-    public void EventsAreDeliveredAtOnceOrInTheNextFrameInTheirOrder()
+    public void EventsAreDeliveredAtOnceOrInTheNextFrameInOrder()
     {
         Hear<First>("now", GameEventQueue.Immediately);
         Hear<First>("later", GameEventQueue.NextFrame);
@@ -21,7 +21,7 @@ public class GameEventBusTests
         _bus.Initialize();
         Assert.Equal("now First 0, later First 0", Take());
 
-        // What the first one sets off was published before it.
+        // The immediate handler publishes its event before the outer one is queued.
         _bus.Subscribe<First>(_ => _bus.Publish(new Second(2)), GameEventQueue.Immediately);
         _bus.Publish(new First(1));
         _bus.Publish(new Second(3));
@@ -33,7 +33,7 @@ public class GameEventBusTests
     }
 
     [Fact]
-    public void WhatIsPublishedInAFrameWaitsForTheNext()
+    public void EventsPublishedByNextFrameHandlersWaitForAnotherFrame()
     {
         Hear<First>("later", GameEventQueue.NextFrame);
         _bus.Subscribe<First>(data => _bus.Publish(new First(data.Number + 1)), GameEventQueue.NextFrame);
@@ -49,7 +49,7 @@ public class GameEventBusTests
     [Theory]
     [InlineData(GameEventQueue.Immediately)]
     [InlineData(GameEventQueue.NextFrame)]
-    public void WithoutDataOnlyThoseHearWhoNeedNone(GameEventQueue queue)
+    public void EventsWithoutDataReachOnlyHandlersWithoutData(GameEventQueue queue)
     {
         Hear<First>("data", queue);
         _bus.Subscribe(typeof(First), data => _heard.Add($"any {data}"), queue);
@@ -65,7 +65,7 @@ public class GameEventBusTests
     [Theory]
     [InlineData(GameEventQueue.Immediately)]
     [InlineData(GameEventQueue.NextFrame)]
-    public void HandlersMayComeAndGoWhileAnEventIsDelivered(GameEventQueue queue)
+    public void HandlersCanBeAddedAndRemovedDuringDelivery(GameEventQueue queue)
     {
         IDisposable? second = null;
         IDisposable? first = null;
@@ -90,7 +90,7 @@ public class GameEventBusTests
     }
 
     [Fact]
-    public void TheBusForgetsWhoHasUnsubscribed()
+    public void BusDoesNotKeepDisposedSubscriptionsAlive()
     {
         var subscription = SubscribeForAWhile();
         GC.Collect();
@@ -105,7 +105,7 @@ public class GameEventBusTests
     }
 
     [Fact]
-    public void AFailingHandlerEndsNothingInALaterFrameButReachesWhoPublishesNow()
+    public void OnlyExceptionsOfImmediateHandlersReachThePublisher()
     {
         TestLog.Shared.Take();
         _bus.Subscribe<First>(_ => throw new InvalidDataException("broken"), GameEventQueue.NextFrame);
@@ -126,7 +126,7 @@ public class GameEventBusTests
     }
 
     [Fact]
-    public void AResetDeliversWhatWaitsAndKeepsSubscriptions()
+    public void ResetDeliversQueuedEventsAndKeepsSubscriptions()
     {
         Hear<First>("later", GameEventQueue.NextFrame);
         _bus.Subscribe<Second>(_ => _bus.Reset(), GameEventQueue.NextFrame);

@@ -15,7 +15,7 @@ public sealed class FormattingTests : ILocalizer
     };
 
     [Fact]
-    public void TextsTravelWithTheirArguments()
+    public void FormatStringsAreLocalizedWithTheirArguments()
     {
         Assert.Equal("$QUEST_DONE$ #3# #5#", "QUEST_DONE".ToLocalizedFormatString(3, 5));
         Assert.Equal("3 of 5", this.LocalizeAndFormat("$QUEST_DONE$ #3# #5#"));
@@ -35,7 +35,7 @@ public sealed class FormattingTests : ILocalizer
     public void CountdownsShowDaysFromOneDayOn(int seconds, string text) => Assert.Equal(text, seconds.SecondsToUIFormat(this));
 
     [Fact]
-    public void NumbersLookTheSameOnEveryMachine()
+    public void InvariantFormattingIgnoresTheCultureOfTheMachine()
     {
         var before = CultureInfo.CurrentCulture;
         var machine = (CultureInfo)CultureInfo.InvariantCulture.Clone();
@@ -60,12 +60,12 @@ public sealed class FormattingTests : ILocalizer
     }
 
     [Fact]
-    public void PlayersReadNumbersWithTheSignOfTheirLanguage() => Assert.Equal("+1,5", this.LocalizeNumber("+1.5"));
+    public void NumbersUseTheDecimalSignOfThePlayersLanguage() => Assert.Equal("+1,5", this.LocalizeNumber("+1.5"));
 
     [Theory]
     [InlineData(4, "IV")]
     [InlineData(10, "X")]
     [InlineData(11, "11")]
     [InlineData(0, "0")]
-    public void RomanNumbersEndAtTen(int number, string text) => Assert.Equal(text, number.ToRomanNumber());
+    public void RomanNumeralsAreUsedUpToTen(int number, string text) => Assert.Equal(text, number.ToRomanNumber());
 }

@@ -8,13 +8,12 @@ using Visual;
 
 namespace Screens.Tests.Pinned;
 
-/// <summary>Whoever changes a screen on purpose renews the text with one command; whoever didn't mean to is warned.</summary>
+/// <summary>Detects unintended changes of screens. After intended ones, .ci/pin updates the stored texts.</summary>
 public sealed partial class PinnedTests
 {
-    /// <summary>And their bars are as full.</summary>
     [Theory]
     [MemberData(nameof(WindowTests.Scenes), MemberType = typeof(WindowTests))]
-    public void ScreensSayWhatTheySaidAndLeadWhereTheyLed(string name, string? detail) =>
+    public void TextsBarsAndButtonTargetsMatchTheStoredOnes(string name, string? detail) =>
         PinnedText.Check(Path.Combine("Screens", $"{name} {detail}".TrimEnd() + ".txt"), Describe(name, detail));
 
     private static List<string> Describe(string name, string? detail)
@@ -23,7 +22,7 @@ public sealed partial class PinnedTests
         int buttons;
         using (var open = new OpenScene(name, detail))
         {
-            // Some have a world only when they are open.
+            // Some scenes only have a world once they are open.
             if (VisualScene.All[name].World is not null)
                 return [];
             lines.AddRange(open.Stage.Canvas.SceneObject.GetComponentsInChildren<Graphic>().Select(Describe).OfType<string>());
@@ -41,7 +40,7 @@ public sealed partial class PinnedTests
         _ => null,
     };
 
-    /// <summary>Each button is pressed on a screen of its own. Nothing for one that leads nowhere.</summary>
+    /// <summary>Presses a button on a new instance of the screen. Returns null if nothing changes.</summary>
     private static string? Press(string name, string? detail, int index)
     {
         using var open = new OpenScene(name, detail);
@@ -56,14 +55,14 @@ public sealed partial class PinnedTests
         }
         catch (Exception error)
         {
-            // Which request the server would have got, for instance.
+            // For example, the request that the server would have received.
             return $"{what} -> {error.Message.Split('\n')[0]}";
         }
         var changes = open.Screens.Except(before).Select(static screen => $"+{screen}").Concat(before.Except(open.Screens).Select(static screen => $"-{screen}"));
         return string.Join(' ', changes) is { Length: > 0 } way ? $"{what} -> {way}" : null;
     }
 
-    /// <summary>Clocks go on, and on their last day they say "5:12:40" instead of "1d 5h".</summary>
+    /// <summary>Replaces times: clocks go on, and on their last day they change from "1d 5h" to "5:12:40".</summary>
     private static string Mask(string text) => Clock().Replace(ScreenInput.Read(text).Replace("\n", "\\n"), "#");
 
     [GeneratedRegex(@"\d+(:\d\d)+|\d+ ?(d|h|m|s)( \d+(h|m))?\b|\d\d? \w{3} \d{4}")]

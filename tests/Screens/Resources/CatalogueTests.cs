@@ -7,7 +7,7 @@ public class CatalogueTests
     private readonly TestDataFacade _catalogue = new();
 
     [Fact]
-    public void ABundleIsFoundForItsPlatformAndLanguage()
+    public void BundlesAreFoundByPlatformAndLanguage()
     {
         _catalogue.Initialize(
             [File(1), File(1, locale: "french"), File(1, platform: "android"), File(2, platform: "android")],
@@ -25,13 +25,13 @@ public class CatalogueTests
         Assert.Equal([1, 2], all.Select(static one => one.FileId));
         Assert.False(_catalogue.TryGetAllPhysicalFiles("linux", "default", out _));
 
-        // The server may have another one after a while.
+        // A later catalogue replaces the first one.
         _catalogue.Initialize([File(1)], [new LogicalFile("ball", "b", 1)]);
         Assert.Single(_catalogue.LogicalFiles);
     }
 
     [Fact]
-    public void WhatABundleNeedsComesInLevels()
+    public void DependenciesAreReturnedInLevels()
     {
         _catalogue.Initialize([File(1, needs: [3, 2]), File(1, locale: "french", needs: [2, 3]), File(2, needs: [4]), File(3, needs: [4]), File(4)], []);
         Assert.Equal([[4, 4], [2, 3]], _catalogue.ResourceTree.GetDependencies(1)!.Select(static level => level.ToArray()));
@@ -45,15 +45,15 @@ public class CatalogueTests
     {
         { "File with Id: 1 doesn't have default locale", [File(1, locale: "french")], [] },
         { "different depends", [File(1), File(1, locale: "french", needs: [2]), File(2)], [] },
-        { "There is no file 2", [File(1, needs: [2])], [] },
-        { "needs itself", [File(1, needs: [2]), File(2, needs: [1])], [] },
+        { "File 2 is missing", [File(1, needs: [2])], [] },
+        { "depends on itself", [File(1, needs: [2]), File(2, needs: [1])], [] },
         { "same key", [File(1), File(1)], [] },
         { "same key", [File(1)], [new("ball", "b", 1), new("ball", "c", 1)] },
     };
 
     [Theory]
     [MemberData(nameof(Broken), DisableDiscoveryEnumeration = true)]
-    public void ACatalogueThatDoesntFitTogetherChangesNothing(string message, PhysicalFile[] files, LogicalFile[] assets)
+    public void InconsistentCatalogueThrowsAndKeepsTheOldOne(string message, PhysicalFile[] files, LogicalFile[] assets)
     {
         _catalogue.Initialize([File(7)], [new LogicalFile("old", "o", 7)]);
         var error = Assert.ThrowsAny<Exception>(() => _catalogue.Initialize(files, assets));
@@ -66,7 +66,7 @@ public class CatalogueTests
     [InlineData(ResourceSystemMode.Remote, "x1", "57", true, "B/resources/linux/ui/icons.default")]
     [InlineData(ResourceSystemMode.ContentDeliveryNetwork, "", "57", false, "B/resources/ui/icons?rv=57&p=linux&l=default")]
     [InlineData(ResourceSystemMode.ContentDeliveryNetwork, "", "", false, "B/resources/ui/icons?p=linux&l=default")]
-    public void EachModeHasItsAddresses(ResourceSystemMode mode, string folder, string version, bool asIs, string url)
+    public void BundleUrlsDependOnTheMode(ResourceSystemMode mode, string folder, string version, bool asIs, string url)
     {
         var config = new BundleLoaderConfig(mode, "B/resources/", folder, version, 5, false, -1f, asIs);
         Assert.Equal(url, config.GetUrl(File(1, url: "ui/icons")));
@@ -82,7 +82,7 @@ public class CatalogueTests
     [InlineData("textures/scenes/42/base", "ScenePack_42")]
     [InlineData("sounds/music/scenes/7", "ScenePack_7")]
     [InlineData("atlases/other", "MainPack")]
-    public void BundlesAreInstalledInPacks(string url, string pack) => Assert.Equal(pack, new BundlePackProvider().GetPackName(url));
+    public void BundlesAreAssignedToPacksByTheirUrl(string url, string pack) => Assert.Equal(pack, new BundlePackProvider().GetPackName(url));
 
     private static PhysicalFile File(long id, string platform = "linux", string locale = "default", string url = "u", long[]? needs = null)
     {

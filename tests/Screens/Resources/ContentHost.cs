@@ -7,7 +7,7 @@ using Screens.Resources;
 
 namespace Screens.Tests.Resources;
 
-/// <summary>Serves bundles over HTTP on this machine, and remembers who asked for what.</summary>
+/// <summary>Serves bundles over HTTP on this machine, and records the requests.</summary>
 internal sealed class ContentHost : IDisposable
 {
     private const string Kind = "note";
@@ -22,7 +22,7 @@ internal sealed class ContentHost : IDisposable
         for (var port = Random.Shared.Next(20000, 60000); ; port++)
         {
             Url = $"http://localhost:{port}/";
-            // One that can't start is of no use any more.
+            // A listener that failed to start can't be used again.
             _listener = new();
             _listener.Prefixes.Add(Url);
             try
@@ -32,7 +32,7 @@ internal sealed class ContentHost : IDisposable
             }
             catch (HttpListenerException)
             {
-                // Somebody else has it.
+                // The port is in use.
             }
         }
         _ = Task.Run(ServeAsync);
@@ -40,7 +40,7 @@ internal sealed class ContentHost : IDisposable
 
     public string Url { get; }
 
-    /// <summary>Paths with their queries, in the order in which they came.</summary>
+    /// <summary>The requested paths with their query strings, in the order of the requests.</summary>
     public string[] Requests
     {
         get
@@ -50,7 +50,7 @@ internal sealed class ContentHost : IDisposable
         }
     }
 
-    /// <summary>A bundle with a note for each name.</summary>
+    /// <summary>Creates a bundle with a <see cref="Note"/> for each name.</summary>
     public static byte[] Zip(params string[] names)
     {
         using var bytes = new MemoryStream();
@@ -59,7 +59,7 @@ internal sealed class ContentHost : IDisposable
             foreach (var name in names)
             {
                 var entry = archive.CreateEntry($"{name}.{Kind}");
-                // The same content has the same bytes, whenever it is packed.
+                // With a fixed time, equal content always gives equal bytes.
                 entry.LastWriteTime = DateTimeOffset.UnixEpoch.AddYears(10);
                 using var content = entry.Open();
                 content.Write(Encoding.UTF8.GetBytes($"{name}!"));
@@ -110,7 +110,7 @@ internal sealed class ContentHost : IDisposable
     }
 }
 
-/// <summary>An asset that knows whether it has been let go.</summary>
+/// <summary>An asset that records whether it was disposed.</summary>
 internal sealed class Note(string text) : IDisposable
 {
     public string Text => text;

@@ -13,7 +13,7 @@ public class NotifierTests
     public NotifierTests() => TestLog.Shared.Take();
 
     [Fact]
-    public void ThoseWhoAskedLastHearFirst()
+    public void CallbacksRunInReverseOrder()
     {
         var notifier = Ask("a");
         notifier.OnSuccess<string>(text => _heard.Add($"b {text}")).OnSuccess<int[]>(_ => _heard.Add("never"));
@@ -26,7 +26,7 @@ public class NotifierTests
         Assert.Equal(6, _heard.Count);
         Assert.Empty(_owner);
 
-        // The next to ask gets the same one, as good as new.
+        // The pool hands out the same notifier again, without its old callbacks.
         var next = _pool.GetNotifier(_owner);
         Assert.Same(notifier, next);
         next.Success("y");
@@ -34,7 +34,7 @@ public class NotifierTests
     }
 
     [Fact]
-    public void OneGoesAsTheOther()
+    public void NotifierForwardsProgressAndResultToItsSubscribers()
     {
         var (first, second, third) = (Ask("a"), Ask("b"), Ask("c"));
         first.ProgressChanged(0.25f);
@@ -50,7 +50,7 @@ public class NotifierTests
     }
 
     [Fact]
-    public void WhoAsksAgainWhenHeHearsWaitsForTheNewAnswer()
+    public void NotifierReusedInACallbackOnlyReportsTheNewResult()
     {
         var notifier = _pool.GetNotifier(_owner);
         notifier.OnSuccess<string>(_ =>
@@ -65,7 +65,7 @@ public class NotifierTests
     }
 
     [Fact]
-    public void OneWhoEndsAnotherLeavesTheRestWaitingForNothing()
+    public void NotifierDisposedByACallbackIsSkippedAndTheRestAreNotified()
     {
         var (source, first, second, third) = (_pool.GetNotifier(_owner), Ask("a"), Ask("b"), Ask("c"));
         source.Subscribe<string>(first);
@@ -78,7 +78,7 @@ public class NotifierTests
     }
 
     [Fact]
-    public void ProgressCountsByWeight()
+    public void MergedProgressIsWeighted()
     {
         var progress = new MergedProgress(value => _heard.Add($"{value}"));
         progress.AddPart(1f).SetProgress(1f);

@@ -25,7 +25,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void AssetsAreLoadedOnceAndStayWhileSomebodyHoldsThem()
+    public void AssetsAreLoadedOnceAndKeptWhileReferenced()
     {
         Publish(1, "toys", ["ball", "kite"]);
         Start();
@@ -33,7 +33,7 @@ public sealed class ResourceManagerTests : IDisposable
         Wait(() => _heard.Count == 2);
         Assert.Same(first(), second());
         Assert.Equal("ball!", first()!.Text);
-        // It is there, so the answer comes at once, and without another download.
+        // A loaded asset is returned at once, without another download.
         Assert.Same(first(), Load("ball")());
         Load("kite");
         Wait(() => _heard.Count == 4);
@@ -49,14 +49,14 @@ public sealed class ResourceManagerTests : IDisposable
         Assert.False(_manager.IsCached("ball"));
         Assert.Throws<InvalidOperationException>(() => _manager.PickFromCache<Note>("ball"));
 
-        // What was kept on this machine isn't downloaded again.
+        // The bundle is cached on disk, so it isn't downloaded again.
         Load("ball");
         Wait(() => _heard.Count == 5);
         Assert.Single(_host.Requests);
     }
 
     [Fact]
-    public void WhoLeavesEarlyHoldsNothing()
+    public void CallersDisposedDuringALoadKeepNoReference()
     {
         Publish(1, "toys", ["ball", "kite"]);
         _manager = Create(new ResourceSystemConfig { ForceCleanup = true });
@@ -70,7 +70,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhatOthersNeedComesFirst()
+    public void DependenciesAreLoadedFirstAndKeptWhileNeeded()
     {
         Publish(1, "a", ["a"], 2, 3);
         Publish(2, "b", ["b"], 4);
@@ -90,7 +90,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhatNobodyHoldsCanGoAtOnce()
+    public void UnloadUnusedOnlyUnloadsUnreferencedBundles()
     {
         Publish(1, "arena", ["grass"], 2);
         Publish(2, "toybox", ["ball"]);
@@ -107,13 +107,13 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Theory]
-    [InlineData("nobody_knows_it", 0)]
+    [InlineData("unknown", 0)]
     [InlineData("refused", 1)]
     [InlineData("forged", 2)]
     [InlineData("broken", 1)]
     [InlineData("absent", 1)]
     [InlineData("needy", 1)]
-    public void FailuresAreToldAndStopNobodyElse(string id, int requests)
+    public void FailedLoadsAreReportedAndDoNotBlockOthers(string id, int requests)
     {
         Publish(1, "toys", ["ball"]);
         Publish(2, "refused", ["refused"]);
@@ -134,7 +134,7 @@ public sealed class ResourceManagerTests : IDisposable
             Wait(() => _heard.Count == i);
         }
         Assert.All(_heard, static heard => Assert.Equal("failed", heard));
-        // What is sound but lacks the asset is kept.
+        // A valid bundle stays cached, even if the asset is missing in it.
         Assert.Equal(id is "absent" or "broken" ? 1 : 4 * requests, _host.Requests.Length);
 
         Preload(id, "ball");
@@ -146,7 +146,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhatCameWithTheGameIsDownloadedOnlyWhenItHasChanged()
+    public void InstalledBundlesAreOnlyDownloadedIfTheyHaveChanged()
     {
         Publish(1, "old", ["old"]);
         Publish(2, "new", ["new"]);
@@ -169,10 +169,10 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Theory]
-    [InlineData("made anew", 0)]
-    [InlineData("cannot be made", 1)]
-    [InlineData("drawn anew meanwhile", 0)]
-    public void WhatIsDamagedOnTheDiskIsMendedOrDownloaded(string fate, int requests)
+    [InlineData("restored", 0)]
+    [InlineData("not restorable", 1)]
+    [InlineData("rebuilt meanwhile", 0)]
+    public void DamagedInstalledBundleIsRestoredOrDownloaded(string fate, int requests)
     {
         Publish(1, "toys", ["ball"]);
         var installed = _folder.CreateSubdirectory("installed").FullName;
@@ -181,12 +181,12 @@ public sealed class ResourceManagerTests : IDisposable
         WriteManifest(_files[0]);
         var embedded = new InstalledResources(installed, NullLogger.Instance, path =>
         {
-            if (fate == "made anew")
+            if (fate == "restored")
                 File.WriteAllBytes(path, ContentHost.Zip("ball"));
         });
         embedded.Initialize(Assert.True);
         var content = ContentHost.Zip("ball", "kite");
-        if (fate == "drawn anew meanwhile")
+        if (fate == "rebuilt meanwhile")
             WriteManifest(ContentHost.Describe(1, "toys", content));
         else
             content = ContentHost.Zip("ball")[..^1];
@@ -203,7 +203,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhoExpectsAnotherKindOfAssetIsToldSo()
+    public void LoadingAnAssetAsAnotherTypeFails()
     {
         Publish(1, "toys", ["ball"]);
         _manager = Create(new ResourceSystemConfig { ForceCleanup = true });
@@ -212,14 +212,14 @@ public sealed class ResourceManagerTests : IDisposable
         Load("ball");
         Wait(() => _heard.Count == 2);
         Assert.Equal(["failed", "ball"], _heard);
-        // Only the other one holds it.
+        // Only the second call holds a reference.
         _manager.Unload("ball");
         Pass(5);
         Assert.False(_manager.IsCached("ball"));
     }
 
     [Fact]
-    public void AKeptBundleThatCannotBeReadIsDownloadedAnew()
+    public void UnreadableCachedBundleIsDownloadedAgain()
     {
         Publish(1, "toys", ["ball"]);
         Start();
@@ -238,7 +238,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void BundlesThatNobodyHasAskedForInMonthsAreLetGo()
+    public void CachedBundlesAreDeletedWhenUnusedForMonths()
     {
         var cache = new BundleCache(NullLogger.Instance, _folder.FullName);
         var (old, recent) = (ContentHost.Zip("old"), ContentHost.Zip("recent"));
@@ -253,10 +253,10 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void AFullDiskStopsNoGame()
+    public void BundlesAreUsedFromMemoryIfTheCacheCannotBeWritten()
     {
         Publish(1, "toys", ["ball"]);
-        File.WriteAllText(System.IO.Path.Combine(_folder.FullName, "cache"), "No folder can be made here");
+        File.WriteAllText(System.IO.Path.Combine(_folder.FullName, "cache"), "A file in place of the folder");
         Start();
         Load("ball");
         Wait(() => _heard.Count == 1);
@@ -265,7 +265,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void TheBarMovesForEveryBundleThatIsThere()
+    public void ProgressIncludesAllDependenciesAndNeverDecreases()
     {
         Publish(1, "toys", ["ball"], 2);
         Publish(2, "wood", ["wood"], 3);
@@ -283,7 +283,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void ANewCatalogueStopsNoLoad()
+    public void LoadsContinueWhenTheCatalogueIsReplaced()
     {
         Publish(1, "toys", ["ball"]);
         Start();
@@ -294,7 +294,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhoAsksAfterItsOwnerHasEndedHoldsNothing()
+    public void RequestStartedAfterItsOwnerWasDisposedLoadsNothing()
     {
         Publish(1, "toys", ["ball", "kite"]);
         Start();
@@ -310,7 +310,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void AResetForgetsWhatIsntThereYet()
+    public void AssetsCanBeLoadedAgainAfterAReset()
     {
         Publish(1, "toys", ["ball"]);
         Start();
@@ -328,7 +328,7 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
-    public void AnAnalysisTellsWhatCameAndHowLongItTook()
+    public void AnalyzerReportsAllLoadsWithTheirTimes()
     {
         Publish(1, "toys", ["ball", "kite"]);
         Publish(2, "refused", ["refused"]);
@@ -350,7 +350,7 @@ public sealed class ResourceManagerTests : IDisposable
         Assert.All([bundles[1][4], assets[0][3], assets[1][3]], static time => Assert.True(double.Parse(time) >= 0));
         Assert.Equal(assets.Sum(static row => double.Parse(row[3])), double.Parse(bundles[1][5]), 0.001);
 
-        // What is still on its way, or never ended, has no time.
+        // Unfinished loads have no time.
         analyzer = new ResourcesAnalyzer(_manager.Resolver);
         analyzer.BundleDownloadPlugin.OnDownloadStart(1);
         analyzer.AssetUnpackPlugin.OnUnpackStart("ball");
@@ -421,7 +421,7 @@ public sealed class ResourceManagerTests : IDisposable
         var limit = DateTime.UtcNow.AddSeconds(20);
         for (var held = 0; held < frames; held = condition() ? held + 1 : 0)
         {
-            Assert.True(DateTime.UtcNow < limit, $"waited in vain; heard: {string.Join(", ", _heard)}; asked: {string.Join(", ", _host.Requests)}");
+            Assert.True(DateTime.UtcNow < limit, $"timed out; results: {string.Join(", ", _heard)}; requests: {string.Join(", ", _host.Requests)}");
             _coroutines.Update(0.01f);
             Thread.Sleep(1);
         }

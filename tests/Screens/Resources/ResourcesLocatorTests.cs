@@ -20,7 +20,7 @@ public class ResourcesLocatorTests
     [InlineData(799, 799, true)]
     [InlineData(800, 800, false)]
     [InlineData(42, 42, false)]
-    public void LocationsShareTheirPictures(int location, int graphics, bool isInitial)
+    public void LocationsOfOneGroupShareTheirGraphics(int location, int graphics, bool isInitial)
     {
         Assert.Equal(graphics, ResourcesLocator.GetGraphicalLocationId(location));
         Assert.Equal(isInitial, ResourcesLocator.IsInitialPackLocation(location));
@@ -29,7 +29,7 @@ public class ResourcesLocatorTests
     }
 
     [Fact]
-    public void ARoomLeadsToItsOwnAssets()
+    public void RoomCanReplaceResourceIds()
     {
         _locator.SetResourceIdConverter(static id => "Room_" + id);
         Assert.Equal("room_atlases_a", _locator.ConvertResourceId("Atlases_A"));
@@ -41,7 +41,7 @@ public class ResourcesLocatorTests
     }
 
     [Fact]
-    public void ViewsComeBackToTheirOwnKind()
+    public void ReturnedViewsAreReusedForTheSameResourceId()
     {
         TestLog.Shared.Take();
         using var group = new ViewObjectPoolGroup<Spark>(static id => new Spark(id), TestLog.Shared);
@@ -64,7 +64,7 @@ public class ResourcesLocatorTests
         }
     }
 
-    /// <summary>Holds nothing.</summary>
+    /// <summary>A resource manager without any assets.</summary>
     private sealed class Shelf : IResourceManager
     {
         public IResourceResolver Resolver => throw new NotSupportedException();

@@ -5,7 +5,7 @@ namespace Screens.Tests.Skeletons;
 public sealed class DescriptorTests
 {
     [Fact]
-    public void KeysTellWhichFiguresShareTheirData()
+    public void KeysIdentifyTheSharedDataOfFigures()
     {
         Assert.Equal("False_FrontAndBack_r___", Player(false).Key);
         Assert.Equal("True_FrontAndBack_r_a_b__", Player(true, "a", "b").Key);

@@ -8,7 +8,7 @@ namespace Screens.Tests.Skeletons;
 
 public class RepackedSkinTests
 {
-    // Each piece has a picture of its own, two pixels high and as wide as its number says.
+    // Each piece has its own picture, 2 pixels high and as wide as its number.
     private static readonly string[] Names = ["body", "hat", "feather", "crown", "ink"];
 
     [Theory]
@@ -16,7 +16,7 @@ public class RepackedSkinTests
     [InlineData("king", "", "", "body hat ink feather crown")]
     [InlineData("king", "hat", "", "body crown")]
     [InlineData(null, "hat crown", "hat:ink", "body ink")]
-    public void OneLookTakesAlongWhatBelongsToIt(string? skin, string excluded, string kept, string expected)
+    public void RepackedSkinKeepsOnlyItsOwnPieces(string? skin, string excluded, string kept, string expected)
     {
         SlotAttachmentPair[] changeable = [.. Split(kept).Select(static pair => new SlotAttachmentPair(pair.Split(':')[0], pair.Split(':')[1]))];
         var result = PlayerSkeltaPackHelper.RepackSkin(CreateModel(), skin, null, Split(excluded), changeable);
@@ -34,7 +34,7 @@ public class RepackedSkinTests
     }
 
     [Fact]
-    public void APictureThatNobodyHasDrawnIsAMistake()
+    public void RepackingWithAMissingAttachmentThrows()
     {
         var error = Assert.Throws<InvalidOperationException>(
             () => PlayerSkeltaPackHelper.RepackSkin(CreateModel(), null, "menu", [], [new("hat", "paint"), new("body", "")]));

@@ -53,7 +53,7 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     }
 
     [Fact]
-    public void ThreeArePackedAtATimeAndOneIsBegunInAFrame()
+    public void AtMostThreeFiguresArePackedAtATimeAndOneStartsPerFrame()
     {
         var counts = new List<int>();
         foreach (var id in (string[])["a", "b", "c", "d", "e"])
@@ -70,7 +70,7 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhoLeavesWhileItIsPackedHearsNothing()
+    public void CallersDisposedDuringPackingGetNoFigure()
     {
         var leaving = Rx.CreateCompositeDisposable();
         Ask("a", leaving);
@@ -89,7 +89,7 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     }
 
     [Fact]
-    public void AFailedPackIsTriedAgain()
+    public void FailedPackIsRetriedByTheNextRequest()
     {
         Ask("a");
         _packer.Fail("a");
@@ -101,9 +101,9 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWhatItHasLoadedIsLetGoAndNotWhileItIsLocked()
+    public void OnlyOwnAssetsAreUnloadedAndNotWhileLocked()
     {
-        // Somebody else has loaded it, and lets it go.
+        // This asset was loaded by someone else, who also unloads it.
         var descriptor = Describe("room");
         Assert.True(_manager.TryCreateNow(descriptor, out _));
         _manager.Release(descriptor);
@@ -119,7 +119,7 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     }
 
     [Fact]
-    public void AResetLeavesNothingInTheWay()
+    public void FiguresCanBeCreatedAgainAfterAReset()
     {
         foreach (var id in (string[])["a", "b", "c", "d"])
             Ask(id);

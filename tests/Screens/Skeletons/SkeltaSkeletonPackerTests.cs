@@ -18,7 +18,7 @@ public sealed class SkeltaSkeletonPackerTests
     private readonly TestLog _log = new();
 
     [Fact]
-    public void AFigureThatCannotBeUnpackedFailsAndIsLetGo()
+    public void FigureThatCannotBeUnpackedFailsAndIsUnloaded()
     {
         Assert.NotNull(Pack(isPlayer: false, Figure, back: null));
         Assert.NotNull(Pack(isPlayer: true, Figure, back: Figure));

@@ -14,7 +14,7 @@ public sealed class SkeltaWidgetTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
     [Fact]
-    public void PlaysWhatTheFigureHasAndLoopsTheLast()
+    public void MissingAnimationsAreSkippedAndTheLastOneLoops()
     {
         var widget = new SceneObject("Widget").AddComponent<SkeltaWidget>();
         var graphic = SkeletonGraphic.Create(new Skeleton(CreateModel(default, new Vector2(10f), "appear", "idle")));
@@ -37,7 +37,7 @@ public sealed class SkeltaWidgetTests : IDisposable
     [Theory]
     [InlineData(300f, 100f, 2f)]
     [InlineData(100f, 100f, 1f)]
-    public void AFittedFigureFillsTheRectangleAroundIt(float width, float height, float scale)
+    public void FittedFigureFillsItsParentRectangle(float width, float height, float scale)
     {
         var parent = new SceneObject("Parent").AddComponent<RectTransform>();
         parent.SizeDelta = new Vector2(width, height);
@@ -52,7 +52,7 @@ public sealed class SkeltaWidgetTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>A figure of one piece, as large on a canvas as it is drawn.</summary>
+    /// <summary>Creates a figure with one piece, which has the size of the drawing on a canvas.</summary>
     private static SkeletonModel CreateModel(Vector2 min, Vector2 size, params string[] clips)
     {
         var data = new SkeletonData

@@ -3,7 +3,7 @@ using Screens.Resources;
 
 namespace Screens.Tests.Sound;
 
-/// <summary>Gives assets when told to.</summary>
+/// <summary>A resource manager that delivers assets when the test tells it to.</summary>
 internal sealed class FakeResources : IResourceManager
 {
     public IResourceResolver Resolver => throw new NotSupportedException();
@@ -18,7 +18,7 @@ internal sealed class FakeResources : IResourceManager
 
     public void Fail(string resourceId) => _requests[resourceId].Notifier.Fail();
 
-    /// <summary>As when everything that loads is given up.</summary>
+    /// <summary>Ends a request without a result, as a reset does.</summary>
     public void Forget(string resourceId) => _requests[resourceId].Notifier.Dispose();
 
     public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
@@ -59,7 +59,7 @@ internal sealed class FakeResources : IResourceManager
     }
 }
 
-/// <summary>Remembers how it went.</summary>
+/// <summary>A request that records its result.</summary>
 internal sealed class Request
 {
     public Request() => Notifier.OnSuccess(() => Result += "done").OnFail(() => Result += "failed");

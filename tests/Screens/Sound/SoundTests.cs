@@ -14,7 +14,7 @@ using Audio = Engine.Sound.SoundSystem;
 
 namespace Screens.Tests.Sound;
 
-/// <summary>Each sound has a level of its own, so that the mix tells which are heard.</summary>
+/// <summary>Each sound has its own level, so that the level of the mix shows which sounds are playing.</summary>
 public sealed class SoundTests : IDisposable
 {
     private const string Map = """
@@ -64,13 +64,13 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void WhatHappensIsHeard()
+    public void GameEventsPlayTheirSounds()
     {
         StartMapper();
         new Clicked().Publish();
         this.Publish<Clicked>();
         Hears(0.02f);
-        // It is also asked for as if it came from somewhere.
+        // The map also assigns this 2D sound to a 3D event.
         Assert.Contains("AUREL event \"Click\" is 2d. But is used like 3d!", TestLog.Shared.Take());
         Step(1);
 
@@ -85,7 +85,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void NothingInTheArenaIsHeardWithoutItsListener()
+    public void SpatialSoundsAreSilentWithoutAListenerInTheArena()
     {
         StartMapper();
         AddListeners(1);
@@ -95,12 +95,12 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void LoopsLastUntilTheirSourceEndsThem()
+    public void LoopsPlayUntilTheirSourceStopsThem()
     {
         StartMapper();
         AddListeners(2);
         var (walker, source) = (new SceneObject("Walker").Transform, Guid.NewGuid());
-        // Far away from its first moment on.
+        // The sound starts out of earshot.
         walker.LocalPosition = new Vector3(100, 0, 0);
         new Walked(walker, source, true).Publish();
         Hears(0);
@@ -119,14 +119,14 @@ public sealed class SoundTests : IDisposable
         Step(0);
         Hears(0);
 
-        // Everything ends with a match, and may begin again in the next.
+        // All sounds stop at the end of a match, and can start again in the next one.
         new Walked(walker, source, true).Publish();
         _mapper.StopAllSounds("");
         new Walked(walker, source, true).Publish();
         Hears(0.04f);
         new Walked(null, source, false).Publish();
 
-        // One that is held isn't forgotten, however long it takes.
+        // A sustained sound isn't removed, however long it takes.
         new Wound("a", true).Publish();
         Step(100);
         Hears(0.32f);
@@ -137,7 +137,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void MusicTakesTurns()
+    public void NextMusicStartsWhenThePreviousOneHasFadedOut()
     {
         StartMapper();
         this.Publish<Cheered>();
@@ -150,7 +150,7 @@ public sealed class SoundTests : IDisposable
         Step(0);
         Hears(0.16f);
 
-        // What was to come next is forgotten when something else is asked for on the way.
+        // Music that waits for its turn is cancelled when other music is requested.
         this.Publish<Cheered>();
         Step(0.5f);
         new Fought("1").Publish();
@@ -162,7 +162,7 @@ public sealed class SoundTests : IDisposable
         Step(0);
         Hears(0);
 
-        // Routines end when the player is thrown out of a room; the music goes on.
+        // Leaving a room kills all coroutines, but the music goes on.
         this.Publish<Cheered>();
         new Fought("1").Publish();
         _coroutines.Reset();
@@ -181,7 +181,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void SilenceIsRemembered()
+    public void MuteSettingIsStored()
     {
         StartMapper();
         Assert.False(_mapper.IsSoundMute);
@@ -197,7 +197,7 @@ public sealed class SoundTests : IDisposable
         Step(0);
         Hears(0.08f);
 
-        // It also outlives a start at which the map didn't come.
+        // The setting also survives a start at which the map can't be loaded.
         _mapper.Mute(true);
         _mapper.Dispose();
         _mapper.InitializeAsync(() => _mapper.Mute(_mapper.IsSoundMute));
@@ -209,7 +209,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void BanksStayAsLongAsSomebodyNeedsThem()
+    public void SoundBanksStayLoadedWhileReferenced()
     {
         var (first, second, third) = (new Request(), new Request(), new Request());
         _loader.LoadSounds("a", first.Notifier);
@@ -230,7 +230,7 @@ public sealed class SoundTests : IDisposable
         Assert.Null(Audio.Find("Extra"));
         Assert.Equal(["a"], _resources.Unloaded);
 
-        // Nobody waits any more when it comes.
+        // If nobody needs the banks any more, they are unloaded after the load.
         _loader.LoadSounds("a", (first = new Request()).Notifier);
         _loader.UnloadSounds("a");
         _resources.Deliver("a", Group("Extra"));
@@ -239,7 +239,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void ALoadThatFailedOrWasCutCanBeTriedAgain()
+    public void FailedAndCancelledSoundLoadsCanBeRepeated()
     {
         var (first, second) = (new Request(), new Request());
         _loader.LoadSounds(["a", "b"], first.Notifier);
@@ -287,7 +287,7 @@ public sealed class SoundTests : IDisposable
         var output = new float[20];
         Audio.Mixer.Mix(output);
         Audio.Mixer.Mix(output);
-        // Packing costs a little of it.
+        // Compression changes the level a little.
         Assert.Equal(level, output[^1], 0.001f + level * 0.07f);
     }
 
@@ -295,11 +295,11 @@ public sealed class SoundTests : IDisposable
     {
         var isReady = false;
         _mapper.InitializeAsync(() => isReady = true);
-        _mapper.InitializeAsync(() => Assert.Fail("It is on its way already."));
+        _mapper.InitializeAsync(() => Assert.Fail("The second initialization must be ignored."));
         _resources.Deliver(AURELSoundEventMapper.ConfigResourceId, AURELSoundEventMapperConfig.Read(Map, "map"));
-        // One row that names nothing costs only its own sound.
+        // A row with an unknown event only loses its own sound.
         Assert.True(isReady);
-        Assert.Equal(["Nothing plays this sound: Click Game Event Type is not valid: Misspelt"], TestLog.Shared.Take());
+        Assert.Equal(["Unable to subscribe to the event of sound: Click Game Event Type is not valid: Misspelt"], TestLog.Shared.Take());
     }
 
     private void Step(float seconds)

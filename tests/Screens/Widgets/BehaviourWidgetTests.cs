@@ -13,10 +13,10 @@ public sealed class BehaviourWidgetTests
 {
     [Theory]
     [InlineData(0.4f, 0.1f)]
-    // Frames may be longer than the whole turn.
+    // A frame may be longer than the whole flip.
     [InlineData(0.4f, 1f)]
     [InlineData(0f, 0.1f)]
-    public void ACardTurnsToItsOtherSide(float time, float frame)
+    public void FlippedCardShowsItsOtherSide(float time, float frame)
     {
         using var stage = new WidgetStage($"""
             view Test
@@ -39,7 +39,7 @@ public sealed class BehaviourWidgetTests
         Assert.Equal((false, true), Shown());
         Assert.Equal(Quaternion.Identity, card.Transform.Rotation);
 
-        // Hidden while it turns, it must not come back with the old side.
+        // A card that is hidden during a flip must not come back with the old side.
         card.CurrentGroupId = "Front";
         card.SceneObject.SetActive(false);
         card.SceneObject.SetActive(true);
@@ -49,7 +49,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void LongPressesAreToldOnceAndOnlyWhileThePointerStays()
+    public void LongPressIsReportedOnceAndOnlyWhileThePointerStays()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -67,7 +67,7 @@ public sealed class BehaviourWidgetTests
         InputDevices.Release(Key.MouseLeft);
         Steps(1);
 
-        // A click is none, however long the pointer stays there.
+        // A click isn't a long press, however long the pointer stays there.
         InputDevices.Press(Key.MouseLeft);
         Steps(1);
         InputDevices.Release(Key.MouseLeft);
@@ -96,7 +96,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void SwitchesWorkBothWaysUnlessTheyAreForGood()
+    public void SwitchesCanBeResetExceptForcedScales()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -117,7 +117,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void GroupsThatStayAreLeftAlone()
+    public void GroupsThatStayVisibleAreNotRestarted()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -142,7 +142,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void AnEffectBeginsAnewWheneverItIsWanted()
+    public void EffectRestartsWheneverItIsTriggered()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -161,7 +161,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void AnimatorsAreSkippedAndHiddenByOthers()
+    public void WidgetsCanSkipAndHideAnimators()
     {
         using var stage = new WidgetStage("""
             clip Hop length=0.1
@@ -189,7 +189,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void WhatMovesPointsWhereItGoes()
+    public void MovingObjectPointsInItsDirection()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -206,7 +206,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void PressesAreHeardEverywhere()
+    public void TapHandlerReactsToPressesAnywhere()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -225,7 +225,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void EffectsReachAsFarAsTheyAreTold()
+    public void EffectsAreScaledToTheirLengthAndAngle()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -245,7 +245,7 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
-    public void TheInterfaceIsDrawnIntoThePictureOfAnotherCamera()
+    public void InterfaceCameraIsDrawnOnTopOfAnotherCamera()
     {
         using var stage = new WidgetStage("view Test");
         var overlay = stage.Canvas.Camera!;

@@ -8,7 +8,7 @@ namespace Screens.Tests.Widgets;
 public class CountingNumberTests
 {
     [Fact]
-    public void OnlyWhatGrowsIsCountedUp()
+    public void OnlyGrowingNumbersAreAnimated()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var label = Canvas.Create("Sums").SceneObject.AddChild("Sum").AddComponent<Label>();
@@ -37,7 +37,7 @@ public class CountingNumberTests
     [Theory]
     [InlineData("8", "7.5 s", "8.0 s")]
     [InlineData("8,5", "7,5 s", "8,5 s")]
-    public void ANewScreenCountsFromWhatWasThereBefore(string before, string number, string first)
+    public void NewScreenCountsFromThePreviousNumber(string before, string number, string first)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var label = Canvas.Create("Upgrade").SceneObject.AddChild("Gain").AddComponent<Label>();

@@ -13,9 +13,9 @@ public sealed class EffectWidgetTests
     private static readonly Sprite Picture = new("Picture", Texture2D.White, new Rect(0f, 0f, 1f, 1f), new Vector2(0.5f));
 
     [Fact]
-    public void APerkFlashesOnceWhenItIsReady()
+    public void PerkFlashesOnceWhenItIsReady()
     {
-        // The last frame of another test would count for the first one.
+        // The first frame would last as long as the last one of another test.
         using (var before = new WidgetStage("view Test"))
             before.Step(0f);
         using var stage = new WidgetStage("""
@@ -26,7 +26,7 @@ public sealed class EffectWidgetTests
         var icon = stage.Get<Image>("Icon");
         var effect = stage.Get<MainHUDPerkEffect>("Icon");
         icon.Sprite = Picture;
-        // It blinks once as it appears.
+        // The ring flashes once when the icon appears.
         Assert.Equal((1f, 0f), Look());
         Steps(2);
         Assert.True(Look().Blink > 0.7f);
@@ -41,7 +41,7 @@ public sealed class EffectWidgetTests
         effect.FillAmount = 0.9995f;
         Assert.Equal(0f, Look().Blink);
 
-        // What was ready before isn't told again.
+        // An icon that was ready before doesn't flash again.
         effect.FillAmount = 0f;
         effect.SceneObject.SetActive(false);
         effect.SceneObject.SetActive(true);
@@ -69,7 +69,7 @@ public sealed class EffectWidgetTests
     }
 
     [Fact]
-    public void EffectsKeepInsideMasksAndGoWhenTheyAreOff()
+    public void MaterialEffectsRespectMasksAndEndWhenDisabled()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -88,7 +88,7 @@ public sealed class EffectWidgetTests
     }
 
     [Fact]
-    public void HolesAreMarkedAndLeftOut()
+    public void HoleMasksChangeTheStencilState()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -109,7 +109,7 @@ public sealed class EffectWidgetTests
     }
 
     [Fact]
-    public void ARewardPulsesAsAWholeOrWhereItSays()
+    public void RewardEffectAppliesToListedGraphicsOrTheFirstOne()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -139,7 +139,7 @@ public sealed class EffectWidgetTests
         owner.SetTarget = stage.Find("Named");
         Assert.Equal(["B", "C"], stage.Find("Named").GetComponentsInChildren<PulsatingHighlightEffect>().Select(static effect => effect.SceneObject.Name));
 
-        // It may be given before it is seen.
+        // The target may still be inactive.
         stage.Find("Later").SetActive(false);
         owner.SetTarget = stage.Find("Later");
         Assert.Single(stage.Find("Later").GetComponentsInChildren<PulsatingHighlightEffect>(includeInactive: true));
@@ -153,7 +153,7 @@ public sealed class EffectWidgetTests
     }
 
     [Fact]
-    public void EffectsOfTheMeshEndWithThePictureAsItIs()
+    public void MeshEffectsRestoreTheVerticesWhenTheyEnd()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -167,7 +167,7 @@ public sealed class EffectWidgetTests
         var container = stage.Get<UIMeshEffectContainer>("Icon");
         stage.Step(0.05f);
         var mesh = Draw();
-        // The corner is pushed outwards, and all of it is half way to the right.
+        // The first corner is pushed outwards, and the whole shape has moved half of its way to the right.
         Near(new Vector2(-50f, -25f) + Vector2.Normalize(new Vector2(-50f, -25f)) * 5f + new Vector2(5f, 0f), mesh[0]);
         Near(new Vector2(55f, 45f), mesh[2]);
         Near(new Vector2(55f, -25f), mesh[3]);
@@ -198,7 +198,7 @@ public sealed class EffectWidgetTests
     }
 
     [Fact]
-    public void HighlightsKnowWhatTheyChanged()
+    public void HighlightsSwitchBetweenTheirTwoStates()
     {
         using var stage = new WidgetStage("""
             view Test

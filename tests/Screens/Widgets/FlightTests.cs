@@ -10,7 +10,7 @@ namespace Screens.Tests.Widgets;
 public sealed class FlightTests
 {
     [Fact]
-    public void APictureFliesBesideItsWayAndLandsOnce()
+    public void ObjectFollowsItsCurvedPathAndLandsOnce()
     {
         using var stage = new WidgetStage("""
             clip Fly length=0
@@ -39,7 +39,7 @@ public sealed class FlightTests
     [InlineData(1f, 0f, "", "")]
     [InlineData(0.99f, 0f, "Key #2 should be at 1.00 on the timeline", "")]
     [InlineData(1f, 3f, "Key #2 should have value 0.00", "")]
-    public void CurvesTellWhatIsWrongWithThem(float end, float value, string relative, string offset)
+    public void InvalidCurvesReportTheirErrors(float end, float value, string relative, string offset)
     {
         var curve = new AnimationCurve(new Keyframe(0f, 0f), new Keyframe(0.5f, 20f), new Keyframe(end, value));
         Assert.Equal(relative, Verify(new RelativeCurve(curve)));

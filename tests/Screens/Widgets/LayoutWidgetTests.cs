@@ -11,7 +11,7 @@ namespace Screens.Tests.Widgets;
 public sealed class LayoutWidgetTests
 {
     [Fact]
-    public void OrdersMeanWhatWasThereFirst()
+    public void OrderRefersToTheInitialPositions()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -35,7 +35,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void IndexesPutChildrenBehindTheOthers()
+    public void ChildrenWithAnIndexAreSortedAfterTheOthers()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -58,7 +58,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void AClipCanBringSomethingToTheFront()
+    public void AnimationClipCanChangeTheSiblingIndex()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -81,7 +81,7 @@ public sealed class LayoutWidgetTests
     [InlineData("Horizontal", 0f, -90f)]
     [InlineData("Horizontal", 1f, 80f)]
     [InlineData("Horizontal", 0.5f, 0f)]
-    public void PartsSlideBetweenTheirPaddings(string axis, float amount, float expected)
+    public void MovedPartStaysBetweenItsPaddings(string axis, float amount, float expected)
     {
         using var stage = new WidgetStage($"""
             view Test
@@ -95,7 +95,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void ACircleFollowsItsChildrenAndItsSize()
+    public void RadialLayoutFollowsItsChildrenAndSize()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -124,7 +124,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void ThereAreAsManySeparatorsAsWanted()
+    public void NumberOfSeparatorsFollowsTheCount()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -144,7 +144,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void WhatScrollsIntoViewIsNoticed()
+    public void ScrollingIntoAndOutOfViewIsReported()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -188,10 +188,10 @@ public sealed class LayoutWidgetTests
     }
 
     [Theory]
-    // Cut off at the left it grows to there, otherwise to the right.
+    // A header that is cut off on the left extends to the left, otherwise to the right.
     [InlineData(0f, 0f, 80f)]
     [InlineData(60f, -20f, 0f)]
-    public void ATitleKeepsRoomForItsText(float scrolled, float left, float right)
+    public void HeaderKeepsItsMinimumWidth(float scrolled, float left, float right)
     {
         using var stage = new WidgetStage("""
             view Test
@@ -213,7 +213,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void PartsFitWhatTheyShowAndWhereTheyStand()
+    public void WidgetsAdaptSizePivotAndPosition()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -241,7 +241,7 @@ public sealed class LayoutWidgetTests
     }
 
     [Fact]
-    public void OnlyWhatIsInTheHoleCanBePressed()
+    public void OnlyTheObjectInTheHoleCanBePressed()
     {
         using var stage = new WidgetStage("""
             view Test

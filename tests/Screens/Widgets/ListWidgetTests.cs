@@ -16,7 +16,7 @@ public sealed class ListWidgetTests : IDisposable
     private readonly ScrollView _list;
     private readonly VerticalLayout _rows;
 
-    /// <summary>20 rows of 100 units behind a view of 400.</summary>
+    /// <summary>Creates a list with 20 rows of 100 units in a viewport of 400.</summary>
     public ListWidgetTests()
     {
         _list = Add<ScrollView>(_canvas, "List", 300f, 400f);
@@ -33,7 +33,7 @@ public sealed class ListWidgetTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void ARowComesToTheMiddle()
+    public void ScrollToIndexCentersTheRow()
     {
         var jump = Add<ScrollToIndex>(_list, "Jump", 0f, 0f);
         jump.ScrollRect = _list;
@@ -48,7 +48,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void ItMovesThereUntilItIsStoppedAndJumpsWhenItIsOff()
+    public void AnimatedScrollingCanBeCancelledAndJumpsWhenDisabled()
     {
         var move = Add<ScrollToIndexAnimate>(_list, "Move", 0f, 0f);
         move.ScrollRect = _list;
@@ -56,14 +56,14 @@ public sealed class ListWidgetTests : IDisposable
         move.Index = 10;
         Step(10);
         Assert.InRange(Top, 100f, 800f);
-        // A hand on the list stops it.
+        // Touching the list stops the animation.
         var hand = _list.SceneObject.AddComponent<ScrollToAnimateBreaker>();
         hand.BreakEvent.AddListener(move.CancelAnimation);
         hand.OnPointerDown(null!);
         var stopped = Top;
         Step(10);
         Assert.Equal(stopped, Top, 1f);
-        // The same place once more brings it on.
+        // Setting the same index again continues it.
         move.Index = 10;
         Step(60);
         Assert.Equal(850f, Top, 1f);
@@ -76,7 +76,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void APlaceIsReachedAndHeldWhileTheListSettles()
+    public void ScrollPositionIsHeldWhileTheListSettles()
     {
         var jump = Add<ScrollToNormalizedPosition>(_list, "Jump", 0f, 0f);
         (jump.ScrollRect, jump.NormalizedPosition) = (_list, 0.25f);
@@ -87,7 +87,7 @@ public sealed class ListWidgetTests : IDisposable
         Step(5);
         Assert.InRange(Top, 100f, 1100f);
         Step(16);
-        // Somebody else has moved it in the last moment.
+        // Something else moves the list at the last moment.
         _list.VerticalNormalizedPosition = 0.5f;
         Step(1);
         Assert.Equal(0f, Top, 1f);
@@ -101,7 +101,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void AnIndexBeginsAnewAndTheTargetStays()
+    public void NewIndexScrollsFromTheStartUnlessConfiguredOtherwise()
     {
         var scroll = Add<ScrollToEverything>(_list, "Scroll", 0f, 0f);
         (scroll.ScrollRect, scroll.TemplateRoot, scroll.AnimationTime) = (_list, _rows.RectTransform, 0.4f);
@@ -124,7 +124,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void PartsOfAListCountAsOne()
+    public void IndexCountsTheVisibleRowsOfAllParts()
     {
         var second = Add<VerticalLayout>(_rows, "Second", 300f, 0f);
         (second.FitsHeight, second.ControlsHeight) = (true, false);
@@ -136,9 +136,9 @@ public sealed class ListWidgetTests : IDisposable
         scroll.Enabled = false;
         second.SceneObject.AddComponent<RootProviderForMultiChildScroll>().Root = second.RectTransform;
         scroll.Index = 0;
-        // The first one that is seen, behind 20 others.
+        // The first visible row of this part, after 20 others.
         Assert.Equal(1850f, Top, 1f);
-        // What comes later may stand before it.
+        // A part that is added later may come first.
         var first = Add<VerticalLayout>(_rows, "First", 300f, 0f);
         (first.FitsHeight, first.ControlsHeight) = (true, false);
         Add<Panel>(first, "Only", 300f, 100f);
@@ -149,7 +149,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void TheWayBackIsShownFromAfar()
+    public void ButtonsToTheTargetAppearWhenItIsFarAway()
     {
         var target = _list.SceneObject.AddComponent<ScrollToTarget>();
         (target.ScrollRect, target.Target) = (_list, Row("10"));
@@ -172,7 +172,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void PagesAreCounted()
+    public void CurrentPageFollowsTheScrollPosition()
     {
         var pages = _list.SceneObject.AddComponent<VerticalScrollToIndex>();
         var told = 0;
@@ -185,7 +185,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void PagesBesideEachOtherAreCountedWithoutTheTemplate()
+    public void HorizontalPagesExcludeTheTemplate()
     {
         using var stage = new WidgetStage("""
             view Test
@@ -209,7 +209,7 @@ public sealed class ListWidgetTests : IDisposable
         list.HorizontalNormalizedPosition = 0.9f;
         stage.Step();
         Assert.Equal(2, pages.TargetChildIndex);
-        // Opened once more, it begins at its first page.
+        // When the list is opened again, it starts at its first page.
         list.SceneObject.SetActive(false);
         list.SceneObject.SetActive(true);
         stage.Step();
@@ -219,7 +219,7 @@ public sealed class ListWidgetTests : IDisposable
     [Theory]
     [InlineData(10, 3)]
     [InlineData(2, 19)]
-    public void ARowFliesToItsNewPlace(int from, int to)
+    public void SortedRowFliesToItsNewPlace(int from, int to)
     {
         using var routines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, new TestLog());
         var sort = Add<ScrollElementSortWidget>(_canvas, "Sort", 0f, 0f);
@@ -237,7 +237,7 @@ public sealed class ListWidgetTests : IDisposable
         Assert.Equal(from, moved.SiblingIndex);
         Run(2.2f);
         Assert.Equal(sort.OverlayTransform.Transform, moved.Parent);
-        // A second move in the middle of the first leaves no row out.
+        // A second move during the first one loses no row.
         sort.BindingArgs = (from, to);
         Assert.Equal(20, _rows.Transform.Children.Count);
         places.Clear();
@@ -252,12 +252,12 @@ public sealed class ListWidgetTests : IDisposable
         void Run(float seconds) => Step((int)(seconds / 0.02f));
     }
 
-    /// <summary>Its screen is closed, for instance.</summary>
+    /// <summary>For example, because their screen is closed.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(50)]
     [InlineData(125)]
-    public void RowsMayGoWhileOneOfThemFlies(int frames)
+    public void RowsCanBeDestroyedDuringTheSortAnimation(int frames)
     {
         var log = new TestLog();
         using var routines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, log);
@@ -276,7 +276,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void OnesOwnRowIsPinnedWhileItIsBeyondTheEdge()
+    public void OwnRowIsPinnedWhileItIsOutOfSight()
     {
         var pin = Add<OverlaidScrollTemplateWidget>(_canvas, "Pin", 300f, 400f);
         pin.Top = Add<Panel>(pin, "Top", 300f, 100f).RectTransform;
@@ -296,7 +296,7 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
-    public void ThingsTakeTurns()
+    public void ObjectsAreShownInTurn()
     {
         var turns = Add<DemonstrationScroll>(_canvas, "Turns", 200f, 100f);
         turns.Content = Add<HorizontalLayout>(turns, "Row", 200f, 100f).RectTransform;
@@ -310,7 +310,7 @@ public sealed class ListWidgetTests : IDisposable
             Assert.Equal([things[shown]], things.Where(static thing => thing.IsActive));
             Step(10);
         }
-        // Seen again, each still has one light behind it.
+        // When they are shown again, each object still has only one background.
         turns.Enabled = false;
         turns.Enabled = true;
         Assert.All(things, static thing => Assert.Single(thing.Transform.Children));
@@ -325,7 +325,7 @@ public sealed class ListWidgetTests : IDisposable
     [Theory]
     [InlineData(70f, 1, false)]
     [InlineData(30f, 0, true)]
-    public void ASwipeAcrossARowPressesTheButton(float degrees, int clicks, bool isMoved)
+    public void SwipeAcrossARowPressesTheButtonUnderIt(float degrees, int clicks, bool isMoved)
     {
         new SceneObject("Events").AddComponent<EventSystem>();
         var row = Add<ScrollRectCustom>(_canvas, "Row", 400f, 100f);

@@ -10,13 +10,13 @@ public sealed class OrderedWidgetTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>As a list does it: only those whose place has changed are told.</summary>
+    /// <summary>Like a list, sets only the indexes that have changed.</summary>
     [Theory]
     [InlineData("CBDA")]
     [InlineData("DBCA")]
     [InlineData("BADC")]
     [InlineData("DCBA")]
-    public void ChangedPlacesPutAllInOrder(string wanted)
+    public void ChangedIndexesReorderAllSiblings(string wanted)
     {
         var list = new SceneObject("List");
         var widgets = "ABCD".Select(name => Add($"{name}")).ToArray();

@@ -16,7 +16,7 @@ public sealed class ProgressWidgetTests : IDisposable
     [InlineData(1.7f, false, 0f, 1f)]
     [InlineData(0.25f, false, 0f, 0.25f)]
     [InlineData(0.25f, true, 0.75f, 1f)]
-    public void FillersReachFromTheirSide(float amount, bool isFlipped, float start, float end)
+    public void FillerStartsAtItsSide(float amount, bool isFlipped, float start, float end)
     {
         var bar = Create<ProgressBarWidget>();
         (bar.Filler, bar.Flip) = (CreateFiller(bar), isFlipped);
@@ -25,7 +25,7 @@ public sealed class ProgressWidgetTests : IDisposable
     }
 
     [Fact]
-    public void ClipsLetABarGrow()
+    public void AnimatedLimitReducesTheFilling()
     {
         var bar = Create<ProgressAnimatableBarWidget>();
         bar.Filler = CreateFiller(bar);
@@ -38,7 +38,7 @@ public sealed class ProgressWidgetTests : IDisposable
     [InlineData(0.6f, 0.4f, 0f, 0.6f, 0.6f)]
     [InlineData(0.2f, 0.5f, 0f, 0.2f, 0.5f)]
     [InlineData(0.6f, 0.4f, 0.5f, 1f, 1f)]
-    public void PartsNeverEndBeforeTheyBegin(float from, float to, float correction, float start, float end)
+    public void SubBarNeverEndsBeforeItsStart(float from, float to, float correction, float start, float end)
     {
         var bar = Create<ProgressSubBarWidget>();
         (bar.Filler, bar.CorrectionFillAmount) = (CreateFiller(bar), correction);
@@ -47,7 +47,7 @@ public sealed class ProgressWidgetTests : IDisposable
     }
 
     [Fact]
-    public void MarksBetweenCellsAreKeptForLater()
+    public void UnneededDividersAreHiddenAndReused()
     {
         var bar = Create<SteppedProgressBarWidget>();
         bar.Filler = CreateFiller(bar);

@@ -21,7 +21,7 @@ public sealed class TextWidgetTests : IDisposable
     [InlineData("{A}", "{A}")]
     [InlineData("{MENU_PLAY", "{MENU_PLAY")]
     [InlineData("Play", "Play")]
-    public void KeysBecomeTexts(string written, string shown)
+    public void KeysInBracesAreTranslated(string written, string shown)
     {
         var part = _canvas.SceneObject.AddChild("Part");
         part.SetActive(false);
@@ -35,7 +35,7 @@ public sealed class TextWidgetTests : IDisposable
     }
 
     [Fact]
-    public void OnlyWhatIsTooWideIsBroken()
+    public void OnlyTextsThatAreTooWideGetLineBreaks()
     {
         var label = _canvas.SceneObject.AddChild("Label").AddComponent<Label>();
         var breaker = label.SceneObject.AddComponent<CharTextPreprocessor>();
@@ -49,7 +49,7 @@ public sealed class TextWidgetTests : IDisposable
     }
 
     [Fact]
-    public void AFieldAndItsViewModelFollowEachOther()
+    public void TextFieldReportsWhenItOpensAndCloses()
     {
         var field = _canvas.SceneObject.AddChild("Field").AddComponent<TextInputField>();
         var told = 0;
@@ -66,7 +66,7 @@ public sealed class TextWidgetTests : IDisposable
     [InlineData(0, 70, 0.07f, new[] { "0", "30", "60", "70" })]
     [InlineData(5, 5, 1f, new[] { "5" })]
     [InlineData(5, 9, 0f, new[] { "5", "9" })]
-    public void NumbersCountUp(int from, int to, float duration, string[] expected)
+    public void CounterShowsNumbersAtRegularIntervals(int from, int to, float duration, string[] expected)
     {
         using var routines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, new TestLog());
         var shown = new List<string>();

@@ -48,7 +48,7 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
-    public void OneIsOpenUntilAnythingIsPressed()
+    public void OnlyOneTooltipIsOpenUntilThePlayerPressesAnywhere()
     {
         _a.ShowTooltip();
         Assert.True(_a.Content!.IsActive);
@@ -68,7 +68,7 @@ public sealed class TooltipTests : IDisposable
         _b.ShowTooltip();
         Assert.True(_b.Content.IsActive);
 
-        // Whatever hides the screen closes it.
+        // Hiding the screen closes the tooltip.
         _b.SceneObject.SetActive(false);
         _b.SceneObject.SetActive(true);
         Assert.False(_b.Content.IsActive);
@@ -78,7 +78,7 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
-    public void ItGrowsOutOfItsArrowWhereItWasPut()
+    public void TooltipGrowsFromItsArrowAndKeepsItsPlace()
     {
         Assert.Equal(["Left"], _b.Arrows.Where(static arrow => arrow.IsActive).Select(static arrow => arrow.Name));
         Assert.Equal(new Vector2(0f, 0.5f), _b.RectTransform.Pivot);
@@ -87,7 +87,7 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
-    public void AtTheEdgeItStaysInTheWindowAndPointsToItsOwner()
+    public void TooltipAtTheEdgeStaysInTheWindowAndPointsToItsOwner()
     {
         _a.ShowTooltip();
         Step(10);
@@ -97,7 +97,7 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
-    public void TheMouseAsksByResting()
+    public void TooltipOpensWhenTheMouseRestsOnItsObject()
     {
         var camera = _a.SceneObject.GetComponentInParent<Canvas>()!.Camera!;
         var owner = _a.Transform.Parent!.Position;
@@ -113,7 +113,7 @@ public sealed class TooltipTests : IDisposable
         Step(30);
         Assert.False(_a.Content.IsActive);
 
-        // Who has pressed it knows what it is.
+        // After a press, the tooltip doesn't open.
         Rest(0);
         Step(5);
         InputDevices.Press(Key.MouseLeft);

@@ -17,21 +17,21 @@ public sealed class TweenTests : IDisposable
     {
         ICoroutineManager coroutines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, _log);
         _manager = new TweenManager(coroutines, _log);
-        // What others have left there.
+        // Drops the messages of earlier tests.
         TestLog.Shared.Take();
     }
 
     [Theory]
     [InlineData(false, 4, "0 2.5 5 7.5 10 10")]
     [InlineData(true, 4, "0 5 10 5 0 0")]
-    public void ValuesGoToTheirEnd(bool isPingPong, int frames, string expected)
+    public void TweensReachExactlyTheirEndValue(bool isPingPong, int frames, string expected)
     {
         _manager.BuildTween().Float(0, 10, 1, value => _seen.Add($"{value}"), Ease.Linear, isPingPong).Play();
         Assert.Equal(expected, Step(frames));
     }
 
     [Fact]
-    public void StoppingTellsAndDisposingDoesNot()
+    public void KilledTweensCallTheirCallbacksAndDisposedOnesDoNot()
     {
         var tween = _manager.BuildTween().Int(0, -3, 1, value => _seen.Add($"{value}"));
         tween.Play(() => _seen.Add("done"));
@@ -48,7 +48,7 @@ public sealed class TweenTests : IDisposable
     [Theory]
     [InlineData(true, "a end b done")]
     [InlineData(false, "a b end done")]
-    public void ChainsPlayTheirParts(bool isSequence, string expected)
+    public void ChainsPlayInSequenceOrInParallel(bool isSequence, string expected)
     {
         var builder = _manager.BuildTweenChain()
             .TweenAction(() => _seen.Add("a"))
@@ -59,7 +59,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void EmptyAndFailingOnesHoldNobodyUp()
+    public void EmptyAndFailingChainsDoNotBlockOthers()
     {
         _manager.BuildTweenChain().Sequence().Play(() => _seen.Add("empty"), isLoop: true);
         _manager.BuildTweenChain().TweenAction(() => throw new InvalidOperationException("broken")).Sequence().Play();
@@ -69,7 +69,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void TheLastOfThemMayEndThemAll()
+    public void TweenCallbackCanResetTheManager()
     {
         _manager.BuildTween().Wait(0.25f).Play(_manager.Reset);
         _manager.BuildTween().Wait(0.25f).Play(() => _seen.Add("forgotten"));
@@ -81,7 +81,7 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
-    public void CurvesBeginAndEndWhereTheyShould()
+    public void EasingsStartAtZeroAndEndAtOne()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {

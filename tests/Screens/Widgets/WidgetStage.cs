@@ -6,7 +6,7 @@ using Screens.Widgets.Layout;
 
 namespace Screens.Tests.Widgets;
 
-/// <summary>Parts of a view that are written in the test, on a canvas that can be pressed.</summary>
+/// <summary>Shows a view file from the test on a canvas that reacts to input.</summary>
 internal sealed class WidgetStage : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });

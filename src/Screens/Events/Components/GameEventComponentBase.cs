@@ -3,12 +3,12 @@ using Screens.Events;
 
 namespace Core.Client.Vellum.UI.Components;
 
-/// <summary>Publishes one event, which content names.</summary>
+/// <summary>The base of components that publish a game event, whose class view files name.</summary>
 public abstract class GameEventComponentBase : TankoBase
 {
     private IGameEvent? _gameEvent;
 
-    /// <summary>The class of the event, as <see cref="GameEventType"/> finds it. An unknown one fails here, where a view file names it.</summary>
+    /// <summary>The class name of the event, see <see cref="GameEventType"/>. Throws if it is unknown, while the view file is loaded.</summary>
     public string EventType
     {
         get;
@@ -47,7 +47,7 @@ public abstract class GameEventComponentBase : TankoBase
     }
 }
 
-/// <summary>Publishes an event that takes one value.</summary>
+/// <summary>The base of components that publish an event with one constructor argument.</summary>
 public abstract class GameEventComponentWithParamBase<T> : GameEventComponentBase
 {
     private T? _cachedParameter;

@@ -1,6 +1,6 @@
 namespace Core.Client.Vellum.UI.Components;
 
-/// <summary>Tells whenever its object appears.</summary>
+/// <summary>Publishes an event whenever its object is enabled.</summary>
 public sealed class GameEventOnEnableNoParams : GameEventComponentBase
 {
     protected override void OnEnable() => FireEvent();

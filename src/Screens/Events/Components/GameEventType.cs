@@ -3,7 +3,7 @@ using Screens.Events;
 
 namespace Core.Client.Vellum.GameEventSystem;
 
-/// <summary>Names a class of events in content: by its name, or with the namespace where others have the same.</summary>
+/// <summary>The class of a game event, as content files name it: by its short name, or by its full name if the short one is ambiguous.</summary>
 public sealed class GameEventType(string type)
 {
     private static readonly Lazy<ILookup<string, Type>> Types = new(static () => AppDomain.CurrentDomain

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Screens.Resources;
 
-/// <summary>Measures how long every bundle takes to come, and every asset to be read.</summary>
+/// <summary>Measures how long each bundle takes to load and each asset to unpack.</summary>
 /// <example><code>
 /// var analyzer = new ResourcesAnalyzer(manager.Resolver);
 /// manager.RegisterPlugin(analyzer.BundleDownloadPlugin);
@@ -26,7 +26,7 @@ public sealed class ResourcesAnalyzer
 
     public IAssetUnpackPlugin AssetUnpackPlugin { get; }
 
-    /// <summary>A row for each bundle and each asset, in the order in which they came; times in milliseconds, -1 where there is none.</summary>
+    /// <summary>Returns a table of all bundles and assets in load order, with times in milliseconds, or -1 for unfinished loads.</summary>
     public string GetReport()
     {
         var bundles = _bundleEntries.Values.OrderBy(static bundle => bundle.Order).ToArray();

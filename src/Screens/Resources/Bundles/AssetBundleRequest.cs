@@ -5,14 +5,14 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>Gets one bundle while the game goes on.</summary>
+/// <summary>An asynchronous request for a bundle.</summary>
 public interface IAssetBundleRequest : IDisposable
 {
     bool IsDone { get; }
 
     bool HasError { get; }
 
-    /// <summary>Whether another try may go better.</summary>
+    /// <summary>Whether a retry may succeed.</summary>
     bool IsRetryAvailable { get; }
 
     /// <summary>From 0 to 1.</summary>
@@ -20,11 +20,11 @@ public interface IAssetBundleRequest : IDisposable
 
     AssetBundle? GetResult();
 
-    /// <summary>Nobody wants it any more.</summary>
+    /// <summary>Cancels the request, and disposes its bundle if it has one.</summary>
     void Abort();
 }
 
-/// <summary>A request whose work is done on other threads.</summary>
+/// <summary>The base of requests that run on pool threads.</summary>
 public abstract class AssetBundleRequest : IAssetBundleRequest
 {
     private Task<AssetBundle?>? _work;
@@ -46,8 +46,8 @@ public abstract class AssetBundleRequest : IAssetBundleRequest
 
     public virtual void Dispose() => GC.SuppressFinalize(this);
 
-    /// <param name="work">Whatever goes wrong in it means that there is no bundle.</param>
-    /// <param name="name">For the log.</param>
+    /// <param name="work">Loads the bundle. Exceptions are logged and count as a missing bundle.</param>
+    /// <param name="name">The name for the log.</param>
     protected void Start(Func<Task<AssetBundle?>> work, string name) => _work = Task.Run(async () =>
     {
         try
@@ -62,11 +62,11 @@ public abstract class AssetBundleRequest : IAssetBundleRequest
     });
 }
 
-/// <summary>Takes a bundle from the cache, or else downloads it.</summary>
+/// <summary>Loads a bundle from the cache, or downloads it.</summary>
 public sealed class VellumWebRequestAdapter : AssetBundleRequest
 {
-    // A connection that has died silently would keep its place for ever, and three of them stop all others.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+    // A connection that has died silently would block one of the few parallel loads forever.
+    private static readonly TimeSpan StallTimeout = TimeSpan.FromSeconds(30);
 
     private readonly BundleCache _cache;
     private readonly PhysicalFile _file;
@@ -100,17 +100,17 @@ public sealed class VellumWebRequestAdapter : AssetBundleRequest
             return kept;
         if (_isAborted)
             return null;
-        var download = _download = DataRequest.Get(_address, patience: Patience);
+        var download = _download = DataRequest.Get(_address, patience: StallTimeout);
         await download.Ended;
         if (download.Error is not null)
         {
             Log.Warn($"Unable to download bundle: {_address}. {download.Error}");
             return null;
         }
-        // Whatever was sent instead must neither be opened nor kept.
-        if (BundleCache.IsSound(download.Data, _file))
+        // If the server sent something else, it must be neither opened nor cached.
+        if (BundleCache.IsIntact(download.Data, _file))
             return _cache.Keep(_file, download.Data);
-        Log.Error($"Bundle has not the expected content: {_address}");
+        Log.Error($"Bundle doesn't have the expected content: {_address}");
         return null;
     }
 }

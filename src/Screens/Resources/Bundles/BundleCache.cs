@@ -6,30 +6,30 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>Bundles that were downloaded, by their versions. For any thread.</summary>
+/// <summary>Stores downloaded bundles on disk, by their hash. Thread-safe.</summary>
 public sealed class BundleCache(ILogger log, string? folder = null)
 {
-    private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(60);
+    private static readonly TimeSpan MaxUnusedAge = TimeSpan.FromDays(60);
     private readonly string _folder = folder ?? Path.Combine(UserFolder.Path, "bundles");
 
-    /// <summary>Whether bytes are what the catalogue speaks of.</summary>
-    public static bool IsSound(ReadOnlySpan<byte> content, PhysicalFile file)
+    /// <summary>Whether the content has the hash that the catalogue gives for the bundle.</summary>
+    public static bool IsIntact(ReadOnlySpan<byte> content, PhysicalFile file)
     {
         Span<byte> digest = stackalloc byte[SHA256.HashSizeInBytes];
         SHA256.HashData(content, digest);
         return Convert.ToHexStringLower(digest)[..32] == file.Hash;
     }
 
-    /// <summary>The one that was kept, unless it has been damaged since, or can't be read: then it is downloaded anew.</summary>
+    /// <summary>Returns the stored bundle, or null if it is missing, damaged or unreadable and has to be downloaded.</summary>
     public AssetBundle? Find(PhysicalFile file)
     {
         var path = GetPath(file);
         try
         {
-            if (!File.Exists(path) || !IsSound(File.ReadAllBytes(path), file))
+            if (!File.Exists(path) || !IsIntact(File.ReadAllBytes(path), file))
                 return null;
             var bundle = new AssetBundle(path);
-            TellUse(path);
+            MarkUsed(path);
             return bundle;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -39,7 +39,7 @@ public sealed class BundleCache(ILogger log, string? folder = null)
         }
     }
 
-    /// <summary>Whoever has no room for it can play nevertheless, and downloads it again the next time.</summary>
+    /// <summary>Stores a bundle. If that fails, for example on a full disk, the bundle is used from memory and downloaded again next time.</summary>
     public AssetBundle Keep(PhysicalFile file, byte[] content)
     {
         var (path, draft) = (GetPath(file), Path.Combine(_folder, Path.GetRandomFileName()));
@@ -70,14 +70,14 @@ public sealed class BundleCache(ILogger log, string? folder = null)
             file.Delete();
     }
 
-    /// <summary>Lets those go that nobody has asked for in a long time: each new version leaves the one before behind.</summary>
+    /// <summary>Deletes bundles that haven't been used for a long time, such as old versions.</summary>
     public void ForgetUnused()
     {
         try
         {
             foreach (var file in GetFiles())
             {
-                if (DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
+                if (DateTime.UtcNow - file.LastWriteTimeUtc > MaxUnusedAge)
                     file.Delete();
             }
         }
@@ -89,8 +89,8 @@ public sealed class BundleCache(ILogger log, string? folder = null)
 
     private FileInfo[] GetFiles() => new DirectoryInfo(_folder) is { Exists: true } kept ? kept.GetFiles() : [];
 
-    /// <summary>Who may only read them, as after a start by somebody else, keeps them as long as that one uses them.</summary>
-    private static void TellUse(string path)
+    /// <summary>Sets the file's time to now, as its last use. Without the right to do so, only the use by the owner of the file counts.</summary>
+    private static void MarkUsed(string path)
     {
         try
         {
@@ -98,10 +98,10 @@ public sealed class BundleCache(ILogger log, string? folder = null)
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // It serves nevertheless.
+            // The bundle can be used anyway.
         }
     }
 
-    // The catalogue comes from outside: what it calls a version must not lead out of the folder.
+    // The hash comes from the server. Parsing it makes sure that it is no path that leads out of the folder.
     private string GetPath(PhysicalFile file) => Path.Combine(_folder, Convert.ToHexStringLower(Convert.FromHexString(file.Hash)));
 }

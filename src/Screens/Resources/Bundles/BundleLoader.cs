@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>Loads one bundle, in several tries if need be. It ends with a bundle or without one, whatever happens.</summary>
+/// <summary>Loads a bundle, with retries. It always completes, with a bundle or with null.</summary>
 internal sealed class BundleLoader(
     PhysicalFile file, BundleLoaderConfig config, IEmbeddedResources embeddedResources, BundleCache cache, ILogger log) : IDisposable
 {
@@ -18,20 +18,20 @@ internal sealed class BundleLoader(
 
     public event Action<float>? ProgressChanged;
 
-    /// <summary>Several may wait for one bundle.</summary>
+    /// <summary>Adds a callback for the bundle, or for null if it can't be loaded.</summary>
     public void OnDone(Action<AssetBundle?> action) => _onDone.Add(action);
 
     public IEnumerator<YieldData> LoadAsync(IReadOnlyList<IBundleDownloadPlugin> plugins)
     {
         if (config.DownloadDelay > 0f)
             yield return config.DownloadDelay;
-        plugins.Tell(plugin => plugin.OnDownloadStart(file.FileId), log);
+        plugins.Notify(plugin => plugin.OnDownloadStart(file.FileId), log);
 
         AssetBundle? bundle = null;
         var isRetryAvailable = true;
         for (var counter = 1; bundle is null && isRetryAvailable && counter <= config.RetryCount + 2; counter++)
         {
-            // What came with the game is tried once.
+            // Only the first attempt uses the bundles that came with the game.
             _request = TryCreateRequest(allowEmbeddedResources: counter == 1);
             if (_request is null)
                 break;
@@ -48,13 +48,13 @@ internal sealed class BundleLoader(
             _request = null;
         }
 
-        plugins.Tell(plugin => plugin.OnDownloadCompleted(file.FileId, bundle is not null), log);
+        plugins.Notify(plugin => plugin.OnDownloadCompleted(file.FileId, bundle is not null), log);
         IsDisposed = true;
         foreach (var action in _onDone)
             action(bundle);
     }
 
-    /// <summary>Nobody hears of it any more.</summary>
+    /// <summary>Cancels the load without calling the callbacks.</summary>
     public void Dispose()
     {
         IsDisposed = true;

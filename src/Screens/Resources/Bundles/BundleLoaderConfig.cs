@@ -6,22 +6,22 @@ public enum ResourceSystemMode
 {
     None = 0,
 
-    /// <summary>A folder for each platform.</summary>
+    /// <summary>Bundles are in one folder for each platform.</summary>
     Remote = 1,
 
-    /// <summary>One address for all; the query tells the platform.</summary>
+    /// <summary>All platforms have the same address; the query string names the platform.</summary>
     ContentDeliveryNetwork = 2,
 }
 
-/// <summary>Where bundles come from.</summary>
-/// <param name="Mode">How they are addressed.</param>
-/// <param name="BaseUrl">Ends with "resources/".</param>
-/// <param name="ContentDir">Named by the server, if it has several.</param>
-/// <param name="Version">Of all resources.</param>
-/// <param name="RetryCount">There are at most two tries more.</param>
-/// <param name="IgnoreCache">Downloads everything anew each time.</param>
-/// <param name="DownloadDelay">Seconds that every bundle takes longer.</param>
-/// <param name="LeaveRemoteUrlAsIs">Asks without a query.</param>
+/// <summary>Where and how bundles are downloaded.</summary>
+/// <param name="Mode">How the URLs of bundles are built.</param>
+/// <param name="BaseUrl">The address of all bundles, ending with "resources/".</param>
+/// <param name="ContentDir">The content directory that the server has chosen, if it has several.</param>
+/// <param name="Version">The version of the resource catalogue.</param>
+/// <param name="RetryCount">The number of retries after the first two attempts.</param>
+/// <param name="IgnoreCache">Whether to download bundles even if they are cached.</param>
+/// <param name="DownloadDelay">An artificial delay before each bundle, in seconds.</param>
+/// <param name="LeaveRemoteUrlAsIs">Whether to omit the query string in <see cref="ResourceSystemMode.Remote"/> mode.</param>
 public sealed record BundleLoaderConfig(
     ResourceSystemMode Mode,
     string BaseUrl,

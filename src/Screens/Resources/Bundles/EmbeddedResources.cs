@@ -5,22 +5,21 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>Bundles that came with the game, so that only news are downloaded.</summary>
+/// <summary>The bundles that came with the game. Only changed ones have to be downloaded.</summary>
 public interface IEmbeddedResources : IDisposable
 {
-    /// <param name="callback">Told whether there are any.</param>
+    /// <param name="callback">Receives whether there are any bundles.</param>
     void Initialize(Action<bool> callback);
 
-    /// <summary>None when the game came without this version.</summary>
+    /// <summary>Returns null if the game came without this version of the bundle.</summary>
     IAssetBundleRequest? CreateBundleRequest(PhysicalFile file);
 
     void Reset();
 }
 
-/// <summary>Takes bundles from the folder in which the content builder has laid them down.</summary>
-/// <param name="folder">With the catalogue of the installed bundles in it.</param>
-/// <param name="log">Told what is missing.</param>
-/// <param name="restore">Makes the bundle at a path anew.</param>
+/// <summary>Loads bundles from the folder that the content builder has written.</summary>
+/// <param name="folder">The folder with the bundles and their catalogue.</param>
+/// <param name="restore">Rebuilds a damaged bundle, given its path.</param>
 public sealed class InstalledResources(string folder, ILogger log, Action<string>? restore = null) : IEmbeddedResources
 {
     private const string Manifest = "physical_files.json";
@@ -63,27 +62,27 @@ public sealed class InstalledResources(string folder, ILogger log, Action<string
 
     private static PhysicalFile[] ReadManifest(string path) => JsonSerializer.Deserialize<PhysicalFile[]>(File.ReadAllBytes(path), JsonSerializerOptions.Web)!;
 
-    /// <summary>Nothing when it is damaged and can't be mended.</summary>
+    /// <summary>Opens a bundle, and restores it first if it is damaged. Returns null if that fails.</summary>
     private AssetBundle? Open(string path, PhysicalFile file)
     {
-        if (!IsSound(path, file))
+        if (!IsIntact(path, file))
         {
             log.Error($"Bundle is damaged: {path}");
             restore?.Invoke(path);
-            if (!IsSound(path, file))
+            if (!IsIntact(path, file))
                 return null;
         }
         return AssetBundle.Open(path);
     }
 
-    /// <summary>Also when it was drawn anew since the game has started.</summary>
-    private bool IsSound(string path, PhysicalFile file)
+    /// <summary>Whether the bundle has the expected content, or a newer one that was built while the game is running.</summary>
+    private bool IsIntact(string path, PhysicalFile file)
     {
         if (!File.Exists(path))
             return false;
         var content = File.ReadAllBytes(path);
-        return BundleCache.IsSound(content, file)
-            || (Array.Find(ReadManifest(Path.Combine(folder, Manifest)), newer => newer.FileId == file.FileId) is { } newer && BundleCache.IsSound(content, newer));
+        return BundleCache.IsIntact(content, file)
+            || (Array.Find(ReadManifest(Path.Combine(folder, Manifest)), newer => newer.FileId == file.FileId) is { } newer && BundleCache.IsIntact(content, newer));
     }
 
     private static string GetName(PhysicalFile file) => $"{file.Platform}/{file.Url}.{file.Locale}";
@@ -96,14 +95,14 @@ public sealed class InstalledResources(string folder, ILogger log, Action<string
             Start(() => Task.FromResult(open()), name);
         }
 
-        // The next try asks the server.
+        // The next attempt downloads the bundle.
         public override bool IsRetryAvailable => true;
 
         protected override ILogger Log { get; }
     }
 }
 
-/// <summary>For a game that came without any.</summary>
+/// <summary>Used if the game came without bundles.</summary>
 public sealed class EmbeddedResourcesControllerStub : IEmbeddedResources
 {
     public void Initialize(Action<bool> callback) => callback(false);

@@ -10,7 +10,7 @@ public enum ResourceManagerPluginType
     AssetUnpack = 2,
 }
 
-/// <summary>Watches how assets are loaded.</summary>
+/// <summary>Observes how assets are loaded.</summary>
 public interface IResourceManagerPlugin
 {
     ResourceManagerPluginType Type { get; }
@@ -32,14 +32,14 @@ public interface IAssetUnpackPlugin : IResourceManagerPlugin
 
 internal static class PluginExtensions
 {
-    /// <summary>Who only watches stops no load.</summary>
-    public static void Tell<TPlugin>(this IReadOnlyList<TPlugin> plugins, Action<TPlugin> tell, ILogger log)
+    /// <summary>Calls all plugins. Their exceptions are only logged, since an observer must not stop a load.</summary>
+    public static void Notify<TPlugin>(this IReadOnlyList<TPlugin> plugins, Action<TPlugin> notify, ILogger log)
     {
         foreach (var plugin in plugins)
         {
             try
             {
-                tell(plugin);
+                notify(plugin);
             }
             catch (Exception error)
             {

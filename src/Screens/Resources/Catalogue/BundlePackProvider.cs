@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Screens.Resources;
 
-/// <summary>Knows which bundles are installed together.</summary>
+/// <summary>Maps the URL of a bundle to the pack that it is installed with.</summary>
 public interface IBundlePackProvider
 {
     string GetPackName(string url);
@@ -14,7 +14,7 @@ public sealed class BundlePackProvider : IBundlePackProvider
     private const string MainPack = "MainPack";
     private const string SubDirName = "SubDirName";
 
-    // The first that matches counts.
+    // The first matching pattern wins.
     private static readonly (Regex Pattern, string Pack)[] Scheme =
     [
         .. Pack("VersionPack", "^version$", "^ios$", "^android$"),

@@ -1,7 +1,7 @@
 namespace Screens.Resources;
 
-/// <summary>Where an asset lies that the game asks for.</summary>
-/// <param name="ResourceId">Lower case, and unique.</param>
-/// <param name="AssetName">Its name in the bundle.</param>
-/// <param name="FileId">The bundle.</param>
+/// <summary>Maps a resource id to an asset in a bundle.</summary>
+/// <param name="ResourceId">The unique id, in lower case.</param>
+/// <param name="AssetName">The name of the asset in the bundle.</param>
+/// <param name="FileId">The id of the bundle.</param>
 public sealed record LogicalFile(string ResourceId, string AssetName, long FileId);

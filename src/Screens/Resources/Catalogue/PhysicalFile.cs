@@ -2,34 +2,34 @@ using System.Text.Json.Serialization;
 
 namespace Screens.Resources;
 
-/// <summary>One build of a bundle: for a platform, and a language.</summary>
+/// <summary>A build of a bundle for one platform and one language.</summary>
 public sealed class PhysicalFile(long fileId, string url, string platform, string locale, string hash, string packName, long size)
 {
-    /// <summary>Urls of bundles that are stored without compression begin so.</summary>
+    /// <summary>The first part of the URLs of uncompressed bundles.</summary>
     public const string CompressionSign = "uncompressed";
 
-    /// <summary>The same for all builds of the bundle.</summary>
+    /// <summary>The id of the bundle, which all its builds share.</summary>
     public long FileId { get; } = fileId;
 
-    /// <summary>The path without platform and language.</summary>
+    /// <summary>The path of the bundle, without platform and language.</summary>
     public string Url { get; } = url;
 
-    /// <summary>Lower case.</summary>
+    /// <summary>The platform's name in the catalogue, in lower case.</summary>
     public string Platform { get; } = platform;
 
     /// <summary>"default", or a language in lower case.</summary>
     public string Locale { get; } = locale;
 
-    /// <summary>Names the version, in 32 hexadecimal digits.</summary>
+    /// <summary>The first 32 hexadecimal digits of the content's SHA-256 hash.</summary>
     public string Hash { get; } = hash;
 
-    /// <summary>The set of bundles that it is installed with.</summary>
+    /// <summary>The pack that the bundle is installed with.</summary>
     public string PackName { get; } = packName;
 
-    /// <summary>In bytes.</summary>
+    /// <summary>The size in bytes.</summary>
     public long Size { get; } = size;
 
-    /// <summary>Bundles that have to be there before this one.</summary>
+    /// <summary>The ids of the bundles that must be loaded before this one.</summary>
     [JsonInclude]
     public IReadOnlyList<long> Dependencies { get; private set; } = [];
 

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>Finds what belongs to this platform.</summary>
+/// <summary>Finds the bundles and assets for the current platform.</summary>
 public interface IResourceResolver
 {
     IResourceDataFacade DataFacade { get; }
@@ -13,7 +13,7 @@ public interface IResourceResolver
 
     bool TryResolveResource(string resourceId, [NotNullWhen(true)] out Resource? resource);
 
-    /// <summary>What has to be loaded before, the deepest level last; none when there is nothing.</summary>
+    /// <summary>Finds the bundles that must be loaded first, in levels from direct to indirect ones; null if there are none.</summary>
     bool TryResolveDependencies(PhysicalFile physicalFile, out ResourceDependencyQueue<PhysicalFile>? dependencies);
 
     bool TryGetAllResourceForFile(long fileId, [NotNullWhen(true)] out IReadOnlyList<string>? resourceIds);
@@ -31,19 +31,18 @@ public sealed class ResourceResolver : IResourceResolver
         log.Info($"ConfigurePlatform: {platform} => {_platform}");
     }
 
-    /// <summary>The one that this runs on.</summary>
     public static RuntimePlatform CurrentPlatform =>
         OperatingSystem.IsWindows() ? RuntimePlatform.Windows : OperatingSystem.IsMacOS() ? RuntimePlatform.MacOS : RuntimePlatform.Linux;
 
     public IResourceDataFacade DataFacade { get; }
 
-    /// <summary>As the catalogue calls it.</summary>
+    /// <summary>Returns the platform's name in the catalogue.</summary>
     public static string GetName(RuntimePlatform platform) => platform switch
     {
         RuntimePlatform.MacOS => "standaloneosx",
         RuntimePlatform.Windows => "standalonewindows",
         RuntimePlatform.Linux => "standalonelinux",
-        _ => throw new ArgumentOutOfRangeException(nameof(platform), platform, "No bundles are made for it"),
+        _ => throw new ArgumentOutOfRangeException(nameof(platform), platform, "There are no bundles for this platform"),
     };
 
     public bool TryResolveFile(long fileId, [NotNullWhen(true)] out PhysicalFile? file) =>
@@ -76,7 +75,7 @@ public sealed class ResourceResolver : IResourceResolver
         DataFacade.TryGetAllResourceForFile(fileId, out resourceIds);
 }
 
-/// <summary>What the game can run on.</summary>
+/// <summary>The platforms that the game runs on.</summary>
 public enum RuntimePlatform
 {
     Linux,

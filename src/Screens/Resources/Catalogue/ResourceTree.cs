@@ -2,24 +2,24 @@ using System.Collections;
 
 namespace Screens.Resources;
 
-/// <summary>Which bundles need which others.</summary>
+/// <summary>The dependencies between bundles.</summary>
 public sealed class ResourceTree
 {
     private readonly Dictionary<long, long[]> _dependencies;
 
-    /// <param name="dependencies">What each bundle needs itself.</param>
+    /// <param name="dependencies">The direct dependencies of each bundle. Cycles and missing bundles throw.</param>
     internal ResourceTree(Dictionary<long, long[]> dependencies)
     {
         _dependencies = dependencies;
         var open = new HashSet<long>();
-        var sound = new HashSet<long>();
+        var checkedIds = new HashSet<long>();
         foreach (var id in dependencies.Keys)
-            Check(id, open, sound);
+            Check(id, open, checkedIds);
     }
 
     public IReadOnlyCollection<long> GetDirectDependencies(long fileId) => _dependencies.GetValueOrDefault(fileId, []);
 
-    /// <summary>Everything that a bundle needs, level by level; none when it needs nothing. What is needed twice stands there twice.</summary>
+    /// <summary>Returns all dependencies of a bundle in levels, the deepest first, or null if there are none. May contain duplicates.</summary>
     public ResourceDependencyQueue<long>? GetDependencies(long fileId)
     {
         var current = GetDirectDependencies(fileId);
@@ -31,21 +31,21 @@ public sealed class ResourceTree
         return queue;
     }
 
-    private void Check(long id, HashSet<long> open, HashSet<long> sound)
+    private void Check(long id, HashSet<long> open, HashSet<long> checkedIds)
     {
-        if (sound.Contains(id))
+        if (checkedIds.Contains(id))
             return;
         if (!open.Add(id))
-            throw new InvalidDataException($"File {id} needs itself");
+            throw new InvalidDataException($"File {id} depends on itself");
         if (!_dependencies.TryGetValue(id, out var needed))
-            throw new InvalidDataException($"There is no file {id}, but others need it");
+            throw new InvalidDataException($"File {id} is missing, but others depend on it");
         foreach (var other in needed)
-            Check(other, open, sound);
-        sound.Add(id);
+            Check(other, open, checkedIds);
+        checkedIds.Add(id);
     }
 }
 
-/// <summary>Levels of dependencies. The one that was added last comes out first.</summary>
+/// <summary>Levels of dependencies, last in, first out.</summary>
 public sealed class ResourceDependencyQueue<T> : IDisposable, IEnumerable<List<T>>
 {
     private readonly Stack<List<T>> _levels = [];

@@ -2,23 +2,23 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Screens.Resources;
 
-/// <summary>An asset, and the bundle that holds it here.</summary>
+/// <summary>An asset and the build of the bundle that contains it.</summary>
 public sealed record Resource(LogicalFile LogicalFile, PhysicalFile PhysicalFile)
 {
     public override string ToString() => PhysicalFile.Url;
 }
 
-/// <summary>All bundles and assets that there are.</summary>
+/// <summary>The catalogue of all bundles and assets.</summary>
 public interface IResourceDataFacade
 {
     ResourceTree ResourceTree { get; }
 
     IEnumerable<LogicalFile> LogicalFiles { get; }
 
-    /// <summary>Replaces what was known. Fails, and changes nothing, when the rows don't fit together.</summary>
+    /// <summary>Replaces the catalogue. Throws and keeps the old one if the data is inconsistent.</summary>
     void Initialize(IEnumerable<PhysicalFile> physicalFiles, IEnumerable<LogicalFile> logicalFiles);
 
-    /// <summary>The build for a language, or else the default one.</summary>
+    /// <summary>Finds the build for a language, or the default one.</summary>
     bool TryGetFile(string platform, string locale, long fileId, [NotNullWhen(true)] out PhysicalFile? file);
 
     bool TryGetResource(string platform, string locale, string resourceId, [NotNullWhen(true)] out Resource? resource);
@@ -72,7 +72,7 @@ public sealed class TestDataFacade : IResourceDataFacade
         return resourceIds is not null;
     }
 
-    /// <summary>The build of every bundle for exactly this platform and language; false when one is missing.</summary>
+    /// <summary>Finds the builds of all bundles for exactly this platform and language. Returns false if one is missing.</summary>
     public bool TryGetAllPhysicalFiles(string platform, string locale, [NotNullWhen(true)] out IReadOnlyList<PhysicalFile>? files)
     {
         PhysicalFile[] found = [.. _physicalFiles.Values.Where(file => file.Platform == platform && file.Locale == locale)];
@@ -80,7 +80,7 @@ public sealed class TestDataFacade : IResourceDataFacade
         return files is not null;
     }
 
-    /// <summary>All builds of a bundle need the same others.</summary>
+    /// <summary>Returns the dependencies of a bundle, which must be the same for all its builds.</summary>
     private static long[] GetDependencies(IGrouping<long, PhysicalFile> builds)
     {
         var usual = builds.FirstOrDefault(static file => string.Equals(file.Locale, DefaultLocale, StringComparison.OrdinalIgnoreCase))

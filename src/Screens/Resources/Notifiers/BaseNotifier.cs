@@ -6,8 +6,8 @@ using Microsoft.Extensions.Logging;
 namespace Screens.Resources;
 
 /// <summary>
-/// Tells all who ask how a load goes, and then is free for the next one. Those who asked last hear first, so that an owner has
-/// put everything in its place before others learn that it is there.
+/// Reports the progress and result of a load to its callbacks, and can be reused afterwards. Callbacks run in reverse order of registration:
+/// a service that adds its own to a caller's notifier has stored the result before the caller receives it.
 /// </summary>
 public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResult>
     where TSelf : class, IBaseNotifier<TSelf, TResult>
@@ -43,7 +43,7 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
         if (newProgress == _lastReportedProgress)
             return;
         _lastReportedProgress = newProgress;
-        // A listener may end the notifier.
+        // A callback may dispose the notifier, which may even be reused before the callback returns.
         var use = _use;
         for (var i = 0; i < _onProgressChanged.Count && use == _use; i++)
             _onProgressChanged[i].SafeInvoke(newProgress, Log);
@@ -53,7 +53,7 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
     {
         var use = _use;
         ProgressChanged(1f);
-        Tell(_onFail, use, static action => action());
+        InvokeAll(_onFail, use, static action => action());
         End(use);
     }
 
@@ -62,8 +62,8 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
     {
         var use = _use;
         ProgressChanged(1f);
-        Tell(_onSuccess, use, action => action.Invoke(asset));
-        Tell(_onEmptySuccess, use, static action => action());
+        InvokeAll(_onSuccess, use, action => action.Invoke(asset));
+        InvokeAll(_onEmptySuccess, use, static action => action());
         End(use);
     }
 
@@ -135,7 +135,7 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
         ClearOutcomes();
         for (var i = _onDisposed.Count - 1; i >= 0 && i < _onDisposed.Count; i--)
             _onDisposed[i].SafeInvoke(_instance, Log);
-        // The last of them may have handed it out again.
+        // Unless one of the callbacks has already caused the notifier to be reused.
         if (IsDisposed)
             _onDisposed.Clear();
         GC.SuppressFinalize(this);
@@ -161,15 +161,16 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
     }
 
     /// <summary>
-    /// The last first. A listener may end others, who then hear nothing, or this notifier, which may serve somebody else by the time he returns.
+    /// Runs the callbacks in reverse order. A callback may remove others, which are skipped then, or dispose this notifier, which may serve another
+    /// caller before the callback returns.
     /// </summary>
-    private void Tell<TAction>(List<TAction> actions, uint use, Action<TAction> tell)
+    private void InvokeAll<TAction>(List<TAction> actions, uint use, Action<TAction> invoke)
     {
-        var asked = actions.ToArray();
-        for (var i = asked.Length - 1; i >= 0 && use == _use; i--)
+        var snapshot = actions.ToArray();
+        for (var i = snapshot.Length - 1; i >= 0 && use == _use; i--)
         {
-            if (actions.Contains(asked[i]))
-                tell.SafeInvoke(asked[i], Log);
+            if (actions.Contains(snapshot[i]))
+                invoke.SafeInvoke(snapshot[i], Log);
         }
     }
 

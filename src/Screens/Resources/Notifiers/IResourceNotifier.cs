@@ -1,19 +1,19 @@
 namespace Screens.Resources;
 
-/// <summary>Tells how something that takes time has gone. It is used once.</summary>
+/// <summary>Reports the progress and result of an operation. It is used for one operation at a time.</summary>
 public interface IBaseNotifier : IDisposable
 {
     ulong Id { get; }
 
     bool IsDisposed { get; }
 
-    /// <summary>Makes it as good as new.</summary>
+    /// <summary>Prepares the notifier for its next use.</summary>
     void Reset();
 }
 
 /// <inheritdoc cref="IBaseNotifier"/>
-/// <typeparam name="TSelf">The notifier's own interface, so that registrations can follow each other.</typeparam>
-/// <typeparam name="TResult">What success brings.</typeparam>
+/// <typeparam name="TSelf">The interface of the notifier itself, which allows method chaining.</typeparam>
+/// <typeparam name="TResult">The type of the result.</typeparam>
 public interface IBaseNotifier<TSelf, TResult> : IBaseNotifier
 {
     void ProgressChanged(float newProgress);
@@ -36,14 +36,14 @@ public interface IBaseNotifier<TSelf, TResult> : IBaseNotifier
 
     TSelf OnDisposed(Action<TSelf> action);
 
-    /// <summary>Lets another one go as this one does.</summary>
-    /// <typeparam name="T">What the other one expects.</typeparam>
+    /// <summary>Forwards the progress and result to another notifier.</summary>
+    /// <typeparam name="T">The type of result that the other notifier expects.</typeparam>
     void Subscribe<T>(TSelf otherNotifier)
         where T : TResult;
 }
 
-/// <summary>For loaded assets.</summary>
+/// <summary>A notifier for loaded assets.</summary>
 public interface IResourceNotifier : IBaseNotifier<IResourceNotifier, object>;
 
-/// <summary>For files as they are.</summary>
+/// <summary>A notifier for raw files.</summary>
 public interface IBinaryNotifier : IBaseNotifier<IBinaryNotifier, byte[]>;

@@ -1,6 +1,6 @@
 namespace Screens.Resources;
 
-/// <summary>One progress of several loads, each as important as it is heavy.</summary>
+/// <summary>The common progress of several loads, weighted by their size.</summary>
 public sealed class MergedProgress(Action<float>? onProgressChanged)
 {
     private readonly List<Part> _parts = [];

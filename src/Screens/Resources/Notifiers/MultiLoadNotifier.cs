@@ -3,7 +3,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>One outcome of several loads: all or none.</summary>
+/// <summary>The common result of several loads: if one fails, all do.</summary>
 public sealed class MultiLoadNotifier : IDisposable
 {
     private readonly IResourceNotifier _notifier;
@@ -43,10 +43,10 @@ public sealed class MultiLoadNotifier : IDisposable
         _subNotifiers.Add(notifier);
     }
 
-    /// <summary>Makes it fail when it ends.</summary>
+    /// <summary>Marks the whole load as failed. <see cref="Dispose"/> reports it.</summary>
     public void OnTaskFailed() => IsFailed = true;
 
-    /// <summary>Tells how it has gone.</summary>
+    /// <summary>Reports the result.</summary>
     public void Dispose()
     {
         _log.Trace("Dispose is started...");

@@ -1,6 +1,6 @@
 namespace Screens.Resources;
 
-/// <summary>Makes notifiers, a new one each time. Pools ask for them, and keep them.</summary>
+/// <summary>Creates new notifiers for the pools.</summary>
 public interface IResourceNotifierFactory
 {
     IResourceNotifier Create();

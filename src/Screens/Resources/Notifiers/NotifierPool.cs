@@ -3,10 +3,10 @@ using Core.Rx.IoC;
 
 namespace Screens.Resources;
 
-/// <summary>Hands out notifiers, which come back when their use has ended.</summary>
+/// <summary>A pool of notifiers, which return to it when they are disposed.</summary>
 public interface INotifierPool<T>
 {
-    /// <summary>One that ends with its caller.</summary>
+    /// <summary>Returns a notifier that is disposed together with the given object.</summary>
     T GetNotifier(ICompositeDisposable compositeDisposable);
 
     void Increase(int count);
@@ -23,7 +23,7 @@ public class NotifierPool<TNotifier, TResult>(Func<TNotifier> create)
     {
         var notifier = GetObject() ?? throw new ObjectDisposedException(GetType().Name);
         notifier.Reset();
-        // The first to be registered, so the last to be called.
+        // Registered first, so it runs after all other callbacks.
         notifier.OnDisposed(disposed =>
         {
             compositeDisposable.Remove(disposed);

@@ -10,21 +10,16 @@ using Screens.Storage;
 
 namespace Screens.Resources;
 
-/// <summary>
-/// Takes bundles from the packs that came with the game: archives that lie in a folder, and are unpacked when the first of their bundles
-/// is needed.
-/// </summary>
-/// <param name="folder">Where the archives lie.</param>
-/// <param name="json">Reads what they say.</param>
-/// <param name="log">Told what is missing.</param>
+/// <summary>Loads bundles from the packs that came with the game: zip archives, each unpacked when one of its bundles is first needed.</summary>
+/// <param name="folder">The folder with the archives.</param>
 public sealed class EmbeddedResourcesController(string folder, IJsonFacade json, ILogger log) : IEmbeddedResources
 {
-    /// <summary>The pack that tells about all others.</summary>
+    /// <summary>The pack with the version and the manifest of all packs.</summary>
     public const string VersionPackName = "VersionPack";
 
     public const string VersionFileName = "version.txt";
 
-    /// <summary>Where everything lies in a pack.</summary>
+    /// <summary>The path of all files within a pack.</summary>
     public const string BundlesPath = "assets/assetpack/";
 
     private readonly ConcurrentDictionary<string, Lazy<Task<string?>>> _installations = [];
@@ -33,7 +28,7 @@ public sealed class EmbeddedResourcesController(string folder, IJsonFacade json,
 
     public static string PacksCacheInfoPath => Path.Combine(UserFolder.Path, "packs", "packscache.info");
 
-    /// <summary>Names a bundle in its pack.</summary>
+    /// <summary>Returns the name of a bundle in its pack.</summary>
     public static string GetBundleName(PhysicalFile file) => $"{file.Url}.{file.Locale}";
 
     public static string GetArchive(string folder, string packName) => Path.Combine(folder, $"{packName}.zip");
@@ -55,13 +50,13 @@ public sealed class EmbeddedResourcesController(string folder, IJsonFacade json,
             log.Warn($"Remote bundle \"{name}\" was changed. Local: {local} Expected: {file.Hash}");
             return null;
         }
-        // The catalogue may come from a server: no name of it leads out of the folder.
+        // The pack name may come from a server, so it must not contain a path that leads out of the folder.
         if (packs.GetPackInfo(file.PackName).State == EntryState.Error || Path.GetFileName(file.PackName) != file.PackName)
             return null;
         return new EmbeddedRequest(GetInstallation(packs, file.PackName), name, log);
     }
 
-    /// <summary>What is being unpacked goes on.</summary>
+    /// <summary>Does nothing: packs that are being unpacked are completed.</summary>
     public void Reset()
     {
     }
@@ -100,7 +95,7 @@ public sealed class EmbeddedResourcesController(string folder, IJsonFacade json,
         return reader.ReadToEnd();
     }
 
-    /// <summary>All who need something of a pack wait for the same unpacking. It brings the folder with the bundles.</summary>
+    /// <summary>Unpacks a pack once for all requests. Returns the folder with its bundles, or null if that fails.</summary>
     private Task<string?> GetInstallation(PacksManager packs, string packName) =>
         _installations.GetOrAdd(packName, name => new Lazy<Task<string?>>(() => Task.Run(() => Install(packs, name)))).Value;
 
@@ -140,10 +135,10 @@ public sealed class EmbeddedResourcesController(string folder, IJsonFacade json,
             Start(async () => await installation is { } path ? AssetBundle.Open(Path.Combine(path, name)) : null, name);
         }
 
-        /// <summary>Half of the way is to unpack it.</summary>
+        /// <summary>Unpacking the pack counts as half of the progress.</summary>
         public override float Progress => !IsDone && _installation.IsCompleted ? 0.5f : base.Progress;
 
-        // The next try asks the server.
+        // The next attempt downloads the bundle.
         public override bool IsRetryAvailable => true;
 
         protected override ILogger Log { get; }

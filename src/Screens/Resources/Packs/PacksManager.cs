@@ -9,25 +9,23 @@ public enum EntryState
     Installing = 1,
     Installed = 2,
 
-    /// <summary>It isn't tried again until other packs come with the game.</summary>
+    /// <summary>Unpacking has failed. It isn't retried until the version of the packs changes.</summary>
     Error = 3,
 }
 
-/// <summary>What is remembered of the packs from one start to the next.</summary>
-/// <param name="Version">Of all packs that came with the game.</param>
-/// <param name="Cache">Those that were asked for.</param>
+/// <summary>The state of the packs, which is stored between two starts of the game.</summary>
+/// <param name="Version">The version of all packs.</param>
+/// <param name="Cache">The packs that have been requested.</param>
 public sealed record PacksCache(int Version, List<PacksCache.Entry> Cache)
 {
-    /// <param name="PackName">As the catalogue calls it.</param>
-    /// <param name="Path">Where its bundles lie, once it is installed.</param>
-    /// <param name="State">What has become of it.</param>
+    /// <param name="PackName">The name of the pack in the catalogue.</param>
+    /// <param name="Path">The folder with its bundles, if it is installed.</param>
     public sealed record Entry(string PackName, string? Path, EntryState State);
 }
 
-/// <summary>Remembers which packs are unpacked on this machine. For any thread.</summary>
-/// <param name="packsCacheInfoPath">The file in which it does; packs lie beside it, each in a folder of its name.</param>
-/// <param name="expectedVersion">Of the packs that came with the game: those of another version are deleted.</param>
-/// <param name="json">Writes the file.</param>
+/// <summary>Stores which packs are unpacked on this machine. Thread-safe.</summary>
+/// <param name="packsCacheInfoPath">The file with this state. Each pack is unpacked into a folder beside it.</param>
+/// <param name="expectedVersion">The version of the packs that came with the game. Unpacked ones of another version are deleted.</param>
 public sealed class PacksManager(string packsCacheInfoPath, int expectedVersion, IJsonFacade json)
 {
     private readonly Lock _lock = new();
@@ -45,7 +43,7 @@ public sealed class PacksManager(string packsCacheInfoPath, int expectedVersion,
             return;
         }
         _cache = known;
-        // The program ended on the way, and half of them may be there.
+        // The program ended while it unpacked these, so they may be incomplete.
         var broken = known.Cache.FindAll(static entry => entry.State == EntryState.Installing);
         foreach (var entry in broken)
         {
@@ -57,10 +55,10 @@ public sealed class PacksManager(string packsCacheInfoPath, int expectedVersion,
             Save();
     }
 
-    /// <summary>Where a pack is to be unpacked.</summary>
+    /// <summary>Returns the folder into which a pack is unpacked.</summary>
     public string GetFolder(string packName) => Path.Combine(_folder, packName);
 
-    /// <summary>Also of packs that nobody has asked for.</summary>
+    /// <summary>Returns the state of a pack, which is <see cref="EntryState.None"/> if it has never been requested.</summary>
     public PacksCache.Entry GetPackInfo(string packName)
     {
         lock (_lock)
@@ -84,7 +82,7 @@ public sealed class PacksManager(string packsCacheInfoPath, int expectedVersion,
         }
     }
 
-    /// <summary>Nothing when it is missing or damaged: then all begins anew.</summary>
+    /// <summary>Returns null if the file is missing or damaged: all packs are unpacked again then.</summary>
     private PacksCache? TryRead()
     {
         try
@@ -99,7 +97,7 @@ public sealed class PacksManager(string packsCacheInfoPath, int expectedVersion,
 
     private void Save()
     {
-        // Under another name first, so that it is never cut off.
+        // Written under another name first, so that a crash can't leave half a file.
         var draft = $"{packsCacheInfoPath}.new";
         File.WriteAllText(draft, json.SerializeObject(_cache));
         File.Move(draft, packsCacheInfoPath, overwrite: true);

@@ -5,7 +5,7 @@ using Engine.Skeletons;
 
 namespace Screens.Skeletons;
 
-/// <summary>Shows one side of a player at a time.</summary>
+/// <summary>Shows either the front or the back of a player's figure.</summary>
 public sealed class PlayerSkeltaWidget : UITankoBase
 {
     private SkeltaWidget? _frontSkeltaWidget;
@@ -158,7 +158,7 @@ public sealed class PlayerSkeltaWidget : UITankoBase
             widget.SkeletonGraphic = side.SceneObject.GetComponent<SkeletonGraphic>();
     }
 
-    /// <summary>Its sides take only what is new to them.</summary>
+    /// <summary>Passes all settings to both sides, which ignore unchanged ones.</summary>
     private void Apply()
     {
         Apply(_frontSkeltaWidget, _frontSkinName, _frontAnimationSequence);

@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Screens.Skeletons;
 
-/// <summary>Makes a figure as large as the rectangle around it allows.</summary>
+/// <summary>Scales a figure to fit its parent rectangle.</summary>
 public sealed class SkeletonGraphicFitter : Component
 {
     private const float Flat = 1e-5f;
@@ -15,13 +15,13 @@ public sealed class SkeletonGraphicFitter : Component
     private RectTransform? _parentRectTransform;
     private Rect _previousFitRect;
 
-    /// <summary>Lets the figure stand in the middle, however uneven it is.</summary>
+    /// <summary>Whether to center the figure's origin horizontally, even if its shape is asymmetric.</summary>
     public bool ForceCenterX { get; set; }
 
-    /// <summary>Another one whose result counts here too.</summary>
+    /// <summary>Another fitter whose scale and pivot this one uses instead of its own.</summary>
     public SkeletonGraphicFitter? FitterToMatch { get; set; }
 
-    /// <summary>Where the figure's origin lies in its shape.</summary>
+    /// <summary>The position of the figure's origin within its shape, from 0 to 1.</summary>
     public Vector2 Pivot { get; private set; } = Vector2.One;
 
     public float Scale { get; private set; } = 1f;

@@ -8,10 +8,10 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Skeletons;
 
-/// <summary>Asks for a figure by its id, and shows it.</summary>
+/// <summary>Creates a figure by its resource id and shows it.</summary>
 public sealed class SkeltaConfigurableWidget : UITankoBaseWithInject
 {
-    // As large as it is drawn. The widget's own scale comes on top.
+    // Shows the drawing in its original size, before the scale of the widget is applied.
     private const float DrawnScale = 0.01f;
 
     private SkeltaWidget? _skeltaWidget;
@@ -93,7 +93,7 @@ public sealed class SkeltaConfigurableWidget : UITankoBaseWithInject
         }
     }
 
-    /// <summary>Asks for the figure, also when it is the same.</summary>
+    /// <summary>The resource id of the figure. Setting it requests the figure again, even if the id is the same.</summary>
     public string AnimationResourceId
     {
         get => _animationResourceId;
@@ -125,7 +125,7 @@ public sealed class SkeltaConfigurableWidget : UITankoBaseWithInject
         _skeltaSkeletonManager = skeltaSkeletonManager;
         _skeltaCompositeDisposable = rxFacade.CreateCompositeDisposable();
         _log = LogManager.GetLogger(GetType());
-        // It may have been told what to show before it could ask.
+        // The figure may have been set before the manager was injected.
         Request();
     }
 

@@ -7,7 +7,7 @@ using Screens.Widgets.MaterialEffects;
 
 namespace Screens.Skeletons;
 
-/// <summary>Shows a figure that somebody else has made.</summary>
+/// <summary>Shows a figure that someone else has created.</summary>
 public class SkeltaWidget : UITankoBase
 {
     private const float SamePoint = 1e-10f;
@@ -20,10 +20,10 @@ public class SkeltaWidget : UITankoBase
     private SkeletonGraphic? _skeletonGraphic;
     private bool _isVisible = true;
 
-    /// <summary>Whether the last of its animations goes on.</summary>
+    /// <summary>Whether the last animation of the sequence loops.</summary>
     public bool IsLoop { get; set; } = true;
 
-    /// <summary>Drawn with this instead, when it is set.</summary>
+    /// <summary>Replaces the material of the figure, if set.</summary>
     public Material? Material { get; set; }
 
     [Authored(false)]
@@ -34,7 +34,7 @@ public class SkeltaWidget : UITankoBase
         {
             if (_skeletonGraphic == value)
                 return;
-            // The one before belongs to somebody else, who may still want it.
+            // The previous figure belongs to someone else, who may still need it, so it is only hidden.
             if (_skeletonGraphic.IsAlive())
                 _skeletonGraphic.SceneObject.SetActive(false);
             _skeletonGraphic = value;
@@ -53,7 +53,7 @@ public class SkeltaWidget : UITankoBase
         }
     }
 
-    /// <summary>Where the figure stands in the rectangle, from (0, 0) at the lower left.</summary>
+    /// <summary>The position of the figure in the rectangle, from (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 PinPosition
     {
         get => _pinPosition;
@@ -90,14 +90,14 @@ public class SkeltaWidget : UITankoBase
         }
     }
 
-    /// <summary>The first of the sequence. Setting it begins anew, also with the same name.</summary>
+    /// <summary>The first animation of the sequence. Setting it restarts the animation, even if the name is the same.</summary>
     public string AnimationName
     {
         get => _animationSequence is [var first, ..] ? first : "";
         set => AnimationSequence = [value];
     }
 
-    /// <summary>Played one after another; those that the figure lacks are left out.</summary>
+    /// <summary>The animations to play one after another. Those that the figure doesn't have are skipped.</summary>
     public IReadOnlyList<string>? AnimationSequence
     {
         get => _animationSequence;
@@ -122,7 +122,7 @@ public class SkeltaWidget : UITankoBase
         }
     }
 
-    /// <summary>Lies over the figure as far as <see cref="CoverAmount"/> says: whoever isn't there yet is a shadow.</summary>
+    /// <summary>A color over the figure, to show it as a shadow. <see cref="CoverAmount"/> sets its strength.</summary>
     public Color CoverColor
     {
         get;
@@ -186,7 +186,7 @@ public class SkeltaWidget : UITankoBase
             return;
         var cover = _skeletonGraphic.SceneObject.GetOrAddComponent<SpriteBlendOverlayEffect>();
         cover.BlendColor = color;
-        // Without one the figure is drawn as any other.
+        // Null restores the normal material.
         cover.MaterialOverride = color.A > 0f ? cover.MaterialOverride ?? new Material(Shader.Find("UI/BlendOverlay")) : null;
     }
 
@@ -197,7 +197,7 @@ public class SkeltaWidget : UITankoBase
     }
 }
 
-/// <summary>Shows a built figure of one side.</summary>
+/// <summary>Shows a figure with only one side, as the builder returns it.</summary>
 public sealed class StaticSkeltaWidget : SkeltaWidget
 {
     private ISkeltaSkeletonBuilderResult? _skeletonBuilderResult;

@@ -5,7 +5,7 @@ using Engine.Rendering;
 
 namespace Screens.Widgets.Behaviours;
 
-/// <summary>Lets the camera of the interface draw into the picture of the one beside it.</summary>
+/// <summary>Draws the interface camera on top of the camera on its object.</summary>
 public sealed class CameraOverlaySetup : TankoBase
 {
     private const string Tag = "uicamera";

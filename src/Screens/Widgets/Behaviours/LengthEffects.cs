@@ -4,7 +4,7 @@ using Engine;
 
 namespace Screens.Widgets.Behaviours;
 
-/// <summary>An effect that reaches as far as what it belongs to.</summary>
+/// <summary>An effect whose length is set by its owner.</summary>
 public interface ILengthEffect
 {
     float Length { get; set; }
@@ -13,8 +13,8 @@ public interface ILengthEffect
 /// <inheritdoc cref="ILengthEffect"/>
 public abstract class EffectSettings : TankoBase, ILengthEffect
 {
-    private const float LeastLength = 0.1f;
-    private const float LeastAngle = 1f;
+    private const float MinLength = 0.1f;
+    private const float MinAngle = 1f;
 
     private float _length = 1f;
     private float _angle = 1f;
@@ -24,18 +24,18 @@ public abstract class EffectSettings : TankoBase, ILengthEffect
         get => _length;
         set
         {
-            _length = Math.Max(LeastLength, value);
+            _length = Math.Max(MinLength, value);
             SetLength();
         }
     }
 
-    /// <summary>From its middle to its edge, in degrees.</summary>
+    /// <summary>The angle between the center line and the edge, in degrees.</summary>
     public float Angle
     {
         get => _angle;
         set
         {
-            _angle = Math.Max(LeastAngle, value);
+            _angle = Math.Max(MinAngle, value);
             SetAngle();
         }
     }
@@ -45,7 +45,7 @@ public abstract class EffectSettings : TankoBase, ILengthEffect
     protected abstract void SetAngle();
 }
 
-/// <summary>A ray that gets longer, not thicker, with something at its end.</summary>
+/// <summary>A ray that gets longer but not thicker, with an object at its end.</summary>
 public sealed class LaserGun : EffectSettings
 {
     // The ray is drawn two units long.
@@ -69,8 +69,8 @@ public sealed class LaserGun : EffectSettings
 }
 
 /// <summary>
-/// A stream that spreads. Its first child has what flies and what lies behind it, both drawn to the right, one unit long and as wide as
-/// it is long.
+/// A spreading stream. The parts below its first child are scaled to the length and width of the stream; they are drawn to the right, one unit
+/// long and one unit wide.
 /// </summary>
 public sealed class BubbleGun : EffectSettings
 {
@@ -82,7 +82,7 @@ public sealed class BubbleGun : EffectSettings
     {
         if (Transform.Children.Count == 0)
             return;
-        // What flies equally far in all directions ends on a circle.
+        // The chord of a circle, because the stream reaches equally far in all directions.
         var width = 2f * Length * MathF.Sin(Angle * MathF.PI / 180f);
         foreach (var part in Transform.Children[0].Children)
             part.LocalScale = new Vector3(Length, width, 1f);

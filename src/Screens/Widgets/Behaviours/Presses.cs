@@ -4,10 +4,10 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Behaviours;
 
-/// <summary>Tells once when a pointer has rested on its object for long enough: "+ LongPressEvent OnLongPress -> ShowInfo".</summary>
+/// <summary>Raises an event when its object has been pressed for long enough: "+ LongPressEvent OnLongPress -> ShowInfo".</summary>
 public sealed class LongPressEvent : UITankoBase, IPointerDownHandler, IPointerUpHandler, IPointerExitHandler
 {
-    // Of the press that it waits for.
+    // The start of the current press; null if there is none, or if its event has been raised.
     private float? _timePressStarted;
 
     /// <summary>In seconds.</summary>
@@ -32,7 +32,7 @@ public sealed class LongPressEvent : UITankoBase, IPointerDownHandler, IPointerU
     }
 }
 
-/// <summary>Tells whenever anything is pressed anywhere, also what reacts itself: "+ TapHandler OnTap -> Skip".</summary>
+/// <summary>Raises an event whenever the player presses anything, even a button: "+ TapHandler OnTap -> Skip".</summary>
 public sealed class TapHandler : TankoBase
 {
     public UiEvent OnTap { get; } = new();

@@ -4,11 +4,11 @@ using Core.Client.Vellum.Extensions;
 
 namespace Screens.Widgets.Behaviours;
 
-/// <summary>Turns its object to where it moves, as long as it does.</summary>
+/// <summary>Rotates its object to the direction in which it moves.</summary>
 public sealed class RotateToDirection : TankoBase
 {
-    // What is less is noise.
-    private const float LeastWay = 1e-5f;
+    // Shorter movements are ignored as noise.
+    private const float MinDistance = 1e-5f;
 
     private Vector2 _previousPos;
 
@@ -19,7 +19,7 @@ public sealed class RotateToDirection : TankoBase
         var current = Transform.Position.ToVector2();
         var way = current - _previousPos;
         _previousPos = current;
-        if (way.Length() > LeastWay)
+        if (way.Length() > MinDistance)
             Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
     }
 }

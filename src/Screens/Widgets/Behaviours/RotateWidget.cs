@@ -5,18 +5,18 @@ using Game.Client.Widgets;
 
 namespace Screens.Widgets.Behaviours;
 
-/// <summary>Turns its object like a card that shows its back, and back again.</summary>
+/// <summary>Flips its object like a card: it turns until only its edge is visible, and back.</summary>
 public class RotateWidget : TankoBase
 {
     private Routine? _animationRoutine;
 
-    /// <summary>Around which axis, and which way.</summary>
+    /// <summary>The axis and direction of the rotation.</summary>
     public Vector3 RotateAxis { get; set; } = Vector3.UnitY;
 
     /// <summary>In seconds.</summary>
     public float AnimationTime { get; set; } = 0.3f;
 
-    /// <summary>Told when nothing of it can be seen, so that it can become something else.</summary>
+    /// <summary>Raised when only the edge is visible, so that the content can be replaced.</summary>
     public event Action? AnimationMiddlePoint;
 
     public void Rotate()
@@ -29,33 +29,33 @@ public class RotateWidget : TankoBase
     {
         var axis = RotateAxis * (MathF.PI / 2f);
         var turned = Quaternion.CreateFromYawPitchRoll(axis.Y, axis.X, axis.Z);
-        var isTold = false;
+        var isRaised = false;
         for (var time = 0f; time < AnimationTime; time += Time.DeltaTime)
         {
             var part = time / AnimationTime;
             Transform.Rotation = Quaternion.Lerp(Quaternion.Identity, turned, part <= 0.5f ? part * 2f : 2f - part * 2f);
-            if (part > 0.5f && !isTold)
+            if (part > 0.5f && !isRaised)
             {
-                isTold = true;
+                isRaised = true;
                 AnimationMiddlePoint?.Invoke();
             }
             yield return Wait.Frame;
         }
-        // Whoever waits for the middle must hear of it, however long a frame takes.
-        if (!isTold)
+        // Raised in any case, even if a long frame has skipped the second half.
+        if (!isRaised)
             AnimationMiddlePoint?.Invoke();
         Transform.Rotation = Quaternion.Identity;
     }
 }
 
-/// <summary>Turns over to another one of a group: "+ RotateWidgetWithSceneObjectGroup Controller=Sides CurrentGroupId &lt;- Side".</summary>
+/// <summary>Flips to another object of a group: "+ RotateWidgetWithSceneObjectGroup Controller=Sides CurrentGroupId &lt;- Side".</summary>
 public sealed class RotateWidgetWithSceneObjectGroup : RotateWidget
 {
     private string _currentGroupId = "";
 
     public SceneObjectGroupActivationController? Controller { get; set; }
 
-    /// <summary>The first one after it has appeared is there at once.</summary>
+    /// <summary>The group to show. The first one after the widget is enabled appears without an animation.</summary>
     [Authored(false)]
     public string CurrentGroupId
     {
@@ -79,7 +79,7 @@ public sealed class RotateWidgetWithSceneObjectGroup : RotateWidget
     {
         AnimationMiddlePoint -= Show;
         Transform.Rotation = Quaternion.Identity;
-        // It may just have been turning.
+        // The widget may have been disabled in the middle of a flip.
         Show();
         _currentGroupId = "";
     }

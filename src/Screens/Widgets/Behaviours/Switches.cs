@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Behaviours;
 
-/// <summary>Gives its object a scale, for good, when it is told.</summary>
+/// <summary>Sets the scale of its object when <see cref="IsForceScale"/> is set to true, and never resets it.</summary>
 public sealed class ForceScaleWidget : TankoBase
 {
     private bool _isForceScale;
@@ -27,7 +27,7 @@ public sealed class ForceScaleWidget : TankoBase
     }
 }
 
-/// <summary>Gives its object one scale or another: "+ ToggleScaleWidget TargetScale=1.2 IsForceScale &lt;- IsChosen".</summary>
+/// <summary>Switches its object between two scales: "+ ToggleScaleWidget TargetScale=1.2 IsForceScale &lt;- IsChosen".</summary>
 public sealed class ToggleScaleWidget : TankoBase
 {
     private bool _isForceScale;
@@ -48,7 +48,7 @@ public sealed class ToggleScaleWidget : TankoBase
     }
 }
 
-/// <summary>Lets a view-model decide which cameras see its object.</summary>
+/// <summary>Lets a view-model set the layer of its object, which decides which cameras see it.</summary>
 public sealed class ChangeLayerWidget : TankoBase
 {
     [Authored(false)]
@@ -59,12 +59,15 @@ public sealed class ChangeLayerWidget : TankoBase
     }
 }
 
-/// <summary>Tells several animators at once that they may end: "+ AnimatorSkipWidget Animators=Card,Rays FinishPropertyName=IsSkipped IsSkip &lt;- IsSkipped".</summary>
+/// <summary>
+/// Sets a parameter of several animators at once, so that they skip to their end:
+/// "+ AnimatorSkipWidget Animators=Card,Rays FinishPropertyName=IsSkipped IsSkip &lt;- IsSkipped".
+/// </summary>
 public sealed class AnimatorSkipWidget : TankoBase
 {
     private bool _isSkip;
 
-    /// <summary>A switch of each of them.</summary>
+    /// <summary>The name of a boolean parameter that all these animators have.</summary>
     public string FinishPropertyName { get; set; } = "";
 
     public IReadOnlyList<Animator> Animators { get; set; } = [];
@@ -82,7 +85,7 @@ public sealed class AnimatorSkipWidget : TankoBase
     }
 }
 
-/// <summary>Hides what an animator moves together with its own object, so that it doesn't stand there half moved the next time.</summary>
+/// <summary>Hides the object of an animator together with its own, so that no half-finished animation shows the next time.</summary>
 public sealed class DisableAnimationRootOnHideWidget : TankoBase
 {
     public Animator? Animator { get; set; }

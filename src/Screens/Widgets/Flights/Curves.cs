@@ -4,35 +4,35 @@ using Engine.Rendering;
 
 namespace Screens.Widgets.Flights;
 
-/// <summary>A curve that has to begin or end somewhere, and tells what is wrong with it.</summary>
+/// <summary>The base of curves with required keys.</summary>
 public abstract class CustomCurve
 {
-    /// <param name="message">Gets a line for everything that is wrong.</param>
+    /// <param name="message">Receives a line for each error.</param>
     public abstract bool Verify(StringBuilder message);
 
     protected static bool VerifyKeysCount(AnimationCurve curve, int requiredKeys, StringBuilder message) =>
-        curve.Keys.Length >= requiredKeys || Tell(message, $" - Curve should contain at least {requiredKeys} keys.");
+        curve.Keys.Length >= requiredKeys || Report(message, $" - Curve should contain at least {requiredKeys} keys.");
 
     protected static bool VerifyKeyTime(AnimationCurve curve, int keyIndex, float time, StringBuilder message) =>
         HasKey(curve, keyIndex, message)
-        && (curve.Keys[keyIndex].Time == time || Tell(message, $"Key #{keyIndex} should be at {time:F2} on the timeline"));
+        && (curve.Keys[keyIndex].Time == time || Report(message, $"Key #{keyIndex} should be at {time:F2} on the timeline"));
 
     protected static bool VerifyKeyValue(AnimationCurve curve, int keyIndex, float value, StringBuilder message) =>
         HasKey(curve, keyIndex, message)
-        && (curve.Keys[keyIndex].Value == value || Tell(message, $"Key #{keyIndex} should have value {value:F2}"));
+        && (curve.Keys[keyIndex].Value == value || Report(message, $"Key #{keyIndex} should have value {value:F2}"));
 
     private static bool HasKey(AnimationCurve curve, int keyIndex, StringBuilder message) =>
         (keyIndex >= 0 && keyIndex < curve.Keys.Length)
-        || Tell(message, $"Invalid key index: {keyIndex} Expected from 0 to {curve.Keys.Length - 1}");
+        || Report(message, $"Invalid key index: {keyIndex} Expected from 0 to {curve.Keys.Length - 1}");
 
-    private static bool Tell(StringBuilder message, FormattableString line)
+    private static bool Report(StringBuilder message, FormattableString line)
     {
         message.AppendLine(FormattableString.Invariant(line));
         return false;
     }
 }
 
-/// <summary>How far something is beside its way, from its start to its end: at both it is on it.</summary>
+/// <summary>The offset from a straight path, over the part of the path. It has to be 0 at both ends.</summary>
 public sealed class RelativeCurve(AnimationCurve value) : CustomCurve
 {
     public AnimationCurve Value => value;
@@ -40,14 +40,14 @@ public sealed class RelativeCurve(AnimationCurve value) : CustomCurve
     public override bool Verify(StringBuilder message)
     {
         var last = Value.Keys.Length - 1;
-        // All of them, so that everything is told at once.
+        // All checks run, so that all errors are reported at once.
         return VerifyKeysCount(Value, 2, message)
             & VerifyKeyTime(Value, 0, 0f, message) & VerifyKeyTime(Value, last, 1f, message)
             & VerifyKeyValue(Value, 0, 0f, message) & VerifyKeyValue(Value, last, 0f, message);
     }
 }
 
-/// <summary>How far something has left its start.</summary>
+/// <summary>The distance from the starting point, which has to be 0 at the beginning.</summary>
 public sealed class OffsetCurve(AnimationCurve value) : CustomCurve
 {
     public AnimationCurve Value => value;
@@ -55,7 +55,7 @@ public sealed class OffsetCurve(AnimationCurve value) : CustomCurve
     public override bool Verify(StringBuilder message) => VerifyKeysCount(Value, 2, message) & VerifyKeyValue(Value, 0, 0f, message);
 }
 
-/// <summary>A curve for each direction.</summary>
+/// <summary>A pair of curves for x and y.</summary>
 public abstract class PlaneCurve<TCurve>(TCurve x, TCurve y) : CustomCurve
     where TCurve : CustomCurve
 {
@@ -73,11 +73,11 @@ public abstract class PlaneCurve<TCurve>(TCurve x, TCurve y) : CustomCurve
     }
 }
 
-/// <summary>How far something is beside its way in both directions.</summary>
+/// <summary>The offset from a straight path, in x and y.</summary>
 public sealed class Relative2dCurve(RelativeCurve x, RelativeCurve y) : PlaneCurve<RelativeCurve>(x, y)
 {
     public Vector2 Evaluate(float percent) => new(X.Value.Evaluate(percent), Y.Value.Evaluate(percent));
 }
 
-/// <summary>How far something has left its start in both directions.</summary>
+/// <summary>The distance from the starting point, in x and y.</summary>
 public sealed class OffsetMovementCurve(OffsetCurve x, OffsetCurve y) : PlaneCurve<OffsetCurve>(x, y);

@@ -7,7 +7,7 @@ using Screens.Widgets.Tweens;
 
 namespace Screens.Widgets.Flights;
 
-/// <summary>Flies an object to a point, on a way that a curve bends.</summary>
+/// <summary>Moves its object to a point along a curved path.</summary>
 public sealed class MoveToPoint : TankoBase
 {
     private const string End = "End";
@@ -23,13 +23,13 @@ public sealed class MoveToPoint : TankoBase
     private bool _isInitialized;
     private bool _isAnimatorTriggerSet;
 
-    /// <param name="target">What is to fly.</param>
-    /// <param name="targetPoint">In the world.</param>
-    /// <param name="moveOffsetCurve">How far it is beside the straight way.</param>
-    /// <param name="time">In seconds.</param>
-    /// <param name="ease">How it speeds up and slows down.</param>
-    /// <param name="endAnimationTriggerPercent">The part of the way after which its animator hears that it lands.</param>
-    /// <param name="onDone">Called when it has arrived.</param>
+    /// <param name="target">The object to move.</param>
+    /// <param name="targetPoint">The end of the path, in world coordinates.</param>
+    /// <param name="moveOffsetCurve">The offset from the straight path.</param>
+    /// <param name="time">The duration in seconds.</param>
+    /// <param name="ease">The easing of the movement.</param>
+    /// <param name="endAnimationTriggerPercent">The part of the path after which the object's animator is triggered to play its end.</param>
+    /// <param name="onDone">Called on arrival.</param>
     public static MoveToPoint AddTo(
         SceneObject target, Vector3 targetPoint, Relative2dCurve moveOffsetCurve, float time, Ease ease, float endAnimationTriggerPercent, Action? onDone)
     {

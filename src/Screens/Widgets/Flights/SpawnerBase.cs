@@ -11,7 +11,7 @@ public enum SpawnerType
     RandomInCircle = 1,
 }
 
-/// <summary>Makes copies of an object, one after another.</summary>
+/// <summary>Creates copies of an object, one after another.</summary>
 public abstract class SpawnerBase(
     SceneObject? prefab, Transform? spawnRoot, int count, float minDelayBetweenSpawns, float maxDelayBetweenSpawns, ICoroutineManager coroutineManager,
     ILogger log)
@@ -27,7 +27,7 @@ public abstract class SpawnerBase(
 
     protected Transform SpawnRoot => spawnRoot!;
 
-    /// <summary>A routine for the caller to run to its end.</summary>
+    /// <summary>Returns a coroutine that creates the copies. The caller has to run it.</summary>
     public IEnumerator<YieldData> Start(Action<SceneObject> onObjectSpawned)
     {
         if (FindObstacle() is { } obstacle)
@@ -50,7 +50,7 @@ public abstract class SpawnerBase(
         }
     }
 
-    /// <summary>Destroys all that it has made.</summary>
+    /// <summary>Destroys all copies.</summary>
     public void Stop()
     {
         foreach (var instance in _spawnedObjects ?? [])

@@ -7,15 +7,15 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Widgets.Flights;
 
-/// <summary>Makes spawners with what a view says, and with what else they need.</summary>
+/// <summary>Creates spawners. The container provides the parameters that the caller doesn't.</summary>
 public interface ISpawnerFactory
 {
-    /// <param name="parameters">The first ones of the constructor.</param>
+    /// <param name="parameters">The first arguments of the constructor.</param>
     T Create<T>(params object?[] parameters)
         where T : SpawnerBase;
 }
 
-/// <summary>What a spawner makes, as views say it.</summary>
+/// <summary>The settings of a spawner, as a component for view files.</summary>
 public abstract class SpawnerBaseConfig : TankoBaseWithInject
 {
     public SceneObject? Prefab { get; set; }
@@ -50,7 +50,7 @@ public sealed class SpawnerRandomInCircleConfig : SpawnerBaseConfig
         TransformDescriptorProcessor.FindTransform(StartPointDescriptor).Position, StartPointOffset, Radius);
 }
 
-/// <summary>Strews them around a point.</summary>
+/// <summary>Creates copies at random points in a circle.</summary>
 public sealed class SpawnerRandomInCircle(
     SceneObject? prefab, Transform? spawnRoot, int count, float minDelayBetweenSpawns, float maxDelayBetweenSpawns, Vector3 center, Vector3 centerOffset,
     float radius, ICoroutineManager coroutineManager, ILogger log)
@@ -69,7 +69,7 @@ public sealed class SpawnerRandomInCircle(
         return Activate(instance);
     }
 
-    // Views hide what is only there to be copied.
+    // Templates are inactive in view files.
     private static SceneObject Activate(SceneObject instance)
     {
         instance.SetActive(true);

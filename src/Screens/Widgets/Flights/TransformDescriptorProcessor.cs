@@ -3,7 +3,7 @@ using Engine;
 
 namespace Screens.Widgets.Flights;
 
-/// <summary>Finds places that views name for others: "TopControls;SoftCurrencyPanel/Icon" is a part of what carries the tag.</summary>
+/// <summary>Finds objects by tag and path: "TopControls;SoftCurrencyPanel/Icon" is a part of the object with the tag TopControls.</summary>
 public static class TransformDescriptorProcessor
 {
     public static bool TryFindTransform(string descriptor, [NotNullWhen(true)] out Transform? transform)

@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Highlights;
 
-/// <summary>Highlights something that a view-model has made or points to.</summary>
+/// <summary>Highlights an object that a view-model provides.</summary>
 public sealed class AttachHighlightWidget : UITankoBase
 {
     private HighlightGraphicWidget? _widget;
@@ -26,7 +26,7 @@ public sealed class AttachHighlightWidget : UITankoBase
         }
     }
 
-    /// <summary>What was highlighted before stays so. Gives none.</summary>
+    /// <summary>The object to highlight. The previous one stays highlighted. Always reads as null.</summary>
     [Authored(false)]
     public SceneObject? SetTarget
     {
@@ -38,7 +38,7 @@ public sealed class AttachHighlightWidget : UITankoBase
     {
         if (!target.IsAlive())
             return;
-        // It may be given before it is seen.
+        // The target may still be inactive.
         if (target.GetComponentInChildren<Graphic>(includeInactive: !target.IsActive) is not { } graphic)
         {
             LogManager.GetLogger<AttachHighlightWidget>().Error("Can't attach effect: target target doesn't have Graphic component");

@@ -3,12 +3,12 @@ using Engine;
 
 namespace Screens.Widgets.Highlights;
 
-/// <summary>Highlights the first of a row of images, such as stars that were earned.</summary>
+/// <summary>Highlights the first images of a row, such as the stars that were earned.</summary>
 public sealed class HighlightChildrenImageWidget : TankoBase
 {
     private int _highlightedChildrenCount;
 
-    /// <summary>All in its object unless they are named.</summary>
+    /// <summary>The images of the row. By default, all images with a highlight among its children.</summary>
     public IReadOnlyList<HighlightImageWidget> HighlightableChildren { get; set; } = [];
 
     [Authored(false)]
@@ -18,7 +18,7 @@ public sealed class HighlightChildrenImageWidget : TankoBase
         set
         {
             _highlightedChildrenCount = value;
-            // A view-model may tell it before it wakes.
+            // A view-model may set this before Awake is called.
             FindChildren();
             for (var i = 0; i < HighlightableChildren.Count; i++)
                 HighlightableChildren[i].IsHighlighted = i < value;

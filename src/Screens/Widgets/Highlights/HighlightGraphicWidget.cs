@@ -4,12 +4,12 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Highlights;
 
-/// <summary>Gives a graphic one colour or another: "+ HighlightGraphicWidget HighlightColor=#FFD84D IsHighlighted &lt;- IsChosen".</summary>
+/// <summary>Switches a graphic between two colors: "+ HighlightGraphicWidget HighlightColor=#FFD84D IsHighlighted &lt;- IsChosen".</summary>
 public class HighlightGraphicWidget : TankoBase
 {
     private bool _isHighlighted;
 
-    /// <summary>The one beside it unless it is set.</summary>
+    /// <summary>The graphic to highlight. By default, the one on the same object.</summary>
     public Graphic? Graphic { get; set; }
 
     public Color NormalColor { get; set; } = Color.White;
@@ -46,13 +46,13 @@ public class HighlightGraphicWidget : TankoBase
     protected override void OnEnable() => UpdateGraphics();
 }
 
-/// <summary>Also has another picture while it is highlighted.</summary>
+/// <summary>Switches an image between two colors and two sprites.</summary>
 public sealed class HighlightImageWidget : HighlightGraphicWidget
 {
-    /// <summary>What the image shows unless it is set.</summary>
+    /// <summary>By default, the sprite of the image.</summary>
     public Sprite? NormalSprite { get; set; }
 
-    /// <summary>The normal one unless it is set.</summary>
+    /// <summary>By default, the normal sprite.</summary>
     public Sprite? HighlightSprite { get; set; }
 
     protected override void Show(Graphic graphic)
@@ -64,13 +64,13 @@ public sealed class HighlightImageWidget : HighlightGraphicWidget
     }
 }
 
-/// <summary>Also has other letters while it is highlighted.</summary>
+/// <summary>Switches a text between two colors, fonts and materials.</summary>
 public sealed class HighlightTextWidget : HighlightGraphicWidget
 {
-    /// <summary>That of the text unless it is set.</summary>
+    /// <summary>By default, that of the text.</summary>
     public Font? NormalFont { get; set; }
 
-    /// <summary>The normal one unless it is set.</summary>
+    /// <summary>By default, the normal one.</summary>
     public Font? HighlightFont { get; set; }
 
     /// <inheritdoc cref="NormalFont"/>

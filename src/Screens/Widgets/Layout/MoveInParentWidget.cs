@@ -10,7 +10,7 @@ public enum MoveInParentAxisType
     Vertical = 1,
 }
 
-/// <summary>Slides its object along its parent, from the left or the top: "+ MoveInParentWidget Amount &lt;- Progress".</summary>
+/// <summary>Moves its object along its parent, from the left or the top: "+ MoveInParentWidget Amount &lt;- Progress".</summary>
 public sealed class MoveInParentWidget : UITankoBase
 {
     private const float Tolerance = 0.001f;
@@ -40,21 +40,21 @@ public sealed class MoveInParentWidget : UITankoBase
         }
     }
 
-    /// <summary>It comes no nearer to the beginning.</summary>
+    /// <summary>The minimum distance to the start of the parent.</summary>
     public float BeginPadding
     {
         get => _beginPadding;
         set => Change(ref _beginPadding, value, value);
     }
 
-    /// <summary>It comes no nearer to the end.</summary>
+    /// <summary>The minimum distance to the end of the parent.</summary>
     public float EndPadding
     {
         get => _endPadding;
         set => Change(ref _endPadding, value, value);
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The position along the parent, from 0 to 1.</summary>
     public float Amount
     {
         get => _amount;
@@ -75,20 +75,20 @@ public sealed class MoveInParentWidget : UITankoBase
     {
         if (!IsRunning || Transform.Parent?.Rect is not { } parent)
             return;
-        // Lists are as long as what has just been put into them.
+        // The parent may be a list that has just been filled and has no final size yet.
         LayoutGroup.SettleAll();
         var axis = (int)AxisType;
         var length = parent.Size[axis];
         var (begin, end) = PaddingsIngPercents ? (_beginPadding * length, _endPadding * length) : (_beginPadding, _endPadding);
-        // The beginning of the vertical way is at the top.
+        // Vertically, the start is at the top.
         var place = AxisType == MoveInParentAxisType.Horizontal
-            ? Keep(_amount * length, begin, length - end)
-            : Keep((1f - _amount) * length, end, length - begin);
+            ? Clamp(_amount * length, begin, length - end)
+            : Clamp((1f - _amount) * length, end, length - begin);
         var position = Transform.LocalPosition;
         position[axis] = place - length * parent.Pivot[axis];
         Transform.LocalPosition = position;
     }
 
-    // Paddings may overlap.
-    private static float Keep(float value, float least, float most) => value < least ? least : value > most ? most : value;
+    // Math.Clamp throws if the paddings overlap.
+    private static float Clamp(float value, float min, float max) => value < min ? min : value > max ? max : value;
 }

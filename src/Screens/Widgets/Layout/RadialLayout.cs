@@ -4,10 +4,10 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Layout;
 
-/// <summary>Lays its children out on the largest circle in its rectangle, counter-clockwise from the right.</summary>
+/// <summary>Arranges its children on the largest circle in its rectangle, counter-clockwise from the right.</summary>
 public sealed class RadialLayout : UITankoBase, IRectListener
 {
-    /// <summary>How far the first one is moved clockwise, in degrees.</summary>
+    /// <summary>The clockwise rotation of the whole circle, in degrees.</summary>
     public float OriginAngle
     {
         get;
@@ -18,7 +18,7 @@ public sealed class RadialLayout : UITankoBase, IRectListener
         }
     }
 
-    /// <summary>Their heads point to the middle with 0, and outwards with 180.</summary>
+    /// <summary>The rotation of the children, in degrees: with 0 their tops point to the center, with 180 outwards.</summary>
     public float ElementRotate
     {
         get;

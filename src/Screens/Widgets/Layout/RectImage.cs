@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Layout;
 
-/// <summary>An image that is held by the point that its picture is held by, and as large as that if it is wanted.</summary>
+/// <summary>An image that takes over the pivot of its sprite and, with <see cref="AutoSize"/>, its size.</summary>
 public sealed class RectImage : Image
 {
     public bool AutoSize

@@ -4,13 +4,13 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Layout;
 
-/// <summary>Has as many copies of a part as it is told, such as the lines between the steps of a bar.</summary>
+/// <summary>Shows a number of copies of a template, such as the lines between the steps of a bar.</summary>
 public sealed class SeparatorController : UITankoBase
 {
-    // Those that go are still children until the frame ends.
+    // A list of its own, because destroyed copies are still children until the end of the frame.
     private List<SceneObject>? _copies;
 
-    /// <summary>Stands elsewhere, hidden.</summary>
+    /// <summary>The object to copy. It is hidden and not a child of this one.</summary>
     public RectTransform? SeparatorTemplate { get; set; }
 
     public int Count

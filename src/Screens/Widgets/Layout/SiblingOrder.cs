@@ -5,13 +5,13 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Layout;
 
-/// <summary>Puts the children that have an <see cref="OrderedChildIndex"/> in their order, behind all others.</summary>
+/// <summary>Sorts its children with an <see cref="OrderedChildIndex"/>, and puts them after all others.</summary>
 public sealed class OrderedChildContainer : TankoBase
 {
     private readonly List<OrderedChildIndex> _registeredChild = new(3);
     private bool _recalculateChildren;
 
-    /// <summary>Orders them whenever it is set.</summary>
+    /// <summary>Sorts the children whenever it is set to true.</summary>
     [Authored(false)]
     public bool RecalculateChildren
     {
@@ -25,7 +25,7 @@ public sealed class OrderedChildContainer : TankoBase
 
     internal void Register(OrderedChildIndex child) => _registeredChild.Add(child);
 
-    /// <summary>A view-model may tell it before the children wake.</summary>
+    /// <summary>Sorts the children again, because a view-model may have asked for it before they were registered.</summary>
     protected override void Start() => Recalculate();
 
     private void Recalculate()
@@ -38,7 +38,7 @@ public sealed class OrderedChildContainer : TankoBase
     }
 }
 
-/// <summary>Where its object belongs among those of an <see cref="OrderedChildContainer"/>.</summary>
+/// <summary>The position of its object among the children of an <see cref="OrderedChildContainer"/>.</summary>
 public sealed class OrderedChildIndex : TankoBase
 {
     public int Index { get; set; } = -1;
@@ -52,13 +52,13 @@ public sealed class OrderedChildIndex : TankoBase
     }
 }
 
-/// <summary>Puts the children in another order. It always means the one that they had first: "2|0|1" makes C, A, B of A, B, C, however often.</summary>
+/// <summary>Reorders its children. The indexes refer to their initial order: "2|0|1" always turns A, B, C into C, A, B.</summary>
 public sealed class ReorderChildWidget : TankoBase
 {
     private Transform[] _initialTransforms = [];
     private int[]? _order;
 
-    /// <summary>Whether layouts follow at once instead of with the next picture.</summary>
+    /// <summary>Whether to update the layout at once instead of with the next frame.</summary>
     public bool ForceRebuildLayout { get; set; }
 
     [Authored(false)]
@@ -77,7 +77,7 @@ public sealed class ReorderChildWidget : TankoBase
         var count = Transform.Children.Count;
         if (_order?.Length != count)
             return;
-        // Others may have come in their places.
+        // The children may have been replaced: then their current order is the initial one.
         if (_initialTransforms.Length != count || !Array.TrueForAll(_initialTransforms, child => child.Parent == Transform))
             _initialTransforms = [.. Transform.Children];
         foreach (var place in _order)

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Lists;
 
-/// <summary>Shows one thing after the other, each for a while: "+ DemonstrationScroll Content=Row ContentObjects &lt;- Offers".</summary>
+/// <summary>Shows several objects in turn: "+ DemonstrationScroll Content=Row ContentObjects &lt;- Offers".</summary>
 public sealed class DemonstrationScroll : TankoBase
 {
     private readonly List<RectTransform> _contentObjects = [];
@@ -13,21 +13,21 @@ public sealed class DemonstrationScroll : TankoBase
     private int _selectedIndex = -1;
     private bool _isPrepared;
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The time from one object to the next, in seconds.</summary>
     public float TargetSwitchPeriod { get; set; } = 4f;
 
-    /// <summary>How much of it the way from one to the next takes.</summary>
+    /// <summary>The duration of the transition, as a part of <see cref="TargetSwitchPeriod"/>.</summary>
     public float AnimationTimeNormalizedFromSwitchPeriod { get; set; } = 0.15f;
 
-    /// <summary>A row; all things come into it.</summary>
+    /// <summary>The row into which all objects are moved.</summary>
     public RectTransform? Content { get; set; }
 
-    /// <summary>Comes behind each of them.</summary>
+    /// <summary>A template, which is copied behind each object.</summary>
     public SceneObject? GlowBackground { get; set; }
 
     public IReadOnlyList<SceneObject>? ContentObjects
     {
-        // Copies of a view copy arrays, and share any other list with it.
+        // An array, because a copy of a view gets copies of its arrays, but shares other lists.
         get => _contentObjects.Select(static item => item.SceneObject).ToArray();
         set
         {

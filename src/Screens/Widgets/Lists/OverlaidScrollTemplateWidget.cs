@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Lists;
 
-/// <summary>Keeps a copy of one row at the edge of a list while the row itself is beyond it, as the player's own place in a ranking.</summary>
+/// <summary>Pins a copy of one row to the edge of a list while the row itself is out of sight, such as the player's own place in a ranking.</summary>
 public sealed class OverlaidScrollTemplateWidget : TankoBase
 {
     private Transform? _target;
@@ -21,29 +21,29 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
 
     public PinMode Mode { get; set; }
 
-    /// <summary>Where it is pinned above, or at the left.</summary>
+    /// <summary>Where the copy is pinned at the top, or at the left.</summary>
     public RectTransform? Top { get; set; }
 
-    /// <summary>Where it is pinned below, or at the right.</summary>
+    /// <summary>Where the copy is pinned at the bottom, or at the right.</summary>
     public RectTransform? Bottom { get; set; }
 
-    /// <summary>The copy.</summary>
+    /// <summary>The copy of the row.</summary>
     public RectTransform? TemplateRoot { get; set; }
 
-    /// <summary>Their children make one list.</summary>
+    /// <summary>The parents of the rows, which count as one list.</summary>
     public IReadOnlyList<RectTransform> CollectionRoots { get; set; } = [];
 
-    /// <summary>The copy also lies over the row while that can be seen.</summary>
+    /// <summary>Whether the copy also covers the row while that is visible.</summary>
     public bool FollowsRow { get; set; }
 
-    /// <summary>The place of the row in the list.</summary>
+    /// <summary>The index of the row in the list.</summary>
     public int Index
     {
         get => _index;
         set => (_index, _target) = (value, null);
     }
 
-    /// <summary>Of a row.</summary>
+    /// <summary>The size of a row.</summary>
     public float Width
     {
         get => _width;
@@ -67,13 +67,13 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
 
     protected override void LateUpdate()
     {
-        // Once found, the row is followed wherever it goes.
+        // Once found, the row is followed even if its index changes.
         if (_target?.SceneObject.IsAlive() != true && _index >= 0)
             _target = CollectionRoots.SelectMany(static root => root.Transform.Children).ElementAtOrDefault(_index);
         if (_target?.SceneObject.IsAlive() != true || Top is null || Bottom is null || TemplateRoot is null)
             return;
         LayoutGroup.SettleAll();
-        // Both count from where the list begins.
+        // All three grow towards the end of the list.
         var (place, top, bottom) = Mode == PinMode.Vertical
             ? (-_target.Position.Y, -Top.Transform.Position.Y, -Bottom.Transform.Position.Y)
             : (_target.Position.X, Top.Transform.Position.X, Bottom.Transform.Position.X);

@@ -5,18 +5,18 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Lists;
 
-/// <summary>Shows a way back to the target of a list while that is far away: one button for each direction.</summary>
+/// <summary>Shows a button that leads back to the target of a list while the target is far away, one for each direction.</summary>
 public sealed class ScrollToTargetButtons : TankoBase
 {
-    /// <summary>Leads to the left or down.</summary>
+    /// <summary>Shown if the target is further to the left, or further down.</summary>
     public Button? MinButton { get; set; }
 
-    /// <summary>Leads to the right or up.</summary>
+    /// <summary>Shown if the target is further to the right, or further up.</summary>
     public Button? MaxButton { get; set; }
 
     public ScrollToTarget? ScrollToTarget { get; set; }
 
-    /// <summary>How far is far, in parts of what is seen at once.</summary>
+    /// <summary>The distance from which the target counts as far away, in viewport sizes.</summary>
     public float Amount { get; set; }
 
     protected override void OnEnable()
@@ -48,7 +48,7 @@ public sealed class ScrollToTargetButtons : TankoBase
     private void ToTarget() => ScrollToTarget?.ForceUpdateScrollPositionToTarget();
 }
 
-/// <summary>Tells when the player takes a list into his own hands: "+ ScrollToAnimateBreaker BreakEvent -> @List.CancelAnimation".</summary>
+/// <summary>Raises an event when the player presses or scrolls a list: "+ ScrollToAnimateBreaker BreakEvent -> @List.CancelAnimation".</summary>
 public sealed class ScrollToAnimateBreaker : TankoBase, IBeginDragHandler, IPointerDownHandler, IScrollHandler
 {
     public UiEvent BreakEvent { get; } = new();
@@ -60,16 +60,16 @@ public sealed class ScrollToAnimateBreaker : TankoBase, IBeginDragHandler, IPoin
     public void OnScroll(PointerEvent pointer) => BreakEvent.Invoke();
 }
 
-/// <summary>A list that begins anew whenever it is opened.</summary>
+/// <summary>Scrolls a list back to its start whenever it is enabled.</summary>
 public sealed class ScrollResetPosition : TankoBase
 {
-    // At the left and the top.
+    // The left and the top.
     private static readonly Vector2 Beginning = new(0f, 1f);
 
     protected override void OnEnable() => SceneObject.GetComponent<ScrollView>()?.NormalizedPosition = Beginning;
 }
 
-/// <summary>Tells which page of a list is seen, and turns to another one. It stands beside the list.</summary>
+/// <summary>Reads and sets the current page of the list on its object.</summary>
 public abstract class PagedScroll : TankoBase
 {
     private int _targetChildIndex;
@@ -87,7 +87,7 @@ public abstract class PagedScroll : TankoBase
         }
     }
 
-    /// <summary>The player has turned to another page.</summary>
+    /// <summary>Raised when the player has scrolled to another page.</summary>
     public UiEvent OnChangeTargetChildIndex { get; } = new();
 
     public virtual int ChildCount => ScrollRect?.Content?.Transform.Children.Count ?? 0;
@@ -96,7 +96,7 @@ public abstract class PagedScroll : TankoBase
 
     protected abstract Vector2 GetPosition(int index);
 
-    /// <summary>From 0 at the first page to 1 at the last.</summary>
+    /// <summary>Returns how far the list is scrolled, from 0 at the first page to 1 at the last.</summary>
     protected abstract float GetProgress(Vector2 position);
 
     protected override void Awake()
@@ -121,7 +121,7 @@ public abstract class PagedScroll : TankoBase
 
 public sealed class HorizontalScrollToIndex : PagedScroll
 {
-    /// <summary>The first child is none of the pages.</summary>
+    /// <summary>Whether the first child is a template instead of a page.</summary>
     public bool HasTemplateInContent { get; set; }
 
     public override int ChildCount => Math.Max(base.ChildCount - (HasTemplateInContent ? 1 : 0), 0);

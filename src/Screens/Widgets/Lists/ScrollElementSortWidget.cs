@@ -9,8 +9,8 @@ using Engine.Ui;
 namespace Screens.Widgets.Lists;
 
 /// <summary>
-/// Shows how one row of a sorted list has come to its new place: it is lifted out where it was, flies while the list follows it, and
-/// drops into the gap that opens for it. The list is in its new order already.
+/// Animates a row of a sorted list from its old to its new place: the row is lifted, flies while the list scrolls along, and drops into a gap.
+/// The list must already be in its new order.
 /// </summary>
 public sealed class ScrollElementSortWidget : UITankoBaseWithInject
 {
@@ -23,10 +23,10 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
 
     public ScrollView? ScrollRect { get; set; }
 
-    /// <summary>That of the content.</summary>
+    /// <summary>The layout of the list's content.</summary>
     public VerticalLayout? LayoutGroup { get; set; }
 
-    /// <summary>Lies over the list, and as large as it is seen. The row flies in it.</summary>
+    /// <summary>The rectangle in which the row flies. It covers the viewport of the list.</summary>
     public RectTransform? OverlayTransform { get; set; }
 
     public float AnimationDelay { get; set; } = 2f;
@@ -39,7 +39,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
 
     public float ExpanderAnimationTime { get; set; } = 0.4f;
 
-    /// <summary>How far everything is, by how much of its time is over.</summary>
+    /// <summary>The easing of all animations.</summary>
     public AnimationCurve Curve { get; set; } = AnimationCurve.EaseInOut(0f, 0f, 1f, 1f);
 
     public UiEvent BeginScaleAnimation { get; } = new();
@@ -48,7 +48,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
 
     public UiEvent EndScaleAnimation { get; } = new();
 
-    /// <summary>From where to where. Places below 0 move nothing.</summary>
+    /// <summary>The old and the new index of the row. Negative indexes start no animation.</summary>
     [Authored(false)]
     public (int From, int To) BindingArgs
     {
@@ -63,7 +63,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
         }
     }
 
-    /// <summary>The place that the row shows while it flies.</summary>
+    /// <summary>The index that the row displays while it flies.</summary>
     [Authored(false)]
     [ToldBy(nameof(SelfIndexChanged))]
     public int SelfIndex
@@ -87,7 +87,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
         _coroutineTag = coroutineManager.NewCoroutineTag();
     }
 
-    /// <summary>Where a list has to be for something in it to be in the middle.</summary>
+    /// <summary>Returns the scroll position that centers an element.</summary>
     public static float GetNormalizedPosition(ScrollView scrollView, RectTransform target)
     {
         var view = scrollView.Viewport!;
@@ -95,7 +95,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
         return Math.Clamp(scrollView.VerticalNormalizedPosition - NormalizeScrollDistance(scrollView, 1, distance), 0f, 1f);
     }
 
-    /// <summary>A distance in the viewport as a part of all that the list can move.</summary>
+    /// <summary>Converts a distance in the viewport to a part of the scrollable range.</summary>
     public static float NormalizeScrollDistance(ScrollView scrollView, int axis, float distance)
     {
         var view = scrollView.Viewport!;
@@ -103,7 +103,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
         return room > 0f ? distance / room : 0f;
     }
 
-    /// <summary>What a rectangle covers in the space of something else.</summary>
+    /// <summary>Returns the bounds of a rectangle in the space of another transform.</summary>
     public static Rect TransformBoundsTo(RectTransform source, Transform target)
     {
         Engine.Ui.LayoutGroup.SettleAll();
@@ -147,7 +147,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
             yield return AnimationDelay;
         }
 
-        // A screen that closes takes its rows away first.
+        // If the screen has closed meanwhile, the row is destroyed.
         if (!target.IsAlive())
         {
             PutBack();
@@ -166,12 +166,12 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
         LayoutGroup?.Enabled = false;
         Run(ExpanderAnimationTime, Expand(to, target));
         yield return Run(ScaleAnimationTime, blend => Scale(target, float.Lerp(ScaleRatio, 1f, blend)));
-        // The gap is open by then, or the rows would jump.
+        // Waits until the gap is fully open; otherwise the rows would jump.
         yield return Math.Max(ExpanderAnimationTime - ScaleAnimationTime, 0f);
         PutBack();
     }
 
-    /// <summary>Whatever has interrupted it, no row is missing afterwards, and the list can be moved.</summary>
+    /// <summary>Puts the row back into the list and unlocks the list, even if the animation was interrupted.</summary>
     private void PutBack()
     {
         if (_moved.IsAlive() && ScrollRect?.Content.IsAlive() == true)
@@ -243,7 +243,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
     {
         var start = target.AnchoredPosition;
         var (height, step) = (OverlayTransform!.Size.Y, target.Size.Y + LayoutGroup!.Spacing);
-        // Rows further down are brought to the middle by the list.
+        // For places further down, the list scrolls until the place is in the middle.
         var isLow = (int)(height / step) / 2 < to;
         var end = start with { Y = isLow ? -height / 2f : -(step * to + target.Size.Y / 2f) };
         return blend =>
@@ -258,7 +258,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
     private Action<float> FollowTo(int index)
     {
         var start = ScrollRect!.VerticalNormalizedPosition;
-        // The row that will make room; a last place has none.
+        // The row that makes room, or the last one if the new place is behind it.
         var end = Content.Children.Count > 0
             ? GetNormalizedPosition(ScrollRect, GetScrollElement(Math.Min(index, Content.Children.Count - 1)))
             : start;

@@ -3,17 +3,17 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Lists;
 
-/// <summary>A row that takes a swipe across it for a tap on the button under the finger. Nothing for lists that buy.</summary>
+/// <summary>A row where a swipe across it counts as a tap on the button under the finger. Not for lists where buttons buy something.</summary>
 public sealed class ScrollRectCustom : ScrollView
 {
-    /// <summary>Of a direction of length 1: 60 degrees.</summary>
-    private const float LeastAlong = 0.5f;
+    /// <summary>The minimum horizontal part of a swipe along the list: its angle is 60 degrees at most.</summary>
+    private const float MinHorizontal = 0.5f;
 
     public ScrollRectCustom() => (IsHorizontal, IsVertical) = (true, false);
 
     public override void OnBeginDrag(PointerEvent pointer)
     {
-        if (Math.Abs(Vector2.Normalize(pointer.Delta).X) is >= LeastAlong or float.NaN)
+        if (Math.Abs(Vector2.Normalize(pointer.Delta).X) is >= MinHorizontal or float.NaN)
         {
             base.OnBeginDrag(pointer);
             return;

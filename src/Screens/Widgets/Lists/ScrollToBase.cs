@@ -6,8 +6,8 @@ using Engine.Ui;
 namespace Screens.Widgets.Lists;
 
 /// <summary>
-/// Brings something into the middle of a list. Positions run from 0 at the left and the bottom to 1 at the right and the top. One that
-/// is disabled jumps, where it would move otherwise.
+/// Scrolls a list until something is in its center. Positions range from 0 at the left or bottom to 1 at the right or top. Subclasses that
+/// animate the scrolling jump instead while they are disabled.
 /// </summary>
 public abstract class ScrollToBase : TankoBase
 {
@@ -15,12 +15,12 @@ public abstract class ScrollToBase : TankoBase
 
     public ScrollView? ScrollRect { get; set; }
 
-    /// <summary>Added to the place of what is looked for, along the list.</summary>
+    /// <summary>An offset along the list, which is added to the position of the element.</summary>
     public float Offset { get; set; }
 
     public bool IsVertical { get; set; } = true;
 
-    /// <summary>Whenever the list has moved, whoever moved it.</summary>
+    /// <summary>Raised whenever the list has scrolled, whatever the cause.</summary>
     public UiEvent OnChangePosition { get; } = new();
 
     [Authored(false)]
@@ -36,7 +36,7 @@ public abstract class ScrollToBase : TankoBase
         }
     }
 
-    /// <summary>Where it wants to be.</summary>
+    /// <summary>The position to scroll to.</summary>
     public float NormalizedTargetPosition { get; protected set; }
 
     protected bool HasContent => ScrollRect.IsAlive() && ScrollRect.Viewport.IsAlive() && ScrollRect.Content.IsAlive();
@@ -49,11 +49,11 @@ public abstract class ScrollToBase : TankoBase
         var axis = IsVertical ? 1 : 0;
         var content = ScrollRect!.Content!;
         var place = content.Transform.InverseTransformPoint(child.Transform.Position);
-        // From the edge of the content, wherever its pivot is.
+        // Measured from the edge of the content, independently of its pivot.
         var distance = (axis == 0 ? place.X : place.Y) - content.Rect.Min[axis];
         var view = ScrollRect.Viewport!.Size[axis];
         var room = content.Size[axis] - view;
-        // All of it is seen, and stands where such lists stand.
+        // If the whole content is visible, the list stays at its start: 0 horizontally, 1 vertically.
         return room > 0f ? Math.Clamp((Offset + distance - view / 2f) / room, 0f, 1f) : axis;
     }
 
@@ -78,7 +78,7 @@ public abstract class ScrollToBase : TankoBase
         _animation = null;
     }
 
-    /// <summary>From where it is now to <see cref="NormalizedTargetPosition"/> as it is now.</summary>
+    /// <summary>Scrolls to the current <see cref="NormalizedTargetPosition"/>. Later changes of it are ignored.</summary>
     protected IEnumerator<Wait> Move(float duration)
     {
         var (from, to) = (NormalizedScrollPosition, NormalizedTargetPosition);

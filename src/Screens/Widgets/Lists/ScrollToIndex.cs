@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Lists;
 
-/// <summary>Jumps to the element at a place: "+ ScrollToIndex ScrollRect=List Index &lt;- OwnPlace".</summary>
+/// <summary>Jumps to the element with an index: "+ ScrollToIndex ScrollRect=List Index &lt;- OwnPlace".</summary>
 public class ScrollToIndex : ScrollToBase
 {
     private int _index;
@@ -57,10 +57,10 @@ public class ScrollToIndex : ScrollToBase
     }
 }
 
-/// <summary>Moves there. Being told the same place again brings the player back to it.</summary>
+/// <summary>Scrolls to the element with an animation. Setting the same index again scrolls back to it.</summary>
 public class ScrollToIndexAnimate : ScrollToIndex
 {
-    /// <summary>Whole lists in a second.</summary>
+    /// <summary>The speed in list lengths per second.</summary>
     public float Speed { get; set; } = 1f;
 
     public override int Index
@@ -86,7 +86,7 @@ public class ScrollToIndexAnimate : ScrollToIndex
     }
 }
 
-/// <summary>For lists of several parts, which count as one. Each part has a <see cref="RootProviderForMultiChildScroll"/>.</summary>
+/// <summary>For lists with several parts that count as one. Each part has a <see cref="RootProviderForMultiChildScroll"/>.</summary>
 public sealed class ScrollToIndexAnimateMultiChild : ScrollToIndexAnimate
 {
     private readonly List<RootProviderForMultiChildScroll> _rootProviders = [];

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Screens.Widgets.Lists;
 
-/// <summary>Jumps to a part of the list, from 0 to 1.</summary>
+/// <summary>Jumps to a scroll position from 0 to 1.</summary>
 public class ScrollToNormalizedPosition : ScrollToBase
 {
     private float _normalizedPosition;
@@ -28,13 +28,13 @@ public class ScrollToNormalizedPosition : ScrollToBase
     protected override void Start() => ForceUpdateScrollPositionByIndex();
 }
 
-/// <summary>Moves there, also while the list grows.</summary>
+/// <summary>Scrolls to the position with an animation, even if the list grows meanwhile.</summary>
 public sealed class ScrollToNormalizedPositionAnimate : ScrollToNormalizedPosition
 {
-    /// <summary>Lists that were filled just now take so long to settle.</summary>
+    /// <summary>How many frames the position is held at the end: lists that have just been filled need them to settle.</summary>
     private const int HeldFrames = 3;
 
-    /// <summary>Whole lists in a second.</summary>
+    /// <summary>The speed in list lengths per second.</summary>
     public float Speed { get; set; } = 1f;
 
     public void CancelAnimation() => Stop();

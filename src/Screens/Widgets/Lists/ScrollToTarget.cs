@@ -3,10 +3,10 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Lists;
 
-/// <summary>Jumps to a part of the list when it is told to: "Click -> @List.ToTarget".</summary>
+/// <summary>Jumps to an object in the list: "Click -> @List.ToTarget".</summary>
 public class ScrollToTarget : ScrollToBase
 {
-    /// <summary>Nothing moves before the next <see cref="ToTarget"/>.</summary>
+    /// <summary>The object to scroll to. Setting it doesn't scroll the list before the next <see cref="ToTarget"/>.</summary>
     public RectTransform? Target { get; set; }
 
     protected virtual bool HasTarget => Target.IsAlive();
@@ -31,7 +31,7 @@ public class ScrollToTarget : ScrollToBase
 
     protected override void Start() => ForceUpdateScrollPositionToTarget();
 
-    /// <summary>The list may have grown.</summary>
+    /// <summary>Updates the target position, because the list may have grown.</summary>
     protected override void OnValueChange()
     {
         base.OnValueChange();
@@ -40,10 +40,10 @@ public class ScrollToTarget : ScrollToBase
     }
 }
 
-/// <summary>Moves there.</summary>
+/// <summary>Scrolls to the object with an animation.</summary>
 public class ScrollToTargetAnimate : ScrollToTarget
 {
-    /// <summary>Whole lists in a second.</summary>
+    /// <summary>The speed in list lengths per second.</summary>
     public float Speed { get; set; } = 1f;
 
     public void CancelAnimation() => Stop();
@@ -82,16 +82,16 @@ public class ScrollToTargetAnimate : ScrollToTarget
     }
 }
 
-/// <summary>Begins anew with every index and runs to it in a fixed time; later it stays with its target.</summary>
+/// <summary>Scrolls from the start to each new index, in a fixed time. Afterwards, it scrolls to its target like its base class.</summary>
 public sealed class ScrollToEverything : ScrollToTargetAnimate
 {
     private int _index;
     private bool _isDirty;
 
-    /// <summary>Its children are counted.</summary>
+    /// <summary>The parent of the elements that the index refers to.</summary>
     public RectTransform? TemplateRoot { get; set; }
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The duration of scrolling to an index, in seconds.</summary>
     public float AnimationTime { get; set; }
 
     public bool DoNotResetOnIndexChange { get; set; }

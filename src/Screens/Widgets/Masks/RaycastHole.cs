@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Masks;
 
-/// <summary>Lets pointers through where something else is, so that a veil leaves only that to be pressed: "+ RaycastHole Hole &lt;- MaskForRaycastHole".</summary>
+/// <summary>Lets a veil block presses everywhere except on one object: "+ RaycastHole Hole &lt;- MaskForRaycastHole".</summary>
 public sealed class RaycastHole : UITankoBase, IRaycastFilter
 {
     public RectTransform? Hole { get; set; }

@@ -4,14 +4,14 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Masks;
 
-/// <summary>Changes how the graphic beside it meets the marks of masks.</summary>
+/// <summary>The base of components that change the stencil settings of the graphic on their object.</summary>
 public abstract class HoleMaskBase : UITankoBase, IMaterialModifier
 {
     public Material GetModifiedMaterial(Material baseMaterial)
     {
         if (!IsRunning)
             return baseMaterial;
-        // Asked for only when something has changed, so that a copy of its own is always up to date.
+        // Only called when something has changed, so a new copy each time keeps it up to date.
         var material = new Material(baseMaterial);
         Change(material);
         return material;
@@ -33,8 +33,8 @@ public sealed class InvertMask : HoleMaskBase
 }
 
 /// <summary>
-/// Is a hole in the shape of its graphic, which can't be seen itself. It is cut into each <see cref="HoleMaskableWidget"/> that stands
-/// after it, beside it or below.
+/// Cuts a hole in the shape of its graphic, which is invisible itself, into each <see cref="HoleMaskableWidget"/> that follows: after it among
+/// its siblings, or below them.
 /// </summary>
 /// <example><code>
 /// image Hole size=200 Sprite=circle
@@ -46,7 +46,7 @@ public sealed class HoleMaskWidget : HoleMaskBase
 {
     protected override void Change(Material material)
     {
-        // Otherwise its whole rectangle would be the hole.
+        // With another shader, the whole rectangle would be the hole.
         material.Shader = Shader.Mask;
         material.SetInt("_Stencil", 1);
         material.SetInt("_StencilOp", (int)StencilOperation.Replace);
@@ -54,7 +54,7 @@ public sealed class HoleMaskWidget : HoleMaskBase
     }
 }
 
-/// <summary>Is drawn outside of every <see cref="HoleMaskWidget"/> before it.</summary>
+/// <summary>Draws its graphic only outside of the holes of each <see cref="HoleMaskWidget"/> before it.</summary>
 public sealed class HoleMaskableWidget : HoleMaskBase
 {
     protected override void Change(Material material)

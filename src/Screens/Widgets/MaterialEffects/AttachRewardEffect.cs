@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MaterialEffects;
 
-/// <summary>Lets something that a view-model has made pulse: "+ AttachRewardEffect MaterialOverride=UI/PulsingGlow SetTarget &lt;- Reward".</summary>
+/// <summary>Makes an object of a view-model pulse: "+ AttachRewardEffect MaterialOverride=UI/PulsingGlow SetTarget &lt;- Reward".</summary>
 public sealed class AttachRewardEffect : UITankoBase
 {
     private readonly List<PulsatingHighlightEffect> _effects = [];
@@ -34,7 +34,7 @@ public sealed class AttachRewardEffect : UITankoBase
         }
     }
 
-    /// <summary>What pulsed before goes on as it was. Gives none.</summary>
+    /// <summary>The object that is to pulse. The previous one stays as it is. Always reads as null.</summary>
     [Authored(false)]
     public SceneObject? SetTarget
     {
@@ -49,7 +49,7 @@ public sealed class AttachRewardEffect : UITankoBase
         _effects.Clear();
         foreach (var receiver in GetReceivers(target))
         {
-            // Two on one picture would undo each other, and only one of them could be switched off.
+            // Two effects on one graphic would undo each other, and only one of them could be switched off.
             var effect = receiver.GetOrAddComponent<PulsatingHighlightEffect>();
             (effect.Scale, effect.Speed, effect.ColorPower, effect.ColorBlink) = (Scale, Speed, ColorPower, ColorBlink);
             effect.MaterialOverride = MaterialOverride;
@@ -58,13 +58,13 @@ public sealed class AttachRewardEffect : UITankoBase
         SetEffectsEnabled(SetEnable);
     }
 
-    /// <summary>Those that a target names itself, or its first picture.</summary>
+    /// <summary>Returns the graphics that the target lists itself, or its first one.</summary>
     public static IReadOnlyList<SceneObject> GetReceivers(SceneObject target)
     {
         ArgumentNullException.ThrowIfNull(target);
         if (target.GetComponent<EffectReceiversList>() is { } list)
             return list.Receivers;
-        // It may be given before it is seen.
+        // The target may still be inactive.
         if (target.GetComponentInChildren<Graphic>(includeInactive: !target.IsActive) is { } graphic)
             return [graphic.SceneObject];
         LogManager.GetLogger<AttachRewardEffect>().Error("Can't attach effect: target target doesn't have Graphic component");
@@ -81,7 +81,7 @@ public sealed class AttachRewardEffect : UITankoBase
     }
 }
 
-/// <summary>Names the pictures of an object that pulse when it is meant as a whole: "+ EffectReceiversList ReceiversGraphics=Icon,Frame".</summary>
+/// <summary>Lists the graphics of an object that pulse if the whole object is to: "+ EffectReceiversList ReceiversGraphics=Icon,Frame".</summary>
 public sealed class EffectReceiversList : TankoBase
 {
     public IReadOnlyList<Graphic> ReceiversGraphics { get; set; } = [];

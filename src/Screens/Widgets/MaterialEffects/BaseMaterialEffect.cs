@@ -4,13 +4,13 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MaterialEffects;
 
-/// <summary>Draws the picture beside it with a copy of a material, whose values it keeps up to date: "MaterialOverride=UI/ButtonFlare".</summary>
+/// <summary>The base of effects that draw the graphic on their object with a copy of a material: "MaterialOverride=UI/ButtonFlare".</summary>
 public abstract class BaseMaterialEffect : TankoBaseWithInject, IMaterialModifier
 {
     private Graphic? _graphic;
     private Material? _materialInstance;
 
-    /// <summary>Without one it changes nothing.</summary>
+    /// <summary>The material to copy. If null, the graphic is drawn as usual.</summary>
     public Material? MaterialOverride
     {
         get;
@@ -25,14 +25,14 @@ public abstract class BaseMaterialEffect : TankoBaseWithInject, IMaterialModifie
 
     protected Graphic? Graphic => _graphic ??= SceneObject?.GetComponent<Graphic>();
 
-    /// <summary>Its own copy, while there is something to copy.</summary>
+    /// <summary>The copy of <see cref="MaterialOverride"/>, or null.</summary>
     protected Material? MaterialInstance => MaterialOverride is null ? null : _materialInstance ??= new Material(MaterialOverride);
 
     public Material? GetModifiedMaterial(Material baseMaterial)
     {
         if (!IsRunning || MaterialInstance is not { } material)
             return baseMaterial;
-        // Masks around the graphic cut it whatever it is drawn with.
+        // Masks have to cut the graphic whatever material it is drawn with.
         material.TakeStencil(baseMaterial);
         return material;
     }
@@ -41,7 +41,7 @@ public abstract class BaseMaterialEffect : TankoBaseWithInject, IMaterialModifie
 
     protected virtual void SetDirty() => Graphic?.SetMaterialDirty();
 
-    /// <summary>Writes the values anew, and lets the graphic be drawn with them.</summary>
+    /// <summary>Updates the properties of the material and redraws the graphic.</summary>
     protected void Refresh()
     {
         if (!IsRunning || MaterialInstance is not { } material)
@@ -59,7 +59,7 @@ public abstract class BaseMaterialEffect : TankoBaseWithInject, IMaterialModifie
     }
 }
 
-/// <summary>One whose shader also needs something in the vertices.</summary>
+/// <summary>The base of material effects whose shader needs additional vertex data.</summary>
 public abstract class BaseMeshAndMaterialEffect : BaseMaterialEffect, IMeshModifier
 {
     public void ModifyMesh(UiMesh mesh)

@@ -6,7 +6,7 @@ using Screens.Widgets.Tweens;
 
 namespace Screens.Widgets.MaterialEffects;
 
-/// <summary>Lets light run over a picture, all the time or once.</summary>
+/// <summary>Moves a light across an image, continuously or once.</summary>
 /// <example><code>
 /// image Face fill=0 Sprite=play_face
 ///   + BattleButtonEffect MaterialOverride=UI/ButtonFlare IsEffectEnabled=true
@@ -29,7 +29,7 @@ public sealed class BattleButtonEffect : BaseMaterialEffect, IMeshModifier
         }
     } = 30f;
 
-    /// <summary>Whether it runs all the time.</summary>
+    /// <summary>Whether the light moves continuously.</summary>
     public bool IsEffectEnabled
     {
         get;
@@ -42,15 +42,15 @@ public sealed class BattleButtonEffect : BaseMaterialEffect, IMeshModifier
         }
     }
 
-    /// <summary>Where the light begins when it runs once: 0 is the left edge of the picture, 1 the right one.</summary>
+    /// <summary>The start of a single run: 0 is the left edge of the image, 1 the right one.</summary>
     public float BlinkStartPosition { get; set; } = -0.4f;
 
-    /// <summary>Where it ends.</summary>
+    /// <summary>The end of a single run.</summary>
     public float BlinkEndPosition { get; set; } = 1.4f;
 
     public UiEvent OnBlinkFinished { get; } = new();
 
-    /// <summary>Lets it run once when it becomes true, and ends what runs all the time.</summary>
+    /// <summary>Starts a single run when it is set to true, and ends the continuous one.</summary>
     [Authored(false)]
     public bool LaunchBlink
     {
@@ -65,7 +65,7 @@ public sealed class BattleButtonEffect : BaseMaterialEffect, IMeshModifier
     [TankoInject]
     public void Constructor(ITweenManager tweenManager) => _tweenManager = tweenManager;
 
-    /// <summary>The picture may have come later, or lie elsewhere in its texture now.</summary>
+    /// <summary>Updates the material, because the sprite or its place in the texture may have changed.</summary>
     public void ModifyMesh(UiMesh mesh)
     {
         if (IsRunning && MaterialInstance is { } material)
@@ -78,7 +78,7 @@ public sealed class BattleButtonEffect : BaseMaterialEffect, IMeshModifier
             return;
         material.SetVector(CustomUvsId, sprite.Uv);
         material.SetFloat(SpeedId, IsEffectEnabled ? Speed : 0f);
-        // Nothing is lit until it has run.
+        // Before the first run, the light is outside of the image.
         if (!material.TryGetVector(FlarePositionId, out _))
             material.SetFloat(FlarePositionId, BlinkStartPosition);
     }

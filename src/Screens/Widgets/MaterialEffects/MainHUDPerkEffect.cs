@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MaterialEffects;
 
-/// <summary>Lets the picture of a perk fill with colour while it gets ready, and a ring around it flash when it is.</summary>
+/// <summary>Fills the icon of a perk with color while it gets ready, and flashes a ring around it when it is.</summary>
 /// <example><code>
 /// image Icon size=100 Sprite &lt;- Icon
 ///   + MainHUDPerkEffect MaterialOverride=UI/PerkButton AdditionalSpaceOffset=100 FillAmount &lt;- Covered PerkColor &lt;- FillColor
@@ -18,7 +18,7 @@ public sealed class MainHUDPerkEffect : BaseMeshAndMaterialEffect
     private static readonly int PerkColorId = Shader.PropertyToId("_PerkColor");
     private static readonly int BlinkToggleId = Shader.PropertyToId("_BlinkToggle");
 
-    // Also after it has ended, until the perk is used again: it is ready once.
+    // Kept after the flash until the perk is used again, so that the ring flashes only once.
     private Routine? _blink;
     private float _blinkToggle;
 
@@ -32,7 +32,7 @@ public sealed class MainHUDPerkEffect : BaseMeshAndMaterialEffect
         }
     } = Color.White;
 
-    /// <summary>How much is missing, from 0 to 1.</summary>
+    /// <summary>The part that is still missing, from 0 to 1.</summary>
     public float FillAmount
     {
         get;
@@ -49,13 +49,13 @@ public sealed class MainHUDPerkEffect : BaseMeshAndMaterialEffect
         }
     } = 1f;
 
-    /// <summary>How far the corners of what lies around the picture are from its middle.</summary>
+    /// <summary>The distance between the center of the icon and the corners of the ring's quad.</summary>
     public float AdditionalSpaceOffset { get; set; } = 100f;
 
     /// <summary>In seconds.</summary>
     public float BlinkAnimationDuration { get; set; } = 0.6f;
 
-    /// <summary>How bright the ring is, over the time from 0 to 1. It stays as bright as at the end.</summary>
+    /// <summary>The brightness of the ring during the animation, over the time from 0 to 1. The last value remains.</summary>
     public AnimationCurve BlinkAnimationCurve { get; set; } = new(new Keyframe(0f, 0f), new Keyframe(0.25f, 1f), new Keyframe(1f, 0f));
 
     private bool IsReady => FillAmount < Tolerance;
@@ -100,7 +100,7 @@ public sealed class MainHUDPerkEffect : BaseMeshAndMaterialEffect
         material.SetFloat(BlinkToggleId, _blinkToggle);
     }
 
-    /// <summary>Tells the shader where in the picture it is, and lays a larger quad below for the ring.</summary>
+    /// <summary>Adds the position within the sprite, which the shader needs, and a larger quad for the ring below the icon.</summary>
     protected override void ChangeMesh(UiMesh mesh)
     {
         if (mesh.Count < 4 || Graphic is not Image { Sprite: { } sprite })

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MaterialEffects;
 
-/// <summary>Lets a picture grow and shine in time: "+ PulsatingHighlightEffect MaterialOverride=UI/PulsingGlow".</summary>
+/// <summary>Makes a graphic pulse in size and brightness: "+ PulsatingHighlightEffect MaterialOverride=UI/PulsingGlow".</summary>
 public sealed class PulsatingHighlightEffect : BaseMeshAndMaterialEffect
 {
     private static readonly int SpeedId = Shader.PropertyToId("_Speed");
@@ -12,13 +12,13 @@ public sealed class PulsatingHighlightEffect : BaseMeshAndMaterialEffect
     private static readonly int ColorPowerId = Shader.PropertyToId("_ColorPower");
     private static readonly int ColorBlinkId = Shader.PropertyToId("_ColorBlink");
 
-    /// <summary>How far its corners go, in units.</summary>
+    /// <summary>How far the corners move, in canvas units.</summary>
     public float Scale { get; set => Change(ref field, value); } = 10f;
 
-    /// <summary>In radians a second.</summary>
+    /// <summary>In radians per second.</summary>
     public float Speed { get; set => Change(ref field, value); } = 5f;
 
-    /// <summary>How much of the colour is added at most.</summary>
+    /// <summary>The maximum share of the color that is added.</summary>
     public float ColorPower { get; set => Change(ref field, value); } = 0.3f;
 
     public Color ColorBlink { get; set => Change(ref field, value); } = Color.White;
@@ -31,7 +31,7 @@ public sealed class PulsatingHighlightEffect : BaseMeshAndMaterialEffect
         material.SetColor(ColorBlinkId, ColorBlink);
     }
 
-    /// <summary>Tells every vertex where outwards is.</summary>
+    /// <summary>Adds the outward direction to each vertex.</summary>
     protected override void ChangeMesh(UiMesh mesh)
     {
         var center = Vector3.Zero;

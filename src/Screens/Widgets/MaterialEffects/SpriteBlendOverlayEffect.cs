@@ -2,7 +2,7 @@ using Engine.Graphics;
 
 namespace Screens.Widgets.MaterialEffects;
 
-/// <summary>Draws the picture over with a colour, as far as that covers: "+ SpriteBlendOverlayEffect MaterialOverride=UI/BlendOverlay".</summary>
+/// <summary>Blends a color over an image, with its alpha as the strength: "+ SpriteBlendOverlayEffect MaterialOverride=UI/BlendOverlay".</summary>
 public sealed class SpriteBlendOverlayEffect : BaseMaterialEffect
 {
     private static readonly int BlendColorId = Shader.PropertyToId("_BlendColor");

@@ -4,10 +4,10 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MeshEffects;
 
-/// <summary>One way in which a <see cref="UIMeshEffectContainer"/> changes its graphic, with a clock of its own.</summary>
+/// <summary>The base of the effects of a <see cref="UIMeshEffectContainer"/>. Each has its own timer.</summary>
 public abstract class UIMeshEffectBase : Component
 {
-    /// <summary>Begins again when it ends.</summary>
+    /// <summary>Whether the effect restarts when it ends.</summary>
     public bool IsLoop { get; set; }
 
     [Authored(false)]
@@ -15,18 +15,18 @@ public abstract class UIMeshEffectBase : Component
 
     public bool IsActive => Enabled && !IsCompleted;
 
-    /// <summary>Its place among the effects of a graphic, which all change what those before them have left.</summary>
+    /// <summary>The position among the effects of a graphic, which are applied one after another.</summary>
     internal abstract int Order { get; }
 
-    /// <summary>In seconds since it has begun.</summary>
+    /// <summary>The time since the start of the effect, in seconds.</summary>
     protected float ElapsedTime { get; private set; }
 
-    /// <summary>How long it takes, in seconds.</summary>
+    /// <summary>The duration of the effect, in seconds.</summary>
     protected float MaxDuration { get; private set; }
 
     public abstract void ModifyVertex(ref UiVertex vertex, int index);
 
-    /// <returns>Whether it has anything to do.</returns>
+    /// <returns>Whether the effect has anything to do.</returns>
     internal bool Prepare()
     {
         MaxDuration = FindDuration();
@@ -57,7 +57,7 @@ public abstract class UIMeshEffectBase : Component
 
     protected abstract float FindDuration();
 
-    /// <summary>Finds what all vertices need, once in a frame.</summary>
+    /// <summary>Computes what all vertices need, once per frame.</summary>
     protected virtual void OnUpdate()
     {
     }
@@ -66,6 +66,6 @@ public abstract class UIMeshEffectBase : Component
     {
     }
 
-    /// <summary>When a curve ends. A single key is no movement.</summary>
+    /// <summary>Returns the time of the last key, or 0 if there are less than two keys.</summary>
     protected static float DurationOf(AnimationCurve? curve) => curve is { Keys: [_, .., var last] } ? last.Time : 0f;
 }

@@ -5,8 +5,8 @@ using Engine.Ui;
 namespace Screens.Widgets.MeshEffects;
 
 /// <summary>
-/// Moves, bends and colours what the graphic beside it draws, for as long as the effects beside it run. Its rectangle stays as it is.
-/// They begin anew whenever this is enabled.
+/// Applies the effects on its object to the vertices of the graphic, but not to its rectangle. The effects restart whenever this component is
+/// enabled.
 /// </summary>
 /// <example><code>
 /// image Gift size=200 Sprite=gift
@@ -19,10 +19,10 @@ public sealed class UIMeshEffectContainer : TankoBase, IMeshModifier
     private readonly List<UIMeshEffectBase> _effects = [];
     private Graphic? _graphic;
 
-    /// <summary>Whether it switches itself off when all have ended.</summary>
+    /// <summary>Whether this component is disabled when all effects have ended.</summary>
     public bool DisableOnEnd { get; set; }
 
-    /// <summary>Whether the graphic disappears when all have ended.</summary>
+    /// <summary>Whether the graphic is hidden when all effects have ended.</summary>
     public bool HideGraphicOnEnd { get; set; }
 
     private Graphic? Graphic => _graphic ??= SceneObject?.GetComponent<Graphic>();
@@ -49,7 +49,7 @@ public sealed class UIMeshEffectContainer : TankoBase, IMeshModifier
             if (component is UIMeshEffectBase { Enabled: true } effect && effect.Prepare())
                 _effects.Add(effect);
         }
-        // A place first, and the turn of all of it last, however they are written.
+        // Effects on single vertices come first and the transform of the whole shape last, whatever their order in the view file.
         _effects.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         Graphic?.SetVerticesDirty();
     }

@@ -4,13 +4,13 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MeshEffects;
 
-/// <summary>Gives each corner of a graphic a value of its own; what lies between gets something between.</summary>
+/// <summary>The base of effects with a value for each corner, which is interpolated in between.</summary>
 public abstract class UIMeshEffectCorners : UIMeshEffectBase
 {
-    // In the order of the curves below. A corner whose curve has ended keeps its last one.
+    // The progress of each corner, in the order of the curves below. When a curve has ended, the corner keeps its last value.
     private readonly float[] _progress = new float[4];
 
-    /// <summary>How far the corner is on its way, from 0 to 1, over the seconds.</summary>
+    /// <summary>The progress of the corner from 0 to 1, over the time in seconds.</summary>
     public AnimationCurve? TopLeftCurve { get; set; }
 
     /// <inheritdoc cref="TopLeftCurve"/>
@@ -22,7 +22,7 @@ public abstract class UIMeshEffectCorners : UIMeshEffectBase
     /// <inheritdoc cref="TopLeftCurve"/>
     public AnimationCurve? BottomRightCurve { get; set; }
 
-    /// <summary>The others are left out.</summary>
+    /// <summary>Whether only the top left corner is used.</summary>
     private protected virtual bool HasOneCorner => false;
 
     protected float GetProgress(int corner) => _progress[corner];
@@ -46,7 +46,7 @@ public abstract class UIMeshEffectCorners : UIMeshEffectBase
 
     protected override void OnReset() => Array.Clear(_progress);
 
-    /// <summary>Mixes the values of the corners for a place in the graphic.</summary>
+    /// <summary>Interpolates between the values of the corners for a vertex.</summary>
     protected Vector4 Mix(in UiVertex vertex, Vector4 topLeft, Vector4 topRight, Vector4 bottomLeft, Vector4 bottomRight)
     {
         var area = Transform.Rect!.Rect;
@@ -64,7 +64,7 @@ public abstract class UIMeshEffectCorners : UIMeshEffectBase
     };
 }
 
-/// <summary>Pulls the corners somewhere.</summary>
+/// <summary>Moves each corner by an offset.</summary>
 public sealed class UIMeshEffectVertexOffset : UIMeshEffectCorners
 {
     public Vector3 TopLeft { get; set; }

@@ -7,15 +7,15 @@ namespace Screens.Widgets.MeshEffects;
 
 public enum ColorEffectMode
 {
-    /// <summary>Multiplies the colours that are there.</summary>
+    /// <summary>Multiplies the existing colors.</summary>
     Tint = 0,
     Replace = 1,
 }
 
-/// <summary>Lets the corners go from one colour to another.</summary>
+/// <summary>Fades each corner from one color to another.</summary>
 public sealed class UIMeshEffectVertexColor : UIMeshEffectCorners
 {
-    // It begins with one second of the first colours.
+    // By default, the start colors are shown for one second.
     private static readonly AnimationCurve AtTheStart = AnimationCurve.Linear(0f, 0f, 1f, 0f);
 
     public UIMeshEffectVertexColor() => TopLeftCurve = TopRightCurve = BottomLeftCurve = BottomRightCurve = AtTheStart;

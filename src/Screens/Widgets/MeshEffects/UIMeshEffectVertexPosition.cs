@@ -4,10 +4,10 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MeshEffects;
 
-/// <summary>Pushes vertices away from a point, each by a curve of its own.</summary>
+/// <summary>Moves vertices away from a point, each by its own curve.</summary>
 public sealed class UIMeshEffectVertexPosition : UIMeshEffectBase
 {
-    /// <summary>The first one is that of the first vertex, at the bottom left; those without a curve stay.</summary>
+    /// <summary>The distance of each vertex over time, starting with the one at the bottom left. Vertices without a curve stay.</summary>
     public AnimationCurve[] Curves { get; set; } = [];
 
     public Vector3 Center { get; set; }

@@ -4,19 +4,19 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MeshEffects;
 
-/// <summary>Moves, turns and scales the whole shape around a point, from one pose to another.</summary>
+/// <summary>Moves, rotates and scales the whole shape around a pivot, from one pose to another.</summary>
 public sealed class UIMeshEffectVertexTransform : UIMeshEffectBase
 {
     private const float RadiansPerDegree = MathF.PI / 180f;
 
     private Matrix4x4 _currentMatrix = Matrix4x4.Identity;
 
-    /// <summary>How far it is on its way, from 0 to 1, over the seconds.</summary>
+    /// <summary>The progress from 0 to 1, over the time in seconds.</summary>
     public AnimationCurve? Curve { get; set; }
 
     public Vector3 StartPivot { get; set; }
 
-    /// <summary>Degrees around each axis. From 350 to 10 it turns back through all of them.</summary>
+    /// <summary>In degrees around each axis. From 350 to 10, the shape turns back by 340 degrees.</summary>
     public Vector3 StartRotation { get; set; }
 
     public Vector3 StartPosition { get; set; }

@@ -5,7 +5,7 @@ using Engine.Ui;
 namespace Screens.Widgets.Texts;
 
 /// <summary>
-/// Changes one character into another where a text is too wide for its label. With 32 and 10, every word gets a line of its own:
+/// Replaces a character in texts that are too wide for their label. With the codes 32 and 10, each word gets its own line:
 /// "text Name …", below it "+ CharTextPreprocessor OldCharCode=32 NewCharCode=10".
 /// </summary>
 public sealed class CharTextPreprocessor : UITankoBase, ITextPreprocessor

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Texts;
 
-/// <summary>Writes what is printed on a key.</summary>
+/// <summary>Shows the name of a key in the text on its object.</summary>
 public sealed class KeyName : Component
 {
     public Key Key { get; set; }

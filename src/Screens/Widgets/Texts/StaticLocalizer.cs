@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Texts;
 
-/// <summary>Puts the player's language into all texts below it that are written as "{KEY}".</summary>
+/// <summary>Translates all texts below its object that are written as "{KEY}".</summary>
 public sealed class StaticLocalizer : TankoBaseWithInject
 {
     private static readonly List<Label> Labels = new(100);

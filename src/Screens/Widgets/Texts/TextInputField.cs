@@ -10,7 +10,7 @@ public sealed class TextInputField : InputField
 
     public UiEvent KeyboardVisibilityChanged { get; } = new();
 
-    /// <summary>Whether the keys write into it.</summary>
+    /// <summary>Whether the player can type into the field.</summary>
     [Authored(false)]
     [ToldBy(nameof(KeyboardVisibilityChanged))]
     public bool IsKeyboardVisible
@@ -31,7 +31,7 @@ public sealed class TextInputField : InputField
     protected override void Awake()
     {
         SelectsAllOnFocus = true;
-        // Over the text.
+        // The last child is drawn above the text.
         if (Caret?.Transform is { Parent: { } parent } caret)
             caret.SiblingIndex = parent.Children.Count - 1;
         FocusChanged.AddListener(() => SetKeyboardVisibility(IsFocused));
@@ -43,7 +43,7 @@ public sealed class TextInputField : InputField
         Follow();
     }
 
-    /// <summary>A window that comes back has no field open.</summary>
+    /// <summary>Closes the field when the window loses the focus.</summary>
     protected override void OnApplicationFocus(bool hasFocus)
     {
         if (!hasFocus)

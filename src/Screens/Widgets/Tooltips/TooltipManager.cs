@@ -1,6 +1,6 @@
 namespace Screens.Widgets.Tooltips;
 
-/// <summary>Lets only one balloon be open.</summary>
+/// <summary>Makes sure that only one tooltip is open.</summary>
 public interface ITooltipManager
 {
     void RequestAppear(TooltipWidget tooltip);

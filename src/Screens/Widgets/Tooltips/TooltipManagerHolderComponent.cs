@@ -3,7 +3,7 @@ using Engine;
 
 namespace Screens.Widgets.Tooltips;
 
-/// <summary>Has the manager for balloons below it that nobody injects.</summary>
+/// <summary>Provides the manager for tooltips below its object that aren't injected themselves.</summary>
 public sealed class TooltipManagerHolderComponent : TankoBaseWithInject
 {
     [Authored(false)]

@@ -5,24 +5,24 @@ using Engine.Ui;
 namespace Screens.Widgets.Tooltips;
 
 /// <summary>
-/// Opens a balloon while the mouse rests on its object: "+ TooltipOnHover Tooltip=Why". For what does something else when it is pressed.
+/// Opens a tooltip while the mouse is over its object: "+ TooltipOnHover Tooltip=Why". For objects that react to presses in another way.
 /// </summary>
 public sealed class TooltipOnHover : TankoBase, IPointerEnterHandler, IPointerExitHandler
 {
     private bool _isOver;
-    private bool _isToldOrPressed;
+    private bool _isShownOrPressed;
     private float _time;
 
     public TooltipWidget? Tooltip { get; set; }
 
-    /// <summary>Whoever only passes by isn't asking.</summary>
+    /// <summary>In seconds. A mouse that only passes over the object opens no tooltip.</summary>
     public float Delay { get; set; } = 0.35f;
 
-    public void OnPointerEnter(PointerEvent pointer) => (_isOver, _isToldOrPressed, _time) = (true, false, 0f);
+    public void OnPointerEnter(PointerEvent pointer) => (_isOver, _isShownOrPressed, _time) = (true, false, 0f);
 
     public void OnPointerExit(PointerEvent pointer) => _isOver = false;
 
-    /// <summary>Buttons catch the mouse; pictures, words and pills only do when they are told to.</summary>
+    /// <summary>Makes the graphics of the object react to the mouse. Buttons already do.</summary>
     protected override void Start()
     {
         if (SceneObject.GetComponent<Button>() is not null)
@@ -33,16 +33,16 @@ public sealed class TooltipOnHover : TankoBase, IPointerEnterHandler, IPointerEx
 
     protected override void Update()
     {
-        // One that is still opening can't be closed yet.
-        if (!_isOver && _isToldOrPressed && Tooltip is { IsVisible: true })
+        // A tooltip can't be closed before its opening animation has ended.
+        if (!_isOver && _isShownOrPressed && Tooltip is { IsVisible: true })
         {
-            _isToldOrPressed = false;
+            _isShownOrPressed = false;
             Tooltip.Hide();
         }
-        if (!_isOver || _isToldOrPressed)
+        if (!_isOver || _isShownOrPressed)
             return;
         _time += Time.UnscaledDeltaTime;
-        _isToldOrPressed = _time >= Delay || EventSystem.Current is { WasPressedAnywhere: true };
+        _isShownOrPressed = _time >= Delay || EventSystem.Current is { WasPressedAnywhere: true };
         if (_time >= Delay)
             Tooltip?.ShowTooltip();
     }

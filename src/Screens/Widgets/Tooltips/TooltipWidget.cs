@@ -9,7 +9,7 @@ using Screens.Widgets.Tweens;
 
 namespace Screens.Widgets.Tooltips
 {
-    /// <summary>The side of a balloon on which its arrow is; it points at what the balloon explains.</summary>
+    /// <summary>The side of a tooltip with the arrow, which points to the explained object.</summary>
     public enum ArrowPosition
     {
         Top = 0,
@@ -18,19 +18,19 @@ namespace Screens.Widgets.Tooltips
         Right = 3,
     }
 
-    /// <summary>A balloon that explains something until the player presses anywhere: "Click -> @Why.ShowTooltip" opens the one called Why.</summary>
+    /// <summary>A tooltip that closes when the player presses anywhere: "Click -> @Why.ShowTooltip" opens the one called Why.</summary>
     public sealed class TooltipWidget : UITankoBaseWithInject
     {
         private ITooltipManager? _tooltipManager;
         private bool _playingAnimation;
         private float _time;
 
-        /// <summary>One that is off never opens.</summary>
+        /// <summary>Whether the tooltip can be opened.</summary>
         public bool IsEnable { get; set; } = true;
 
         public SceneObject? Content { get; set; }
 
-        /// <summary>Called like the positions.</summary>
+        /// <summary>The arrow objects, which are named like the values of <see cref="Tooltips.ArrowPosition"/>.</summary>
         public IReadOnlyList<SceneObject> Arrows { get; set; } = [];
 
         public ArrowPosition ArrowPosition { get; set; } = ArrowPosition.Down;
@@ -43,7 +43,7 @@ namespace Screens.Widgets.Tooltips
 
         public Ease AnimationEase { get; set; } = Ease.EaseInOutSine;
 
-        /// <summary>Open, and no longer on its way.</summary>
+        /// <summary>Whether the tooltip is open and its animation has ended.</summary>
         [Authored(false)]
         public bool IsVisible { get; private set; }
 
@@ -88,7 +88,7 @@ namespace Screens.Widgets.Tooltips
             Content?.SetActive(false);
             foreach (var arrow in Arrows)
                 arrow.SetActive(arrow.Name == ArrowPosition.ToString());
-            // It grows out of its arrow, and stays where it is.
+            // The pivot is at the arrow, from where the tooltip grows. Its rectangle stays where it is.
             var (min, max) = (RectTransform.OffsetMin, RectTransform.OffsetMax);
             RectTransform.Pivot = ArrowPosition switch
             {
@@ -108,12 +108,12 @@ namespace Screens.Widgets.Tooltips
                 Hide();
         }
 
-        // Nothing would move it on.
+        // While it is disabled, no update would end its animation.
         protected override void OnDisable() => ForceClose();
 
         protected override void VellumDestroy() => _tooltipManager?.OnTooltipHidden(this);
 
-        /// <summary>What it explains may be at the edge. Its arrow goes on pointing there.</summary>
+        /// <summary>Moves the tooltip into the window if the explained object is close to the edge. The arrow stays where it is.</summary>
         private void KeepInWindow()
         {
             if (ArrowPosition is not (ArrowPosition.Top or ArrowPosition.Down)

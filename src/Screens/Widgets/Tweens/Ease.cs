@@ -1,6 +1,6 @@
 namespace Screens.Widgets.Tweens;
 
-/// <summary>How something speeds up and slows down. The numbers are kept in templates.</summary>
+/// <summary>The easing of an animation. Templates store the numbers.</summary>
 public enum Ease
 {
     EaseInQuad,
@@ -41,7 +41,7 @@ public static class Easing
 {
     private const float Overshoot = 1.70158f;
 
-    /// <summary>Where something is at a share of its time, both from 0 to 1. Some go beyond their end on the way.</summary>
+    /// <summary>Returns the progress at a time, both from 0 to 1. Some easings leave this range in between.</summary>
     public static float Evaluate(Ease ease, float time) => ease switch
     {
         Ease.Linear => time,
@@ -50,7 +50,7 @@ public static class Easing
         _ => Sides(((int)ease - (int)Ease.EaseInBounce) % 3, time, 7 + ((int)ease - (int)Ease.EaseInBounce) / 3),
     };
 
-    /// <summary>Every curve is known by how it begins; at its end it is seen from the other side.</summary>
+    /// <summary>Returns the in, out or in-out variant of a curve, which all follow from the in variant.</summary>
     private static float Sides(int side, float time, int curve) => side switch
     {
         0 => In(curve, time),

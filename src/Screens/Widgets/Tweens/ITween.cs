@@ -1,26 +1,26 @@
 namespace Screens.Widgets.Tweens;
 
-/// <summary>Something that goes from its beginning to its end in a time of its own.</summary>
+/// <summary>An animation with a duration of its own.</summary>
 public interface ITween : IDisposable
 {
     void Reset();
 
-    /// <param name="onDone">Called once, when it has ended.</param>
-    /// <param name="isLoop">Begins again instead of ending.</param>
+    /// <param name="onDone">Called once, when the tween has ended.</param>
+    /// <param name="isLoop">Whether to start again instead of ending.</param>
     void Play(Action? onDone = null, bool isLoop = false);
 
-    /// <summary>From the end to the beginning.</summary>
+    /// <summary>Plays from the end to the start.</summary>
     void PlayReverse(Action? onDone = null, bool isLoop = false);
 
-    /// <summary>Goes to the end at once.</summary>
+    /// <summary>Jumps to the end.</summary>
     void Skip();
 
-    /// <summary>Ends where it would have ended, and says so.</summary>
+    /// <summary>Ends the tween at once, with its last value and its callbacks.</summary>
     void Stop();
 
     void Pause();
 
-    /// <summary>Stops it for good. To end without a word, dispose it.</summary>
+    /// <summary>Stops and removes the tween. <c>Dispose</c> removes it without its last value and callbacks.</summary>
     void Kill();
 }
 
@@ -29,11 +29,11 @@ public interface ITweenChain : ITween;
 
 public interface ITweenManager
 {
-    /// <summary>A tween that waits to be played.</summary>
+    /// <summary>Creates a tween, which starts when it is played.</summary>
     /// <param name="duration">In seconds.</param>
-    /// <param name="onUpdate">Gets the progress, from 0 to 1, in every frame.</param>
-    /// <param name="onDone">Called when it stops.</param>
-    /// <param name="onStart">Called whenever it begins.</param>
+    /// <param name="onUpdate">Receives the progress from 0 to 1 in each frame.</param>
+    /// <param name="onDone">Called when the tween stops.</param>
+    /// <param name="onStart">Called whenever the tween starts.</param>
     ITween SpawnTween(float duration, Action<float>? onUpdate, Action? onDone, Action? onStart);
 
     void KillTween(ITween? tween);

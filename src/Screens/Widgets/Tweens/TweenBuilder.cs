@@ -18,7 +18,7 @@ public static class TweenManagerExtensions
     public static TweenChainBuilder BuildTweenChain(this ITweenManager manager) => new(manager);
 }
 
-/// <summary>Makes tweens that hand values to a setter: the first one at their start, and the last one exactly at their end.</summary>
+/// <summary>Creates tweens that pass values to a setter, including exactly the first and the last one.</summary>
 public sealed class TweenBuilder(ITweenManager manager)
 {
     public ITween Float(float begin, float end, float duration, Action<float>? setter, Ease easing = Ease.Linear, bool isPingPong = false) =>
@@ -60,7 +60,7 @@ public sealed class TweenBuilder(ITweenManager manager)
     }
 }
 
-/// <summary>Collects tweens that are then played one after another or all at once.</summary>
+/// <summary>Collects tweens, to play them one after another or all at once.</summary>
 public sealed class TweenChainBuilder(ITweenManager manager)
 {
     private readonly List<ITween> _tweens = [];
@@ -95,7 +95,7 @@ public sealed class TweenChainBuilder(ITweenManager manager)
 
     public TweenChainBuilder EmptyTween() => Wait(0f);
 
-    /// <summary>A tween or a chain that was made elsewhere.</summary>
+    /// <summary>Adds a tween or a chain that was created elsewhere.</summary>
     public TweenChainBuilder Other(ITween tween)
     {
         _tweens.Add(tween);

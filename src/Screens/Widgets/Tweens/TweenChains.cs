@@ -1,9 +1,9 @@
 namespace Screens.Widgets.Tweens;
 
-/// <summary>One after another.</summary>
+/// <summary>Plays tweens one after another.</summary>
 internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
 {
-    // Of the one after that which plays; before it in reverse.
+    // The index of the tween after the current one, or before it in reverse.
     private int _currentTweenIndex;
     private Action? _onDone;
     private bool _isLoop;
@@ -73,7 +73,7 @@ internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
     }
 }
 
-/// <summary>All at once; it ends with the last of them.</summary>
+/// <summary>Plays tweens at the same time, and ends with the last of them.</summary>
 internal sealed class ParallelTweenChain(List<ITween> tweens) : ITweenChain
 {
     private Action? _onDone;

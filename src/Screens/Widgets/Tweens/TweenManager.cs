@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Widgets.Tweens;
 
-/// <summary>Moves all tweens on by one frame, each time the scheduler comes by.</summary>
+/// <summary>Updates all tweens once per frame, in a coroutine.</summary>
 public sealed class TweenManager : ITweenManager, IService, IDisposable
 {
     private readonly List<Tween> _startedTweens = [];
@@ -32,7 +32,7 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
 
     public void KillTween(ITween? tween) => _killedTweens.Add((Tween?)tween);
 
-    /// <summary>Forgets all tweens.</summary>
+    /// <summary>Drops all tweens.</summary>
     public void Reset()
     {
         _coroutineManager.KillCoroutines(_coroutineTag);
@@ -57,7 +57,7 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
     {
         _tweens.AddRange(_startedTweens);
         _startedTweens.Clear();
-        // By place: what ends with one of them may reset all.
+        // By index, because a callback may reset the manager.
         for (var i = 0; i < _tweens.Count; i++)
         {
             var tween = _tweens[i];
@@ -67,7 +67,7 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
             }
             catch (Exception error)
             {
-                // One tween that fails never stops the others.
+                // An exception in one tween must not stop the others.
                 _log.Error(error.Message);
                 KillTween(tween);
             }
@@ -108,7 +108,7 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
         {
             _isPlayed = false;
             onDone?.Invoke();
-            // Taken first: it may be played again from there.
+            // Cleared before the call, because the callback may play the tween again.
             var done = _internalOnDone;
             _internalOnDone = null;
             done?.Invoke();
@@ -134,7 +134,7 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
             if (!_isPlayed)
                 return;
             _currentTime += Math.Min(delta, duration - _currentTime);
-            // One without any length is at its end.
+            // A tween without a duration is at its end.
             var progress = duration > 0f ? Math.Clamp(_currentTime / duration, 0f, 1f) : 1f;
             onUpdate?.Invoke(_isReverse ? 1f - progress : progress);
             if (MathF.Abs(_currentTime - duration) >= Tolerance)

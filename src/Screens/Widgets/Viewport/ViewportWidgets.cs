@@ -5,12 +5,12 @@ using Engine.Ui;
 
 namespace Screens.Widgets.Viewport;
 
-/// <summary>Covers as much of its parent as can be seen in the scroll view around it, so that the title of a long section stays in view.</summary>
+/// <summary>Covers the part of its parent that is visible in a scroll view, so that the title of a long section stays in view.</summary>
 public sealed class FlexibleHeader : UITankoBase
 {
     private RectTransform? _viewport;
 
-    /// <summary>It grows to the hidden side when less can be seen.</summary>
+    /// <summary>The minimum width. If less is visible, the header extends to the hidden side.</summary>
     public float MinWidth { get; set; }
 
     protected override void Awake() => _viewport = SceneObject.GetComponentInParent<ScrollView>()?.Viewport;
@@ -48,17 +48,17 @@ public sealed class FlexibleHeader : UITankoBase
 
 public enum DetectStrategy
 {
-    /// <summary>Its lower left or its upper right corner is seen.</summary>
+    /// <summary>The lower left or the upper right corner is visible.</summary>
     AnyRectBorders = 0,
 
-    /// <summary>Both are seen.</summary>
+    /// <summary>The whole object is visible.</summary>
     FullRect = 1,
 
-    /// <summary>Any part of it is seen.</summary>
+    /// <summary>Any part of the object is visible.</summary>
     RectOverlaps = 2,
 }
 
-/// <summary>Tells when its object comes into view in the scroll view around it, and when it leaves.</summary>
+/// <summary>Raises events when its object enters or leaves the visible part of a scroll view.</summary>
 /// <example><code>
 /// panel Offer …
 ///   + InViewportDetector Strategy=FullRect OnBecomeCompletelyVisible -> MarkAsSeen
@@ -75,7 +75,7 @@ public sealed class InViewportDetector : UITankoBase
 
     public UiEvent OnVisibilityChanged { get; } = new();
 
-    /// <summary>What was told last, whatever the strategy.</summary>
+    /// <summary>Whether the object is visible according to <see cref="Strategy"/>, as last reported.</summary>
     [Authored(false)]
     [ToldBy(nameof(OnVisibilityChanged))]
     public bool CompletelyVisible { get; set; }
@@ -93,7 +93,7 @@ public sealed class InViewportDetector : UITankoBase
         var isVisible = Strategy switch
         {
             DetectStrategy.AnyRectBorders => view.Contains(own.Min) || view.Contains(own.Max),
-            // Rows are exactly as wide as the list.
+            // With a tolerance, because rows are exactly as wide as the list.
             DetectStrategy.FullRect => own.X >= view.X - Tolerance && own.XMax <= view.XMax + Tolerance
                 && own.Y >= view.Y - Tolerance && own.YMax <= view.YMax + Tolerance,
             _ => own.Overlaps(view),
