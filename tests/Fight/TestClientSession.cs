@@ -4,7 +4,7 @@ using Game.Common.Fight.PvpCore;
 
 namespace Fight.Tests;
 
-/// <summary>Takes in what a test hands to it, and sends nothing.</summary>
+/// <summary>A client session that applies what a test passes to it, and sends nothing.</summary>
 internal sealed class TestClientSession(ZariDoro core) : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
 {
     public override void OnUpdate(int frameId)

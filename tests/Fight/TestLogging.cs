@@ -6,20 +6,20 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Fight.Tests;
 
-/// <summary>Keeps the errors that a match logs in place of failing.</summary>
+/// <summary>Collects the errors that a match logs, so that tests can check them.</summary>
 internal sealed class TestLogging : ILoggerProvider
 {
-    private static readonly AsyncLocal<(LogLevel Least, ConcurrentQueue<string> Lines)?> Current = new();
+    private static readonly AsyncLocal<(LogLevel MinLevel, ConcurrentQueue<string> Lines)?> Current = new();
 
     public ILogger GetLogger(Type type) => new Logger();
 
-    /// <summary>From here on, errors of this test are kept.</summary>
+    /// <summary>Starts to collect the errors of the current test.</summary>
     public static ConcurrentQueue<string> CollectErrors() => Collect(LogLevel.Error);
 
-    public static ConcurrentQueue<string> Collect(LogLevel least)
+    public static ConcurrentQueue<string> Collect(LogLevel minLevel)
     {
         var lines = new ConcurrentQueue<string>();
-        Current.Value = (least, lines);
+        Current.Value = (minLevel, lines);
         return lines;
     }
 
@@ -31,11 +31,11 @@ internal sealed class TestLogging : ILoggerProvider
         public IDisposable? BeginScope<TState>(TState state)
             where TState : notnull => null;
 
-        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning || (Current.Value is { } current && logLevel >= current.Least);
+        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning || (Current.Value is { } current && logLevel >= current.MinLevel);
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
-            if (Current.Value is { } current && logLevel >= current.Least)
+            if (Current.Value is { } current && logLevel >= current.MinLevel)
                 current.Lines.Enqueue($"{formatter(state, exception)} {exception}");
         }
     }

@@ -2,17 +2,17 @@ using Game.Common.Fight.Generated;
 
 namespace Game.Common.Fight;
 
-/// <summary>The record of an entity's state, on its way into the entity of the other side. Implemented by the build.</summary>
+/// <summary>The record of an entity's state, which can be applied to a replica. The implementations are generated.</summary>
 public interface IEntitySnapshot
 {
-    /// <summary>Writes everything but the references, through the entity's setters.</summary>
+    /// <summary>Sets all values except references, through the setters of the entity.</summary>
     void Apply(IEntity target);
 
-    /// <summary>When all records of a state have their entities.</summary>
+    /// <summary>Sets the references. Requires that the entities of all records in the snapshot exist.</summary>
     void ResolveReferences(IEntity target, EntityReferences references);
 }
 
-/// <summary>What belongs to one type code on both sides.</summary>
+/// <summary>The classes, factories and converter for one type code.</summary>
 internal sealed record EntityType(
     EntityTypeCode Code,
     Type ServerClass,
@@ -21,7 +21,7 @@ internal sealed record EntityType(
     Func<Type, object> CreateServerEntity,
     Func<Type, object> CreateClientEntity);
 
-/// <summary>Entities as records know them. No entity has the id 0.</summary>
+/// <summary>Converts entities to the node ids in records. The id 0 stands for null.</summary>
 internal static class NodeIds
 {
     public static int Of(IEntity? entity) => entity?.Node?.Id ?? 0;
@@ -52,7 +52,7 @@ internal static class NodeIds
     }
 }
 
-/// <summary>Finds the entities that a participant's records name.</summary>
+/// <summary>Finds the entities for the node ids in a participant's records.</summary>
 public readonly struct EntityReferences(Domain domain, NetPlayer netPlayer)
 {
     public T? Get<T>(int id)
@@ -69,7 +69,7 @@ public readonly struct EntityReferences(Domain domain, NetPlayer netPlayer)
         return entities;
     }
 
-    /// <summary>A repeated state must not bring an item twice.</summary>
+    /// <summary>Adds the entities that aren't in the list yet. Some are, if a snapshot is applied again.</summary>
     public void AddTo<T>(MList<T> list, List<int>? ids)
         where T : class, IEntity
     {
@@ -81,7 +81,7 @@ public readonly struct EntityReferences(Domain domain, NetPlayer netPlayer)
     }
 }
 
-/// <summary>Turns entities into records and back, and knows the classes of all type codes.</summary>
+/// <summary>Converts entities to records and back, and knows the classes for all type codes.</summary>
 public sealed class EntityDtoConverter : IEntityDtoConverter
 {
     private static readonly Dictionary<EntityTypeCode, EntityType> TypesByCode = EntityTypes.All.ToDictionary(static type => type.Code);
@@ -97,7 +97,7 @@ public sealed class EntityDtoConverter : IEntityDtoConverter
         ? known.Code
         : throw new ArgumentException($"Unknown type {type.Name}. Mark it with ServerSyncedEntityAttribute");
 
-    /// <summary>Lets a core make the entities of all codes without reflection.</summary>
+    /// <summary>Registers the constructors of all replicated entities, so that a match creates them without reflection.</summary>
     public static void RegisterEntityFactories(Container container)
     {
         foreach (var type in EntityTypes.All)
@@ -109,7 +109,7 @@ public sealed class EntityDtoConverter : IEntityDtoConverter
 
     public EntityDtoBase ToDto(IEntity entity)
     {
-        // A class without a code of its own travels as the nearest base that has one.
+        // A class without its own type code is sent as its nearest base class that has one.
         for (var type = entity?.GetType(); type is not null; type = type.BaseType)
         {
             if (TypesByServerClass.TryGetValue(type, out var known))
@@ -126,7 +126,7 @@ public sealed class EntityDtoConverter : IEntityDtoConverter
         if (entity is null)
         {
             entity = (IEntity)core.Container.Create(type.ClientClass, null, netPlayer, entityDto.NodeId);
-            // Before it gets its values: it may set some of them itself.
+            // Called before the values are applied, because it may set some of them itself.
             (entity as IGameNode)?.OnReturningToGame();
         }
         ((IEntitySnapshot)entityDto).Apply(entity);

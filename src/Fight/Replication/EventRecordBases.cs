@@ -7,18 +7,18 @@ using Game.Common.Fight.StatusEffectsSystem;
 namespace Game.Common.Fight.Generated;
 
 /// <summary>
-/// A record that is made from one kind of event, and makes it again on the other side. That event lives as long as the record: both
-/// are good for one batch, and readers use records again.
+/// The record of one type of event, which is converted back into the event on the other side. Records and their events are reused for each batch,
+/// so they are only valid until the next one.
 /// </summary>
 public abstract class FightNetEventDto : NetEventDtoBase
 {
-    /// <summary>The exact class of the event, on the sending side.</summary>
+    /// <summary>The exact class of the event on the sending side.</summary>
     internal abstract Type SourceEvent { get; }
 
-    /// <summary>An event of the receiving core, which is not dispatched yet.</summary>
+    /// <summary>Returns the event for the receiving side, without dispatching it.</summary>
     internal abstract NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer);
 
-    /// <summary>Whether it sets a plain property to a value that this can have.</summary>
+    /// <summary>Whether the record sets this property to a valid value. Always false for references, signals and other events.</summary>
     internal virtual bool Fits(PropertyJointInfo joint) => false;
 
     internal FightNetEventDto From(NetEvent netEvent, UsedEventRecords? used)
@@ -35,7 +35,7 @@ public abstract class FightNetEventDto : NetEventDtoBase
         where T : class, IEntity => new EntityReferences(core.Domain, netPlayer).Get<T>(nodeId);
 }
 
-/// <summary>A step in the life of an entity.</summary>
+/// <summary>The creation or destruction of an entity.</summary>
 [ProtoSubtype(NetEventTypeCode.ContainerNetEventDto)]
 public sealed partial class ContainerNetEventDto : FightNetEventDto
 {
@@ -60,7 +60,7 @@ public sealed partial class ContainerNetEventDto : FightNetEventDto
     }
 }
 
-/// <summary>Something about one member of an entity, which both sides know by type code and property id.</summary>
+/// <summary>An event of an entity's member, which is identified by type code and property id.</summary>
 public abstract class MemberNetEventDto : FightNetEventDto
 {
     public EntityTypeCode PropertyTypeId;
@@ -78,7 +78,7 @@ public abstract class MemberNetEventDto : FightNetEventDto
 
 public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
 {
-    private static readonly HashSet<TValue>? Names = typeof(TValue).IsEnum ? [.. (TValue[])typeof(TValue).GetEnumValues()] : null;
+    private static readonly HashSet<TValue>? DefinedValues = typeof(TValue).IsEnum ? [.. (TValue[])typeof(TValue).GetEnumValues()] : null;
 
     public TValue NewValue = default!;
 
@@ -92,7 +92,7 @@ public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
         return _event;
     }
 
-    internal override bool Fits(PropertyJointInfo joint) => joint.PropertyType == typeof(TValue) && Names?.Contains(NewValue) != false;
+    internal override bool Fits(PropertyJointInfo joint) => joint.PropertyType == typeof(TValue) && DefinedValues?.Contains(NewValue) != false;
 
     private protected override void Fill(NetEvent netEvent)
     {
@@ -102,7 +102,7 @@ public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
     }
 }
 
-/// <summary>Carries the node id of the new value, 0 for none.</summary>
+/// <summary>A change of a reference. Contains the node id of the new value, or 0 for null.</summary>
 public abstract class ReferenceChangedNetEventDto<TSent, TReceived> : MemberNetEventDto
     where TSent : class, IEntity
     where TReceived : class, IEntity
@@ -119,7 +119,7 @@ public abstract class ReferenceChangedNetEventDto<TSent, TReceived> : MemberNetE
         return _event;
     }
 
-    // Also for properties of neighbouring types that have no record of their own.
+    // The event isn't cast to its exact type, because similar types without their own record use this one too.
     private protected override void Fill(NetEvent netEvent)
     {
         var change = (IFieldChangedNetEvent)netEvent;
@@ -166,7 +166,7 @@ public abstract class SignalNetEventDto<TArguments> : MemberNetEventDto
     }
 }
 
-/// <summary>A signal whose argument holds entities and travels as a record of its own.</summary>
+/// <summary>A signal whose arguments contain entities. They are sent as a separate record.</summary>
 public abstract class ConvertedSignalNetEventDto<TArguments, TRecord> : MemberNetEventDto
     where TRecord : class
 {
@@ -246,7 +246,7 @@ public sealed partial class SignalPlayerDeadParametersDto : ConvertedSignalNetEv
     };
 }
 
-/// <summary>An item came into a replicated collection or left it.</summary>
+/// <summary>Adding an item to a replicated collection, or removing it.</summary>
 public abstract class CollectionItemNetEventDtoBase : FightNetEventDto
 {
     public ItemEventType EventType;

@@ -15,7 +15,7 @@ using ServerFight = Game.Server.Fight;
 
 namespace Game.Common.Fight.Generated;
 
-// What travels as a change or a signal: one record for each type of value.
+// The records of changes and signals, one for each type of value.
 
 [ProtoSubtype(NetEventTypeCode.FcSyncedKinematicsPvDto)]
 public sealed partial class FcSyncedKinematicsPvDto : FieldChangedNetEventDto<SyncedKinematicsPv>;
@@ -92,7 +92,7 @@ public sealed partial class FcWeaponServerStatesDto : FieldChangedNetEventDto<We
 [ProtoSubtype(NetEventTypeCode.FcUserBadgesFlagsDto)]
 public sealed partial class FcUserBadgesFlagsDto : FieldChangedNetEventDto<UserBadgesFlags>;
 
-// References travel as node ids: first the class on the authoritative side, then the client's.
+// References are sent as node ids. The type parameters are the server's and the client's class.
 
 [ProtoSubtype(NetEventTypeCode.FcActivatorBaseDto)]
 public sealed partial class FcActivatorBaseDto : ReferenceChangedNetEventDto<ServerFight.Actors.Activatables.Activator.ActivatorBase, ClientFight.Actors.Activatables.Activator.ActivatorBase>;

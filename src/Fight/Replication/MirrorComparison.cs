@@ -1,9 +1,9 @@
 namespace Game.Common.Fight;
 
-/// <summary>Finds where a client's copy of a match differs from the match.</summary>
+/// <summary>Finds differences between a match and a client's copy of it.</summary>
 public static class MirrorComparison
 {
-    /// <summary>Compares every replicated value of every entity; one line for each difference.</summary>
+    /// <summary>Compares all replicated values of all entities, and returns one line for each difference.</summary>
     public static IEnumerable<string> FindDifferences(ZariDoro server, ZariDoro client)
     {
         ArgumentNullException.ThrowIfNull(server);

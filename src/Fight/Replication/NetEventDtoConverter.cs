@@ -6,10 +6,10 @@ namespace Game.Common.Fight;
 
 public sealed class NetEventDtoConverter : INetEventDtoConverter
 {
-    // An empty record of each class stands for the class.
+    // An empty record of each class, from which new ones are cloned.
     private static readonly Dictionary<Type, FightNetEventDto> RecordsByEvent = CreateRecords();
 
-    /// <summary>Whether changes and signals with such a value can travel.</summary>
+    /// <summary>Whether events of this type have a record and can be sent.</summary>
     public static bool IsKnown(Type eventType) => RecordsByEvent.ContainsKey(eventType);
 
     public NetEventDtoBase ToDto(NetEvent netEvent, UsedEventRecords? used = null) =>
@@ -26,7 +26,7 @@ public sealed class NetEventDtoConverter : INetEventDtoConverter
     {
         var records = NetEventDtoBase.Children.Select(static type => (FightNetEventDto)Activator.CreateInstance(type)!)
             .ToDictionary(static record => record.SourceEvent);
-        // Properties of these types have no record of their own and travel as their nearest relative.
+        // These types don't have their own records, so they use those of similar types.
         records.Add(typeof(FieldChangedNetEvent<BattleProfileCommon>), new FcBattleProfileDto());
         records.Add(typeof(FieldChangedNetEvent<ActivatableObject>), new FcActorDto());
         records.Add(typeof(FieldChangedNetEvent<ActivatorCompound>), new FcActivatorBaseDto());
@@ -34,22 +34,24 @@ public sealed class NetEventDtoConverter : INetEventDtoConverter
     }
 }
 
-/// <summary>The events of one tick as the bytes of a message.</summary>
+/// <summary>Converts the events of one tick to the bytes of a message and back.</summary>
 public interface IListNetEventDtoProtoFormatter
 {
     byte[] FormatEvents(IReadOnlyList<NetEventDtoBase> events);
 
-    /// <summary>The result is good until the next call, which uses it again.</summary>
+    /// <summary>Reads the events. The list and the records in it are reused by the next call.</summary>
     IReadOnlyList<NetEventDtoBase> ReadEvents(byte[]? bytes, int count);
 }
 
-/// <summary>Events stand back to back, each with its code: the count travels beside them. Each client reads with its own.</summary>
+/// <summary>
+/// Writes the events one after another, each with its type code. Their count is sent separately. Each client needs its own instance.
+/// </summary>
 public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatter
 {
-    private const int LeastEventSize = 5;
+    private const int MinEventSize = 5;
     private const int InitialCapacity = 10240;
 
-    // A server runs many matches side by side.
+    // One writer per thread, because a server runs matches in parallel.
     private readonly ThreadLocal<PlayerProto.Writer> _writers = new(static () => new PlayerProto.Writer(new BufferStream(InitialCapacity)));
 
     private readonly PlayerProto.Reader _reader = new(new BufferStream(0));
@@ -72,7 +74,7 @@ public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatt
     public IReadOnlyList<NetEventDtoBase> ReadEvents(byte[]? bytes, int count)
     {
         bytes ??= [];
-        if (count < 0 || count > bytes.Length / LeastEventSize)
+        if (count < 0 || count > bytes.Length / MinEventSize)
             throw new InvalidDataException($"{bytes.Length} bytes cannot hold {count} events");
         _used.TakeBack(_events);
         _reader.Stream.SetBuffer(bytes);

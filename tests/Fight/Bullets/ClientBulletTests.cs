@@ -8,7 +8,7 @@ using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 
 namespace Fight.Tests.Bullets;
 
-/// <summary>What is drawn of a bullet that flies 1 in a tick, with ten frames to the tick.</summary>
+/// <summary>Displays bullets that fly 1 unit per tick, with ten rendered frames per tick.</summary>
 public class ClientBulletTests
 {
     private const float Frame = 0.01f;
@@ -19,7 +19,7 @@ public class ClientBulletTests
     private readonly ClientStraightforwardBulletProcessor _processor = new();
 
     [Fact]
-    public void TheDrawingMovesInEveryFrameAndStaysNearTheBullet()
+    public void DisplayedBulletsMoveInEveryFrameAndStayNearTheServerBullet()
     {
         var real = Fire();
         var drawn = Draw(real);
@@ -36,14 +36,14 @@ public class ClientBulletTests
         }
         Assert.InRange(last, 3.8f, 5.1f);
 
-        // News that come late and all at once: it jumps to a little behind.
+        // After a late update, the displayed bullet jumps to a point slightly behind the new position.
         real.Position = new Vector2(9f, 0f);
         _processor.OnUpdate(Frame);
         Assert.Equal(9f - 1.2f + 0.1f, drawn.VisualPosition.x, 0.001f);
     }
 
     [Fact]
-    public void ADrawingEndsWithItsFlightAlsoWhenTheBulletIsFiredAgain()
+    public void DisplayedBulletsEndWithTheirFlightEvenIfTheServerBulletIsReused()
     {
         var real = Fire();
         var drawn = Draw(real);
@@ -65,7 +65,7 @@ public class ClientBulletTests
     }
 
     [Fact]
-    public void OfBulletsThatEndTogetherOneLeavesInEachFrameAndOlderOnesWaitForIt()
+    public void OnlyOneFinishedBulletIsReleasedPerFrameAndOlderOnesWait()
     {
         ServerStraightforwardBullet[] real = [Fire(), Fire(), Fire()];
         var drawn = Array.ConvertAll(real, Draw);
@@ -85,7 +85,7 @@ public class ClientBulletTests
     }
 
     [Fact]
-    public void AThrownBulletIsDrawnForItsWholeFlight()
+    public void ThrownBulletsAreDisplayedForTheirWholeFlight()
     {
         var real = _core.Core.GameNodeFactory.Create<ServerBallisticBullet>(new ServerBallisticBulletDescriptor([], 1, 1, 1, 0.5f))!;
         var processor = new ClientBallisticBulletProcessor();

@@ -22,7 +22,7 @@ public sealed class ServerBulletTests : IDisposable
 
     public void Dispose() => _world.Dispose();
 
-    /// <summary>A bullet flies 2 a tick and hurts for 10. Each hit is the damage, where, and whom.</summary>
+    /// <summary>Bullets fly 2 units per tick and do 10 damage. Hits are listed with their damage, position and target.</summary>
     [Theory]
     [InlineData("plain", "e4.6", "10 at 4 e4.6", "4")]
     [InlineData("plain", "", "10 at 10", "")]
@@ -32,7 +32,7 @@ public sealed class ServerBulletTests : IDisposable
     [InlineData("through", "e2.6 e3.6 e5.6 e7.6", "10 at 2 e2.6, 5 at 3 e3.6, 2 at 5 e5.6", "2 3 5")]
     [InlineData("through", "e2.6 w4.6 e7.6", "10 at 2 e2.6", "2 4")]
     [InlineData("through", "", "", "")]
-    public void AStraightBulletHurtsWhatItMeets(string kind, string bodies, string hits, string explosions)
+    public void StraightBulletsDamageWhatTheyHit(string kind, string bodies, string hits, string explosions)
     {
         foreach (var body in bodies.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -63,7 +63,7 @@ public sealed class ServerBulletTests : IDisposable
     }
 
     [Fact]
-    public void AThrownBulletTakesEffectWhenItsTimeIsUp()
+    public void ThrownBulletsTakeEffectAfterTheirFlightTime()
     {
         var target = new Vector2(7f, 0f);
         var processor = new ServerBallisticBulletProcessor(_resolver, TickMs);
@@ -77,7 +77,7 @@ public sealed class ServerBulletTests : IDisposable
     }
 
     [Fact]
-    public void AnAttackThatFailsEndsItsBulletAndNoOther()
+    public void AnAttackThatThrowsEndsOnlyItsOwnBullet()
     {
         var log = TestLogging.CollectErrors();
         var processor = new ServerStraightforwardBulletProcessor(_resolver);
@@ -94,11 +94,11 @@ public sealed class ServerBulletTests : IDisposable
         Assert.Single(log);
     }
 
-    /// <summary>Weapons share their bullets, which are used again and again.</summary>
+    /// <summary>Weapons share their pooled bullets.</summary>
     [Theory]
     [InlineData(0.1f, 0.6f, 1)]
     [InlineData(0.6f, 0.1f, 0)]
-    public void ABulletIsAsWideAsItsWeaponSays(float first, float second, int hits)
+    public void ReusedBulletsHaveTheRadiusOfTheirWeapon(float first, float second, int hits)
     {
         var processor = new ServerStraightforwardBulletProcessor(_resolver);
         var bullet = Shoot(first);

@@ -12,7 +12,7 @@ public class SessionTests
 
     public SessionTests() => _session = new Session(_core.Core);
 
-    public static TheoryData<ContainerEventType, bool, string?> Lives => new()
+    public static TheoryData<ContainerEventType, bool, string?> InvalidEvents => new()
     {
         { ContainerEventType.Activate, true, null },
         { ContainerEventType.ActivatePoolable, true, null },
@@ -24,8 +24,8 @@ public class SessionTests
     };
 
     [Theory]
-    [MemberData(nameof(Lives))]
-    public void EventsAboutLivesThatDoNotFitChangeNothing(ContainerEventType type, bool isKnown, string? expected)
+    [MemberData(nameof(InvalidEvents))]
+    public void InvalidCreationAndDestructionEventsChangeNothing(ContainerEventType type, bool isKnown, string? expected)
     {
         if (isKnown)
             _core.Core.Container.Create(typeof(FightTickTimer), null, _core.Other, 77);
@@ -39,7 +39,7 @@ public class SessionTests
     }
 
     [Fact]
-    public void APropertyThatCannotBeSetIsNamed()
+    public void TheExceptionNamesThePropertyThatCannotBeSet()
     {
         var joint = MetatypeCache.Get(typeof(FightTickTimer)).PropertyJointsByNames[nameof(FightTickTimer.Duration)];
         var failure = Assert.Throws<InvalidOperationException>(() =>
@@ -50,12 +50,12 @@ public class SessionTests
     }
 
     [Fact]
-    public void TheBufferOfMessagesFollowsHowSteadilyTheyCome()
+    public void TheBoundsOfTheMessageBufferFollowTheRecentCounts()
     {
         var balancer = new EvenBufferBoundsBalancer();
         balancer.Process(3, 20);
         Assert.Equal((2, 4), (balancer.MinCount, balancer.MaxCount));
-        // The upper one of two in the middle.
+        // With an even number of samples, the median is the upper one of the two in the middle.
         for (var count = 1; count <= 4; count++)
             balancer.Process(count, 36 + count);
         Assert.Equal((3, 3), (balancer.MinCount, balancer.MaxCount));

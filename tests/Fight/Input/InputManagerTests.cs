@@ -35,7 +35,7 @@ public sealed class InputManagerTests : IDisposable
     [InlineData(0.02f, 0.02f, 0f, 0f)]
     [InlineData(0.03f, 0.04f, 0.6f, 0.8f)]
     [InlineData(5f, 0f, 1f, 0f)]
-    public void AWalkIsADirectionOrNothing(float x, float y, float expectedX, float expectedY)
+    public void TheWalkingInputIsAUnitVectorOrZeroAndInkInvertsIt(float x, float y, float expectedX, float expectedY)
     {
         _sticks.SetWalkRawAxis(new Vector2(x, y));
         _sticks.CalculateInputDTO();
@@ -47,7 +47,7 @@ public sealed class InputManagerTests : IDisposable
     }
 
     [Fact]
-    public void AReleasedShotWaitsForTheTickAndLocksTheOtherStick()
+    public void AReleasedShotIsKeptUntilTheNextTickAndLocksTheOtherStick()
     {
         _sticks.SetMainWeaponAxisState(GoodAiming);
         _sticks.SetMainWeaponRawAxis(Vector2.up);
@@ -69,13 +69,13 @@ public sealed class InputManagerTests : IDisposable
         Assert.Equal((AutoShoot, Vector2.zero, None), (Input.PerkAxisState, Input.PerkAxis, _sticks.PerkAxisState));
     }
 
-    /// <summary>In the scripted matches it pays to be ready.</summary>
+    /// <summary>In tutorial matches, players often hold a stick before its shots are enabled.</summary>
     [Theory]
     [InlineData(ManualShootHold, true, true, ManualShootHold)]
     [InlineData(AutoShootHold, true, false, AutoShootHold)]
     [InlineData(ManualShootHold, true, false, None)]
     [InlineData(None, true, true, None)]
-    public void WhatIsHeldCountsAsSoonAsItIsAllowed(InputAxisState held, bool isAutoAllowed, bool isManualAllowed, InputAxisState expected)
+    public void AHeldStickTakesEffectAsSoonAsItsShotsAreAllowed(InputAxisState held, bool isAutoAllowed, bool isManualAllowed, InputAxisState expected)
     {
         var sticks = _match.Match.Core.Container.Create<InputManagerTutorialEntity>(sticks => sticks.Player = _player);
         sticks.SetAttackStyle(false, false);
@@ -92,7 +92,7 @@ public sealed class InputManagerTests : IDisposable
     }
 
     [Fact]
-    public void AShotWithoutAimGoesToTheNearestTargetOrAhead()
+    public void AutomaticShotsAimAtTheNearestTargetOrInWalkingDirection()
     {
         var range = _player.GetRageModel()!.MainWeapon!.Range;
         Assert.Equal(Vector2.right, Aim());
@@ -110,9 +110,9 @@ public sealed class InputManagerTests : IDisposable
         Assert.Equal(Vector2.up, Aim());
     }
 
-    /// <summary>They cannot be hurt.</summary>
+    /// <summary>Inactive enemies can't be damaged.</summary>
     [Fact]
-    public void AShotWithoutAimPassesOverSleepers()
+    public void AutomaticShotsIgnoreInactiveEnemies()
     {
         var sleeper = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(0f, 1.5f));
         _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(-3f, 0f));
@@ -125,7 +125,7 @@ public sealed class InputManagerTests : IDisposable
     [InlineData(1f, 0.1f, 75f)]
     [InlineData(1f, -0.1f, -75f)]
     [InlineData(-1f, 0f, 180f)]
-    public void WhoRunsIntoAnObstacleIsLedAlongIt(float x, float y, float expectedDegrees)
+    public void PlayersWhoRunIntoAnObstacleAreRedirectedAlongIt(float x, float y, float expectedDegrees)
     {
         _player.ServerMovementController!.OnStaticObjectCollided(new CollisionInfo(new Obstacle(), Vector2.left));
         _sticks.SetWalkRawAxis(new Vector2(x, y));

@@ -28,7 +28,7 @@ public sealed class ActivatableTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void AJarBreaksUnderFireAndSpills()
+    public void AJarWithoutHealthIsDestroyedAndDropsPickups()
     {
         Shoot(YardObject.Jar, 20);
         Assert.Equal(0, PickupsCount);
@@ -38,7 +38,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void AChestPaysWhoTouchesIt()
+    public void AChestGivesKroblesToThePlayerWhoTouchesIt()
     {
         GoTo(YardObject.Chest);
         _match.Run(2);
@@ -49,7 +49,7 @@ public sealed class ActivatableTests : IDisposable
     [Theory]
     [InlineData(0f, 15)]
     [InlineData(1.5f, 0)]
-    public void ATimeBombHurtsOnceWhoeverIsNear(float distance, int damage)
+    public void ATimeBombDamagesNearbyPlayersOnce(float distance, int damage)
     {
         GoTo(YardObject.TimeBomb);
         Player.ApplyTeleport(Player.Position + new Vector2(distance, 0f));
@@ -58,7 +58,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void AFireHurtsAgainAndAgain()
+    public void AFireDamagesPlayersRepeatedly()
     {
         GoTo(YardObject.Fire);
         _match.Run(20);
@@ -66,7 +66,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void APlateWantsPatience()
+    public void APlateActivatesOnlyAfterAnUninterruptedStay()
     {
         GoTo(YardObject.Plate);
         _match.Run(8);
@@ -79,7 +79,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void APlatePaysOnceForEachVisit()
+    public void APlateGivesKroblesOncePerVisit()
     {
         GoTo(YardObject.PayingPlate);
         _match.Run(60);
@@ -92,14 +92,14 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void OneOfSeveralActivatorsIsEnough()
+    public void ACompoundActivatorNeedsOnlyOneOfItsChildren()
     {
         GoTo(YardObject.PlateOrTime);
         _match.Run(2);
         Assert.Equal(1, StateOf(YardObject.PlateOrTime));
     }
 
-    /// <summary>Its blast hits itself too.</summary>
+    /// <summary>The explosion also hits the barrel itself.</summary>
     [Fact]
     public void ABarrelExplodesOnce()
     {
@@ -110,7 +110,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void AGateStandsInTheWayUntilItsTimeIsOver()
+    public void AGateBlocksPlayersUntilItsTimeIsOver()
     {
         GoTo(YardObject.Gate);
         _match.Steer(Player, 20, static input => input.WalkAxis = Vector2.right);
@@ -121,7 +121,7 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
-    public void TheJackpotIsInOneOfTheBoxesAndOpensTheOthers()
+    public void OneOfTheBoxesHasTheJackpotAndOpensTheOthers()
     {
         var jackpots = 0;
         for (var box = YardObject.FirstBox; (int)box < _objects.Count && StateOf(box) == 0; box++)

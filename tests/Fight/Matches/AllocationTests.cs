@@ -10,11 +10,11 @@ namespace Fight.Tests.Matches;
 public class AllocationTests
 {
     /// <summary>
-    /// Enemies besiege players who walk about behind their walls. Nobody comes or goes, so a tick makes little more than its one report
-    /// of statistics.
+    /// Enemies surround players who walk behind walls. No entities are created or destroyed, so a tick allocates little more than its report of
+    /// statistics.
     /// </summary>
     [Fact]
-    public void ATickInWhichNobodyComesOrGoesMakesNextToNothing()
+    public void ATickWithoutNewEntitiesAllocatesAlmostNothing()
     {
         const int Ticks = 200;
         using var match = new TestMatch(GameModeCode.DevMode, players: 4);

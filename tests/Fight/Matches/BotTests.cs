@@ -14,7 +14,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>One bot that nobody disturbs.</summary>
+/// <summary>Tests with a single bot.</summary>
 public sealed class BotTests : IDisposable
 {
     private static readonly BotParameters Parameters = new() { KroblesAmountToPass = 8, SearchCollectorRange = 8f };
@@ -26,12 +26,12 @@ public sealed class BotTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void WhoCarriesEnoughBringsItToATubeBeforeAnythingElse()
+    public void BotsWithEnoughKroblesDeliverThemFirst()
     {
         Start(TestGame.Yard);
         Bot.Krobles = 9;
         Create(new CollectorDescriptor(Bot.Position + new Vector2(3f, 0f), 2));
-        // A temptation beyond it.
+        // A pickup behind the collector, which must not distract the bot.
         Create(new PickupDescriptor(Bot.Position + new Vector2(6f, 0f), 1, true));
         for (var tick = 0; tick < 100 && Bot.Krobles >= 8 && _match.Match.Core.Domain.All<Pickup>().Exists(static pickup => !pickup.IsDead); tick++)
             _match.Run(1);
@@ -39,7 +39,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void WhoCanCarryNoMoreDoesNotStandOnKrobles()
+    public void BotsAtFullCapacityDoNotGoToKrobles()
     {
         Start(TestGame.Empty);
         Bot.Krobles = Bot.Profile!.KrobleCapacity;
@@ -49,9 +49,9 @@ public sealed class BotTests : IDisposable
         Assert.True(Vector2.Distance(place, Bot.Position) > 1f);
     }
 
-    /// <summary>Its goal stays the same, and the way there does not: also after a death or through a perk.</summary>
+    /// <summary>The goal stays the same, but the old path is invalid. This also happens after deaths and with the teleport perk.</summary>
     [Fact]
-    public void WhoIsSuddenlyElsewhereGoesOnFromThere()
+    public void BotsPlanANewPathAfterATeleport()
     {
         Start(TestGame.Empty);
         foreach (var place in new Vector2[] { new(-8f, -5f), new(8f, 5f) })
@@ -62,9 +62,9 @@ public sealed class BotTests : IDisposable
         }
     }
 
-    /// <summary>Beyond his goal he is nearer to it than to any other point of his way.</summary>
+    /// <summary>A bot that is pushed beyond its goal is nearer to the end of its path than to any other point of it.</summary>
     [Fact]
-    public void WhoWasLedAstrayDoesNotStayThere()
+    public void BotsReturnWhenTheyArePushedBeyondTheirGoal()
     {
         Start(TestGame.Empty);
         Bot.ApplyTeleport(new Vector2(-8f, -5f));
@@ -81,7 +81,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(0, false)]
     [InlineData(50, true)]
-    public void OnlyWhoIsHurtFetchesAHeart(int damage, bool comes)
+    public void OnlyInjuredBotsFetchHealthPickups(int damage, bool comes)
     {
         Start(TestGame.Empty);
         Bot.ImpactHealth(-damage, null);
@@ -99,7 +99,7 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(0, 3, true)]
     [InlineData(60, 0, false)]
-    public void TheStrongWeaponIsForManyToys(int damage, int enemies, bool fires)
+    public void BotsUseTheRageWeaponOnlyAgainstManyEnemies(int damage, int enemies, bool fires)
     {
         Start(TestGame.Empty, TestGame.CharacterWith(ProjectileType.DelayedEffect));
         for (var i = 0; i < enemies; i++)
@@ -111,11 +111,13 @@ public sealed class BotTests : IDisposable
         Assert.Equal(fires, rage.CurrentEnergyCount == 0);
     }
 
-    /// <summary>Newcomers' rivals do, for longer when they are ahead. A held trigger would fire on.</summary>
+    /// <summary>
+    /// The rivals of new players pause after salvos, for longer if they are ahead. With a held stick, a weapon would continue to fire.
+    /// </summary>
     [Theory]
     [InlineData(0, 20, 50)]
     [InlineData(100, 4, 12)]
-    public void WhoIsToRestAfterASalvoLetsGoOfTheTrigger(int score, int least, int most)
+    public void BotsReleaseTheStickInShootingPauses(int score, int least, int most)
     {
         Start(TestGame.Empty, parameters: new() { ShootingTimeMax = 300, WeaponShotFrequency = 1500, PauseForLead = 600 }, users: 1);
         Bot.Profile!.Team!.Score = score;
@@ -130,11 +132,11 @@ public sealed class BotTests : IDisposable
         Assert.InRange(shots, least, most);
     }
 
-    /// <summary>Otherwise newcomers would find nothing left.</summary>
+    /// <summary>Otherwise bots would leave no krobles for new players.</summary>
     [Theory]
     [InlineData(0, 4)]
     [InlineData(100, 1)]
-    public void WhoIsTooFarAheadOfAUserRestsAfterEachKroble(int score, int krobles)
+    public void BotsTooFarAheadOfAUserPauseAfterEachKroble(int score, int krobles)
     {
         Start(TestGame.Empty, parameters: new() { PauseForLead = 600 }, users: 1);
         Bot.Profile!.Team!.Score = score;
@@ -145,7 +147,7 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void DevelopersCanReadWhatBotsAreUpTo()
+    public void TheTraceLogShowsTheGoalsOfBots()
     {
         Start(TestGame.Empty);
         var lines = TestLogging.Collect(LogLevel.Trace);

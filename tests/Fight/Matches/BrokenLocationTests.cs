@@ -9,9 +9,9 @@ namespace Fight.Tests.Matches;
 
 public class BrokenLocationTests
 {
-    /// <summary>The match does without what cannot be made, and everything else is there.</summary>
+    /// <summary>Objects that can't be created are missing, and everything else exists.</summary>
     [Fact]
-    public void ABrokenRowCostsOnlyItself()
+    public void InvalidObjectsOfALocationAreSkippedAndTheMatchGoesOn()
     {
         var errors = TestLogging.CollectErrors();
         using var match = new TestMatch(

@@ -14,7 +14,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>A client may send anything. It steers its own player, at the pace of the match, and that is all.</summary>
+/// <summary>Clients can send anything, but they only control their own player, at the speed of the match.</summary>
 public sealed class ClientEventTests : IDisposable
 {
     private const int OwnerId = 2;
@@ -26,7 +26,7 @@ public sealed class ClientEventTests : IDisposable
     private const int ShootWasMade = 9;
     private const int Health = 3;
 
-    // The numbers from here on belong to what is not replicated.
+    // Ids from 1000 on belong to members that aren't replicated.
     private const int Node = 1006;
 
     private readonly TestMatch _match = new(GameModeCode.DevMode, players: 2);
@@ -43,7 +43,7 @@ public sealed class ClientEventTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void WhateverElseItSendsIsRefusedAndToldOnce()
+    public void InvalidEventsOfAClientAreRejectedAndLoggedOnce()
     {
         var log = TestLogging.Collect(LogLevel.Warning);
         var (own, others) = (_match.Players[0], _match.Players[1]);
@@ -58,7 +58,7 @@ public sealed class ClientEventTests : IDisposable
             [new FcByteDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = OwnerId, NewValue = 2 }],
             [new FcInt32Dto { SenderNodeId = own.Node.Id, PropertyTypeId = EntityTypeCode.Player, PropertyId = Health, NewValue = 9999 }],
             [new ContainerNetEventDto { SenderNodeId = others.Node.Id, EventType = ContainerEventType.Destroy, TypeId = EntityTypeCode.Player }],
-            // Together with what is allowed, which still counts.
+            // Together with a valid change, which is still applied.
             [
                 new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = 1 },
                 new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = 99 },
@@ -80,22 +80,22 @@ public sealed class ClientEventTests : IDisposable
         Assert.Equal((byte)1, input.OwnerId);
         Assert.Equal(health, own.Health);
         Assert.Equal(Vector2.right, othersInput.WalkAxis);
-        Assert.True(others.Position.x > othersPlace.x, "the match stood still for the others");
-        Assert.True(own.Position.x > place.x, "what was allowed did not count");
-        Assert.Contains("no right", Assert.Single(log), StringComparison.Ordinal);
+        Assert.True(others.Position.x > othersPlace.x, "the other player did not move");
+        Assert.True(own.Position.x > place.x, "the valid change was not applied");
+        Assert.Contains("unauthorized", Assert.Single(log), StringComparison.Ordinal);
         Assert.NotNull(input.Node);
     }
 
     [Fact]
-    public void SendingMoreOftenMakesNobodyFaster()
+    public void ClientsThatSendMoreOftenAreNotFaster()
     {
         const int Ticks = 60;
-        const int MostAhead = 11;
+        const int MaxStepsAhead = 11;
         var (fast, fair) = (_match.Players[0], _match.Players[1]);
         var (fastWay, fairWay) = (0f, 0f);
         for (var i = 0; i < Ticks; i++)
         {
-            // To and fro, so that neither comes to the end of the arena.
+            // To and fro, so that neither player reaches the edge of the arena.
             var way = i / 10 % 2 == 0 ? Vector2.right : Vector2.left;
             var places = (fast.ServerPosition, fair.ServerPosition);
             for (var message = 0; message < 5; message++)
@@ -107,14 +107,14 @@ public sealed class ClientEventTests : IDisposable
         }
         var step = fair.Profile!.MoveSpeed / 10f;
         Assert.InRange(fairWay, step * (Ticks - 2), step * (Ticks + 1));
-        Assert.InRange(fastWay, fairWay - step, fairWay + step * MostAhead);
+        Assert.InRange(fastWay, fairWay - step, fairWay + step * MaxStepsAhead);
     }
 
-    /// <summary>Else a frozen player would be somewhere else as soon as it thaws.</summary>
+    /// <summary>Otherwise a frozen player would jump away as soon as the effect ends.</summary>
     [Fact]
-    public void NobodySavesUpStepsWhileHeCannotMove()
+    public void StepsCannotBeSavedUpWhileAPlayerCannotMove()
     {
-        const int MostAhead = 11;
+        const int MaxStepsAhead = 11;
         var player = _match.Players[0];
         player.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 40);
         _match.Run(1);
@@ -125,14 +125,14 @@ public sealed class ClientEventTests : IDisposable
         for (var message = 0; message < 40; message++)
             _cheater.Receive(Ready([Walk(player.Profile!.Input!, Vector2.right)]));
         _match.Run(2);
-        Assert.InRange((player.ServerPosition - place).magnitude, 0.1f, player.Profile!.MoveSpeed / 10f * MostAhead);
+        Assert.InRange((player.ServerPosition - place).magnitude, 0.1f, player.Profile!.MoveSpeed / 10f * MaxStepsAhead);
     }
 
-    /// <summary>Else whoever leaves and comes back all the time would be twice as fast.</summary>
+    /// <summary>Otherwise a player who leaves and rejoins again and again would be twice as fast.</summary>
     [Fact]
-    public void NobodySavesUpStepsWhileABotPlaysForHim()
+    public void StepsCannotBeSavedUpWhileABotReplacesAPlayer()
     {
-        const int MostAhead = 11;
+        const int MaxStepsAhead = 11;
         const int Returns = 10;
         var (player, connection, way) = (_match.Players[0], _cheater, 0f);
         for (var i = 0; i < Returns; i++)
@@ -152,14 +152,14 @@ public sealed class ClientEventTests : IDisposable
             _match.Run(2);
             way += (player.ServerPosition - place).magnitude;
         }
-        Assert.InRange(way, 0.1f, player.Profile!.MoveSpeed / 10f * ((2 * Returns) + MostAhead));
+        Assert.InRange(way, 0.1f, player.Profile!.MoveSpeed / 10f * ((2 * Returns) + MaxStepsAhead));
     }
 
-    /// <summary>Else bullets without speed would fill the arena: they end where they have flown to.</summary>
+    /// <summary>Bullets end after a certain distance. Without speed they would stay in the arena for ever.</summary>
     [Theory]
     [InlineData(0f)]
     [InlineData(0.1f)]
-    public void NobodyLeavesBulletsHangingInTheAir(float aim)
+    public void BulletsWithAShortAimStillFlyToTheirEnd(float aim)
     {
         var player = _match.Players[0];
         var input = player.Profile!.Input!;
@@ -188,9 +188,9 @@ public sealed class ClientEventTests : IDisposable
         IEnumerable<BaseBulletEntity> GetFlying() => _match.Match.Core.Domain.All<BaseBulletEntity>().FindAll(static bullet => bullet.IsActive);
     }
 
-    /// <summary>Everybody hears each throw: else one could drown out all other sounds of the match.</summary>
+    /// <summary>All clients play a sound for it, which a manipulated client could otherwise repeat endlessly.</summary>
     [Fact]
-    public void NobodyIsHeardThrowingAPerkThatHeCannotThrow()
+    public void ReleasingAPerkIsIgnoredWhileItCannotBeUsed()
     {
         var player = _match.Players[0];
         var input = player.Profile!.Input!;
@@ -225,7 +225,7 @@ public sealed class ClientEventTests : IDisposable
     }
 
     [Fact]
-    public void WhoSendsWithoutEndIsCutOffAndTheOthersPlayOn()
+    public void ClientsThatSendTooMuchAreDisconnectedAndTheOthersPlayOn()
     {
         var (input, othersInput) = (_match.Players[0].Profile!.Input!, _match.Players[1].Profile!.Input!);
         var place = _match.Players[1].ServerPosition;

@@ -30,9 +30,9 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
         _coroutines.Dispose();
     }
 
-    /// <summary>Five messages that come at once are spread over steps: two may wait.</summary>
+    /// <summary>The buffer holds two messages, so five that arrive at once are applied in several steps.</summary>
     [Fact]
-    public void MessagesWaitUntilTheirStep()
+    public void BufferedMessagesAreSpreadOverSeveralSteps()
     {
         for (var i = 1; i <= 5; i++)
             Receive(i);
@@ -52,7 +52,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
     }
 
     [Fact]
-    public void TheServerHearsOnlyOfChanges()
+    public void OnlyChangesAreSentToTheServer()
     {
         _match.Start(0);
         Assert.True(Assert.IsType<PlayerMessage.ReadyMsg>(Assert.Single(_sent)).IsReadyForState);
@@ -69,7 +69,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
     }
 
     [Fact]
-    public void AChangeThatCannotTravelKeepsNoOtherBack()
+    public void AChangeWithoutARecordDoesNotBlockOthers()
     {
         var input = _match.Core.Container.Create<InputDTO>(static input => input.OwnerId = 1);
         Step();
@@ -84,7 +84,7 @@ public sealed class ClientGameSessionTests : IMatchLink, IDisposable
     }
 
     [Fact]
-    public void WhatFailsInEveryStepHoldsNothingElseUp()
+    public void AnEntityThatThrowsInEveryStepDoesNotBlockOthers()
     {
         var errors = TestLogging.CollectErrors();
         _match.Core.Container.Create<Failing>();

@@ -18,7 +18,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>What every player counts on, whatever is played: one strong case for each rule.</summary>
+/// <summary>The combat rules that apply in every mode, with one test for each.</summary>
 public class CombatRuleTests
 {
     public static TheoryData<int> Characters => [.. Enumerable.Range(1, TestGame.CharacterCount)];
@@ -30,7 +30,7 @@ public class CombatRuleTests
     [InlineData(StatusEffectType.Shield, 0)]
     [InlineData(StatusEffectType.ShieldAfterTeleport, 0)]
     [InlineData(StatusEffectType.Vigour, 0)]
-    public void ShieldsKeepAllDamageOffAndWeaknessDoublesIt(StatusEffectType? effect, int lost)
+    public void ShieldsBlockAllDamageAndWeaknessDoublesIt(StatusEffectType? effect, int lost)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Run(2);
@@ -39,13 +39,13 @@ public class CombatRuleTests
             player.StatusEffectHolder.ApplyStatusEffect(1, type, 100);
         player.ImpactHealth(-10, null);
         Assert.Equal(player.MaxHealth - lost, player.Health);
-        // Healing gets through, and is not doubled.
+        // Healing is neither blocked nor doubled.
         player.ImpactHealth(lost / 2, null);
         Assert.Equal(player.MaxHealth - lost + lost / 2, player.Health);
     }
 
     [Fact]
-    public void ArmourKeepsItsShareOfTheDamageOff()
+    public void ArmourReducesDamage()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Run(2);
@@ -57,7 +57,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void ToughPlayersShakeTroubleOffSoonerAndKeepWhatHelps()
+    public void ResistanceShortensOnlyHarmfulEffects()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Run(2);
@@ -69,10 +69,10 @@ public class CombatRuleTests
         Assert.Equal([10, 20], player.StatusEffectHolder.StatusEffects.Values.Select(static effect => effect.Duration));
     }
 
-    /// <summary>With each main weapon, held at somebody who stands right before it.</summary>
+    /// <summary>Fires each main weapon at a player who stands right in front of it.</summary>
     [Theory]
     [MemberData(nameof(Characters))]
-    public void NoWeaponHurtsAnotherPlayer(int character)
+    public void MainWeaponsDoNotDamageOtherPlayers(int character)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2, character: _ => character);
         match.Run(2);
@@ -85,7 +85,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void AKillGivesItsShareOfLifeBackAndAHitDoesNot()
+    public void LifeStealHealsForKillsButNotForHits()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Run(2);
@@ -110,7 +110,7 @@ public class CombatRuleTests
     [InlineData(StatusEffectType.Stun, false, true)]
     [InlineData(StatusEffectType.Ink, true, false)]
     [InlineData(StatusEffectType.Wall, true, false)]
-    public void EffectsStopFeetOrHands(StatusEffectType? effect, bool walks, bool shoots)
+    public void StatusEffectsBlockWalkingOrShooting(StatusEffectType? effect, bool walks, bool shoots)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2);
         match.Run(2);
@@ -126,12 +126,12 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void TheDeadDoNothingAndComeBackWholeShieldedAndFarFromTheLiving()
+    public void DeadPlayersCannotActAndRespawnHealedShieldedAndFarFromOthers()
     {
         const int RespawnTicks = 30;
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 3, config: new CoopHotSpotConfig { TargetScore = 1000 }, location: TestGame.Location);
         match.Run(2);
-        // Its team may come in on the left, or at the bottom with everybody.
+        // The player's team can spawn on the left, or at the bottom like every team.
         var (player, other) = (match.Players[0], match.Players[1]);
         foreach (var (near, isLeft) in new[] { (new Vector2(0f, -10f), true), (new Vector2(-16f, 0f), false) })
         {
@@ -154,7 +154,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void ACartRollsBackWhileItIsRobbedAndOnlyFreeHandsRobIt()
+    public void StealingMovesTheCartBackAndStunnedEnemiesCannotSteal()
     {
         using var match = new TestMatch(GameModeCode.CoopTrain, players: 1, config: new CoopTrainConfig(), location: TestGame.Location);
         match.Run(2);
@@ -178,7 +178,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void TheTeamWithMoreLeadsAndOfEqualsTheFirst()
+    public void TeamsAreRankedByScoreAndThenById()
     {
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 100 }, location: TestGame.Location);
         match.Run(2);
@@ -192,7 +192,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void WhatTheDeadCarryCountsForNobody()
+    public void KroblesOfDeadPlayersDoNotCountForTheScore()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, DropKroblesOnDeath = [0f, 0f] });
@@ -209,7 +209,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void AFrozenPlayerBringsNothingIn()
+    public void FrozenPlayersCannotDeliverKrobles()
     {
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 100 }, location: TestGame.Location);
         match.Run(2);
@@ -224,7 +224,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void ABlowThrowsAwayFromWhoStrikes()
+    public void MeleeAttacksPushEnemiesAwayFromThePlayer()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, character: static _ => TestGame.CharacterWith(ProjectileType.DamageInSector));
         match.Run(2);
@@ -241,7 +241,7 @@ public class CombatRuleTests
     }
 
     [Fact]
-    public void ThievesLeaveTheirTeamMatesAlone()
+    public void StealCloudsDoNotStealFromTeammates()
     {
         const int CooldownTicks = 50;
         using var match = new TestMatch(

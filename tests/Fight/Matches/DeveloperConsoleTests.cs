@@ -40,7 +40,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     [InlineData(DevModeGameToolCommandCode.ApplyNemoNetOnMe, StatusEffectType.NetTrap, 70)]
     [InlineData(DevModeGameToolCommandCode.ApplySodaCurseOnMe, StatusEffectType.Weaknesses, 80)]
     [InlineData(DevModeGameToolCommandCode.ApplySodaBlessOnMe, StatusEffectType.Vigour, 80)]
-    public void EffectsConcernEveryone(DevModeGameToolCommandCode command, StatusEffectType type, int duration)
+    public void EffectCommandsApplyToAllPlayers(DevModeGameToolCommandCode command, StatusEffectType type, int duration)
     {
         Run(command);
         foreach (var player in _match.Players)
@@ -51,7 +51,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     }
 
     [Fact]
-    public void EveryKindOfEnemyComesInTurnToWhoeverCalls()
+    public void TheSpawnCommandCyclesThroughAllEnemiesBesideTheSender()
     {
         var kinds = Enum.GetValues<EnemyBehaviorTypes>().Length;
         var seen = new List<int>();
@@ -68,7 +68,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     }
 
     [Fact]
-    public void PlayersGetWhatTheyNeedForATry()
+    public void CommandsSetKroblesEnergyTimerAndLeaderAndKillPlayers()
     {
         Run(DevModeGameToolCommandCode.GiveKroblesToAll);
         Assert.All(_match.Players, static player => Assert.Equal(10, player.Krobles));
@@ -112,7 +112,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     }
 
     [Fact]
-    public void OnlyDevelopersAreObeyed()
+    public void CommandsOfOrdinaryPlayersAreIgnored()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         match.Host.Join(1, static _ => { }).Receive(new PlayerMessage.CheatDevModeCommandC2S { Command = DevModeGameToolCommandCode.GiveKroblesToAll });

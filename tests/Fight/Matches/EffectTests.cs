@@ -22,7 +22,7 @@ public sealed class EffectTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void WhatTwoEffectsBlockIsFreeWhenBothAreOver()
+    public void ACapabilityIsBlockedUntilAllEffectsOnItHaveEnded()
     {
         Apply(StatusEffectType.Freeze, 10);
         Apply(StatusEffectType.NetTrap, 20);
@@ -33,13 +33,13 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
     }
 
-    /// <summary>Who sleeps or is frozen can't save himself.</summary>
+    /// <summary>Players who sleep or are frozen must not be able to save themselves with a perk.</summary>
     [Theory]
     [InlineData(StatusEffectType.Sleep, true)]
     [InlineData(StatusEffectType.Freeze, true)]
     [InlineData(StatusEffectType.Ink, false)]
     [InlineData(StatusEffectType.NetTrap, false)]
-    public void SomeEffectsTakeThePerkToo(StatusEffectType effect, bool isBlocked)
+    public void SleepAndFreezeAlsoBlockThePerk(StatusEffectType effect, bool isBlocked)
     {
         Apply(effect, 10);
         _match.Run(2);
@@ -47,7 +47,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void ASecondEffectOfAKindTakesThePlaceOfTheFirst()
+    public void ASecondEffectOfTheSameTypeReplacesTheFirst()
     {
         Apply(StatusEffectType.Stun, 30);
         _match.Run(5);
@@ -57,12 +57,12 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
     }
 
-    /// <summary>As a perk does that was thrown in the last moment and lands later.</summary>
+    /// <summary>This happens when a perk is thrown shortly before the death and lands after it.</summary>
     [Theory]
     [InlineData(StatusEffectType.Vigour)]
     [InlineData(StatusEffectType.Shield)]
     [InlineData(StatusEffectType.Sleep)]
-    public void AnEffectThatReachesTheDeadIsGoneWhenTheyComeBackAndTheirShieldHolds(StatusEffectType effect)
+    public void EffectsOnDeadPlayersEndAtTheRespawnAndTheShieldWorks(StatusEffectType effect)
     {
         Player.ImpactHealth(-Player.MaxHealth, null);
         Apply(effect, 1000);
@@ -76,7 +76,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void AHitBeginsTheWaitForTheNextBurnAnew()
+    public void RepeatedBurningRestartsTheDelayOfItsDamage()
     {
         var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0f));
         for (var hit = 0; hit < 10; hit++)
@@ -91,7 +91,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void BoostsAddUpAndEndEachForItself()
+    public void BoostsAccumulateAndEndSeparately()
     {
         var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0f));
         var boosters = Player.GetSingleton<IAttributeBoosterSystem>();

@@ -16,7 +16,7 @@ using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>One enemy of each kind beside one player who stands still.</summary>
+/// <summary>Tests of all types of enemies, with one player who stands still.</summary>
 public sealed class EnemyTests : IDisposable
 {
     private const int LongEnough = 60;
@@ -40,7 +40,7 @@ public sealed class EnemyTests : IDisposable
     [InlineData(EnemyBehaviorTypes.BrannikZombie, 1f, true)]
     [InlineData(EnemyBehaviorTypes.BrannikZombie, 3f, false)]
     [InlineData(EnemyBehaviorTypes.InstantDeathBomb, 1f, false)]
-    public void EnemiesComeAndStrike(EnemyBehaviorTypes kind, float distance, bool strikes)
+    public void EnemiesAttackAPlayerInReachOfTheirType(EnemyBehaviorTypes kind, float distance, bool strikes)
     {
         Spawn(kind, new Vector2(0f, distance));
         _match.Run(LongEnough);
@@ -48,7 +48,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void AToyThatHasNoticedNobodyTurnsToWhoeverHitsIt()
+    public void EnemiesWithoutATargetFollowThePlayerWhoHitsThem()
     {
         var toy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(6.5f, 0f));
         _match.Run(5);
@@ -57,9 +57,9 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal(Player, toy.AggrTarget);
     }
 
-    /// <summary>The first steps of the game are played among such toys.</summary>
+    /// <summary>Tutorial matches use passive enemies.</summary>
     [Fact]
-    public void AToyThatLeftPlayersAloneDoesSoForOneLifeOnly()
+    public void ReusedEnemiesAreNoLongerPassive()
     {
         var toy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f));
         toy.IsPassive = true;
@@ -70,9 +70,9 @@ public sealed class EnemyTests : IDisposable
         Assert.True(Player.Health < Player.MaxHealth);
     }
 
-    /// <summary>In a heap nobody sees how many they are.</summary>
+    /// <summary>If enemies overlapped, players couldn't see how many there are.</summary>
     [Fact]
-    public void EnemiesAfterTheSamePlayerStandBesideEachOther()
+    public void EnemiesThatFollowTheSamePlayerDoNotOverlap()
     {
         Enemy[] enemies = [.. Enumerable.Range(0, 4).Select(_ => Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, -3f)))];
         _match.Run(LongEnough);
@@ -84,7 +84,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void AnEnemyThatCannotBeBuiltGivesItsPartsBack()
+    public void PooledPartsAreReturnedIfAnEnemyCannotBeCreated()
     {
         var errors = TestLogging.CollectErrors();
         var paths = Player.GetSingleton<IProviderContainerEntity>().PathAgentProvider;
@@ -105,7 +105,7 @@ public sealed class EnemyTests : IDisposable
     [InlineData(EnemyBehaviorTypes.Cop, null, StatusEffectType.Bait, 15, 0)]
     [InlineData(EnemyBehaviorTypes.Icecream, "FrostPuddle", StatusEffectType.Freeze, 10, 0)]
     [InlineData(EnemyBehaviorTypes.CommonEnemy, null, null, 0, 0)]
-    public void EnemiesTakeTheirRevengeWhenTheyDie(
+    public void DyingEnemiesHaveTheEffectsOfTheirType(
         EnemyBehaviorTypes kind, string? trap, StatusEffectType? effect, int duration, int damage)
     {
         var enemy = Spawn(kind, new Vector2(0f, 1.5f));
@@ -117,11 +117,11 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal((effect, duration, damage), (onPlayer?.StatusEffectType, onPlayer?.Duration ?? 0, Player.MaxHealth - Player.Health));
     }
 
-    /// <summary>A player has a limited number of followers: whoever follows nobody must not be among them for ever.</summary>
+    /// <summary>The number of followers per player is limited, so an enemy that follows nobody must not take a place for ever.</summary>
     [Theory]
     [InlineData(EnemyBehaviorTypes.BrannikZombie)]
     [InlineData(EnemyBehaviorTypes.Beetle)]
-    public void ThoseWhoDoNotFollowTakeUpNoPlace(EnemyBehaviorTypes kind)
+    public void EnemiesThatDoNotFollowAreNotCountedAsFollowers(EnemyBehaviorTypes kind)
     {
         var enemy = Spawn(kind, new Vector2(0f, 3f));
         (enemy as ChaserEnemyBase)?.RunForTarget(Player.PlayerNetId, ActorType.Player, Player, default);
@@ -132,7 +132,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverIsTurnedToHisOwnPreyTakesAPlaceOnItAgain()
+    public void RedirectingAnEnemyToItsOwnTargetUsesUpAPlace()
     {
         Enemy[] enemies = [.. Enumerable.Range(0, 8).Select(i => Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 1f + 0.2f * i)))];
         _match.Run(5);
@@ -145,7 +145,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void PlayersTogetherTurnOnlyEnemiesNearTheirMiddle()
+    public void OnlyEnemiesNearTheCentreOfSeveralPlayersAreRedirectedToThem()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2);
         match.Run(2);
@@ -160,7 +160,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void AFatEnemyStrikesBackAtOnce()
+    public void FatEnemiesCounterattackAtOnce()
     {
         var enemy = (FatEnemy)Spawn(EnemyBehaviorTypes.Fat, new Vector2(0f, 3f));
         _match.Run(5);
@@ -172,7 +172,7 @@ public sealed class EnemyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheDeadStrikeNoMore(bool isThrown)
+    public void EnemiesThatDieDuringAnAttackDoNoDamage(bool isThrown)
     {
         var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 1f));
         while (!enemy.Weapon!.IsAttackInProgress)
@@ -186,9 +186,9 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal(Player.MaxHealth, Player.Health);
     }
 
-    /// <summary>Far from all players enemies rest. They give up their place on a player, and a death in flight goes on.</summary>
+    /// <summary>Enemies far from all players are deactivated.</summary>
     [Fact]
-    public void WhoFallsAsleepLetsGo()
+    public void DeactivatedEnemiesLoseTheirTargetAndFinishDying()
     {
         var (hunter, thrown) = (Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f)), Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(1f, 3f)));
         _match.Run(5);
@@ -211,7 +211,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void IceCreamFreezesTheLiving()
+    public void IceCreamEnemiesFreezeOnlyLivingOnes()
     {
         var enemy = Spawn(EnemyBehaviorTypes.Icecream, new Vector2(0f, 3f));
         var (dying, living) = (Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0.7f, 3f)), Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(-0.7f, 3f)));
@@ -224,11 +224,11 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal([living], effects.Where(static one => one.Value.IsActive(StatusEffectType.Freeze)).Select(static one => one.Key));
     }
 
-    /// <summary>A fast one may run round its goal.</summary>
+    /// <summary>A fast chaser may circle around its goal.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AChaserThatNeverQuiteArrivesBlowsUpAllTheSame(bool isAfterPlayer)
+    public void ChasersThatNeverReachTheirGoalExplodeNevertheless(bool isAfterPlayer)
     {
         for (var place = 0; place < 8; place++)
         {
@@ -244,7 +244,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void APushedEnemyFliesAndDiesWhereItLands()
+    public void EnemiesKilledByAPushDieWhereTheyLand()
     {
         var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f));
         _match.Run(5);
@@ -259,7 +259,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void ADeliveryFallsUnhurtOntoItsPuddle()
+    public void DeliveryEnemiesAppearAboveAPuddleThatLaterDisappears()
     {
         var enemy = Spawn(EnemyBehaviorTypes.DeliveryZombie, new Vector2(0f, 3f));
         var puddle = _match.Match.Core.Domain.All<Trap>().Single();
@@ -274,7 +274,7 @@ public sealed class EnemyTests : IDisposable
     [Theory]
     [InlineData(EnemyBehaviorTypes.Beetle, false)]
     [InlineData(EnemyBehaviorTypes.Creeper, true)]
-    public void AChaserBlowsUpWhereItWasSent(EnemyBehaviorTypes kind, bool leavesTrap)
+    public void ChasersExplodeAtTheirGoal(EnemyBehaviorTypes kind, bool leavesTrap)
     {
         var bystander = Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0.6f));
         var chaser = (ChaserEnemyBase)Spawn(kind, new Vector2(2f, 0f));
@@ -287,7 +287,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void ABombHurtsPlayersOnly()
+    public void BombsDamageOnlyPlayers()
     {
         var bystander = Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(0f, 5f));
         var bomb = (InstantDeathBombEnemy)Spawn(EnemyBehaviorTypes.InstantDeathBomb, new Vector2(0f, 1.5f));
@@ -300,7 +300,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void WavesFollowEachOtherByTheClock()
+    public void ANewWaveStartsAfterEachDelay()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Broken);
         var waves = new SortedSet<int>();
@@ -316,18 +316,20 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal([1, 2, 3, 4], waves);
     }
 
-    /// <summary>Ten seconds are a long time for those who have shot everything. Whoever leaves the toys alone doesn't drown in them.</summary>
+    /// <summary>
+    /// Players who have killed nearly all enemies don't have to wait ten seconds for the next wave, and players who don't shoot aren't overwhelmed.
+    /// </summary>
     [Theory]
     [InlineData(true, 6, 1)]
     [InlineData(false, 2, 30)]
-    public void WavesWaitForRoomAndNotForThoseWhoAreDone(bool shoots, int waves, int mostAtOnce)
+    public void WavesWaitForFreeCapacityAndStartEarlyWhenFewEnemiesAreLeft(bool shoots, int waves, int mostAtOnce)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2, location: TestGame.Location);
         var (wave, crowd) = (0, 0);
         for (var tick = 0; tick < 150; tick++)
         {
             match.Run(1);
-            // Toys come where somebody is.
+            // Enemies only appear near players.
             match.Players[0].ApplyTeleport(Vector2.zero);
             match.Players[1].ApplyTeleport(new Vector2(-10f, 10f));
             var living = match.Match.Core.Domain.ByInterface<Enemy>().FindAll(static enemy => !enemy.IsDead);
@@ -343,7 +345,7 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void AZoneAnswersToPlayersWhoEnterIt()
+    public void EventZonesSpawnEnemiesWhenPlayersEnterThem()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Yard);
         var enemies = match.Match.Core.Domain.All<Enemy>();

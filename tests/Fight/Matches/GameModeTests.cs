@@ -30,14 +30,14 @@ public class GameModeTests
         match.Run(7000);
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
         Assert.NotNull(match.Match.Results);
-        // By the mode's own rule, not because the time was up.
+        // The match has ended by the rules of its mode, not because the time was up.
         Assert.True(!match.Match.Mode.IsTimeUp || match.Match.Mode.FinalTimerIndex >= 0);
         Assert.Equal(8, match.Match.Results.Count);
     }
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void NothingStaysOfAMatchThatIsOver(GameModeCode mode, GameModeConfigBase config)
+    public void DisposedMatchesLeaveNoEntitiesAndReturnTheirPathWorld(GameModeCode mode, GameModeConfigBase config)
     {
         var errors = TestLogging.CollectErrors();
         using var match = new TestMatch(mode, bots: 4, config: config, location: TestGame.Location);
@@ -51,7 +51,7 @@ public class GameModeTests
     }
 
     [Fact]
-    public void AMatchWhoseClockStandsStillEndsTenMinutesLate()
+    public void MatchesWithoutARunningTimerEndAfterTenMinutesOfOvertime()
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 2, seconds: 30);
         match.Run(6300);

@@ -11,11 +11,11 @@ using Game.Server.Fight.InteractiveObjects;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>The rules of the modes, with players who only do what the test says.</summary>
+/// <summary>The rules of the game modes. Players only do what the test tells them.</summary>
 public class GameRuleTests
 {
     [Fact]
-    public void TheGoalStartsTheCountdownAndEachDeathOfTheLeaderTheNextOne()
+    public void ReachingTheGoalStartsTheCountdownAndTheLeadersDeathTheNextOne()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 3, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [60, 30] });
@@ -47,7 +47,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void ResultsSayHowLongSomebodyHasLed()
+    public void ResultsContainTheTimeInTheLead()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [60] });
@@ -64,13 +64,13 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void WhatThePlayersCarryAtTheEndCountsOnce()
+    public void KroblesCarriedAtTheEndCountOnlyOnce()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [3] });
         match.Run(2);
         match.Players[1].Profile!.Results!.TransferredKrobles = 50;
-        // Somebody gathers up to the last moment.
+        // One player collects krobles until the match ends.
         while (match.Match.Results is null)
         {
             match.Players[0].Krobles++;
@@ -82,9 +82,9 @@ public class GameRuleTests
         Assert.Equal(match.Players[1], ((BattleForKroblesGameMode)match.Match.Mode).GameModeLogic.Leader);
     }
 
-    /// <summary>The flag isn't all that counts for whoever can carry no more.</summary>
+    /// <summary>The reward counts as delivered, so the player's capacity doesn't matter.</summary>
     [Fact]
-    public void TrappingSomebodyInAMatchForTheFlagPaysWhoeverIsFull()
+    public void FlagCaptureRewardsKillsEvenAtFullCapacity()
     {
         using var match = new TestMatch(
             GameModeCode.FlagCapture, players: 2,
@@ -106,7 +106,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void TheFlagEarnsUntilItsOwnerDiesOrAnotherTakesIt()
+    public void TheFlagEarnsKroblesUntilItsOwnerDiesOrAnotherPlayerTakesIt()
     {
         using var match = new TestMatch(
             GameModeCode.FlagCapture, players: 2,
@@ -139,7 +139,7 @@ public class GameRuleTests
         Assert.Equal(0, first.ExtraMaxAggressiveEnemies);
         Assert.False(first.StatusEffectHolder.IsActive(StatusEffectType.FlagOwner));
 
-        // The longer the match lasts, the more it earns.
+        // The longer the match lasts, the more krobles the flag earns.
         match.Run(40);
         var before = second.Profile!.Results!.TransferredKrobles;
         match.Run(20);
@@ -149,7 +149,7 @@ public class GameRuleTests
         Assert.Null(logic.FlagOwner);
         Assert.Contains(match.Match.Core.Domain.All<Pickup>(), static pickup => pickup is { IsDead: false, PickupDefId: 4 });
 
-        // Whoever is down at the end keeps what he carries, but it counts nothing.
+        // Players who are dead at the end keep the krobles that they carry, but these don't count for the score.
         (first.Krobles, second.Krobles) = (7, 40);
         var held = second.Profile.Results.TransferredKrobles;
         match.Match.End();
@@ -166,7 +166,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void EachTeamFillsAHotSpotForItself()
+    public void HotSpotsHaveASeparateScoreForEachTeam()
     {
         using var match = new TestMatch(
             GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 60 }, location: TestGame.Location);
@@ -183,7 +183,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void ALlamaLedHomeCountsForItsTeam()
+    public void TeamsScoreForCollectorsInTheirGoalZone()
     {
         using var match = new TestMatch(
             GameModeCode.CoopLama, players: 2, location: TestGame.Location,
@@ -202,7 +202,7 @@ public class GameRuleTests
     }
 
     [Fact]
-    public void ALlamaBetweenTwoTeamsStaysAndTakesMoreAtATime()
+    public void AContestedCollectorStopsAndTakesMoreKroblesAtOnce()
     {
         using var match = new TestMatch(
             GameModeCode.CoopLama, players: 2, location: TestGame.Location, config: new CoopLamaConfig { IncreasedKrobleSpeed = 3 });
@@ -222,7 +222,7 @@ public class GameRuleTests
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 4)]
-    public void ACartIsFedToItsFinishOrRobbed(bool isFed, int place)
+    public void TheCartWinsAtItsFinishAndLosesWhenItIsEmpty(bool isFed, int place)
     {
         using var match = new TestMatch(GameModeCode.CoopTrain, players: 1, config: new CoopTrainConfig(), location: TestGame.Location, seconds: 100);
         match.Run(2);

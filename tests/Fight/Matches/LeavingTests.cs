@@ -7,9 +7,9 @@ namespace Fight.Tests.Matches;
 
 public class LeavingTests
 {
-    /// <summary>Two who move the same sticks would hinder each other.</summary>
+    /// <summary>The bot has to be removed when the user returns, or both would move the same sticks.</summary>
     [Fact]
-    public void ABotPlaysOnForAUserUntilItIsBack()
+    public void ABotReplacesAUserUntilTheyReturn()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2, location: TestGame.Location);
         match.Run(2);
@@ -30,7 +30,7 @@ public class LeavingTests
     [Theory]
     [InlineData(false, 10, true)]
     [InlineData(true, 15, false)]
-    public void ResultsAreThoseOfTheUserAndNotOfItsBot(bool comesBack, int krobles, bool isReplaced)
+    public void ResultsIncludeTheBotOnlyIfTheUserReturns(bool comesBack, int krobles, bool isReplaced)
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, seconds: 2);
@@ -47,7 +47,7 @@ public class LeavingTests
     }
 
     [Fact]
-    public void ABotPlaysForAUserWhoNeverCame()
+    public void ABotReplacesAUserWhoNeverJoined()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         var profile = match.Players[0].Profile!;

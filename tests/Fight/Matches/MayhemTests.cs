@@ -25,8 +25,8 @@ using GameServer.Matches;
 namespace Fight.Tests.Matches;
 
 /// <summary>
-/// Much of what can happen in a match happens at random and at once. Every tick everything has to fit together, and a client that follows has
-/// to see the same. Another seed or more ticks make it a search for faults.
+/// Lets many things happen in a match, at random and at the same time. After each tick the state has to be consistent, and the same on a client.
+/// With another seed or more ticks, this test can search for bugs.
 /// </summary>
 public sealed class MayhemTests
 {
@@ -36,7 +36,7 @@ public sealed class MayhemTests
 
     [Theory]
     [MemberData(nameof(GameModeTests.Modes), MemberType = typeof(GameModeTests))]
-    public void AMatchStaysInOrderWhateverHappensAtOnce(GameModeCode mode, GameModeConfigBase config)
+    public void MatchesStayConsistentWithManyRandomEvents(GameModeCode mode, GameModeConfigBase config)
     {
         var seed = (int)mode;
         var errors = TestLogging.CollectErrors();
@@ -51,7 +51,7 @@ public sealed class MayhemTests
             string[] problems = [.. mayhem.FindProblems(), .. mirror.FindDifferences()];
             Assert.True(problems.Length == 0, $"Tick {tick}, after {string.Join(", ", acts)}:\n{string.Join('\n', problems)}");
         }
-        // A cart that is lost says so.
+        // The destruction of a cart is logged as an error.
         Assert.DoesNotContain(errors, static error => !error.StartsWith("PushedCollector", StringComparison.Ordinal));
     }
 
@@ -77,7 +77,7 @@ public sealed class MayhemTests
         public IEnumerable<string> FindProblems() =>
             match.Players.SelectMany(FindProblems)
                 .Concat(Domain.All<Enemy>().SelectMany(FindProblems))
-                .Concat(Domain.All<Pickup>().Where(IsLost).Select(static pickup => $"{pickup} is on its way to nobody"));
+                .Concat(Domain.All<Pickup>().Where(IsLost).Select(static pickup => $"{pickup} is pulled by nobody"));
 
         private static int PerkOf(AbilityLogic ability) => BaseDataFacade.Instance.PerkDefs.Values.First(perk => perk.AbilityLogic == ability).Id;
 
@@ -148,7 +148,7 @@ public sealed class MayhemTests
             if (player.CurrentCapabilities != (Capabilities.PlayerCapabilitySet & ~blocked))
                 yield return $"{name} can {player.CurrentCapabilities} with {string.Join(' ', effects.Select(static effect => effect.StatusEffectType))}";
             if (player.ExtraMaxPassiveEnemies != (Domain.Get<FlagCaptureGameModeLogic>()?.FlagOwner == player ? 5 : 0))
-                yield return $"{name} draws {player.ExtraMaxPassiveEnemies} more enemies";
+                yield return $"{name} attracts {player.ExtraMaxPassiveEnemies} more enemies";
             if (player.Health <= 0 != player.IsDead || player.ServerPhysicBody!.IsEnabled == player.IsDead)
                 yield return $"{name} has a health of {player.Health} and a body that is {player.ServerPhysicBody!.IsEnabled}";
             if (player.Krobles < 0 || IsOutside(player.Position))

@@ -11,7 +11,7 @@ public class MirrorTests
 
     [Theory]
     [MemberData(nameof(GameModeTests.Modes), MemberType = typeof(GameModeTests))]
-    public void ClientsThatGetNothingButBytesEqualTheMatch(GameModeCode mode, GameModeConfigBase config)
+    public void ReplicasOnClientsAlwaysEqualTheMatch(GameModeCode mode, GameModeConfigBase config)
     {
         const int Joins = 300;
         var errors = TestLogging.CollectErrors();
@@ -30,12 +30,12 @@ public class MirrorTests
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
     }
 
-    /// <summary>Every ten seconds a client misses some of what happens in a second, and then asks for the whole match.</summary>
+    /// <summary>Every ten seconds, the client loses events for one second and then requests a full snapshot.</summary>
     [Theory]
     [InlineData(1f)]
     [InlineData(0.3f)]
     [InlineData(0.02f)]
-    public void AWholeStateBringsAClientBackThatHasMissed(float share)
+    public void AFullSnapshotRepairsAClientThatHasLostEvents(float share)
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 6, location: TestGame.Location);
         using var client = new Observer(match);
@@ -53,7 +53,7 @@ public class MirrorTests
         }
     }
 
-    /// <summary>Also knows what has been started: what only looks right has no body and no view.</summary>
+    /// <summary>Also checks that each entity was started once. Otherwise it may have the right values, but no physics body and no view.</summary>
     private sealed class Observer : IDisposable, IListener
     {
         private readonly HashSet<IEntity> _started = new(ReferenceEqualityComparer.Instance);

@@ -37,10 +37,10 @@ public sealed class ObjectTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void ACollectorTakesPacksUntilItIsFull()
+    public void CollectorsTakeKroblesInPacksUntilTheyAreFull()
     {
         First.Krobles = 20;
-        // A little too far away.
+        // Slightly out of reach.
         Second.ApplyTeleport(new Vector2(2.5f, 0f));
         Second.Krobles = 20;
         var collector = Create<Collector>(new CollectorDescriptor(new Vector2(1f, 0f), 1));
@@ -60,7 +60,7 @@ public sealed class ObjectTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void QuickHandsBringInAndTakeMore(bool isGrave)
+    public void PlayersWithAHigherKrobleSpeedTransferMore(bool isGrave)
     {
         First.Profile!.AttributeSet!.AddModifiers(
             [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerKrobleSpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [4f] })]);
@@ -77,7 +77,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void AKillerIsPaidAndTheVictimLeavesAGraveForWhoeverComes()
+    public void KillsAreRewardedAndTheVictimLeavesAGraveWithKrobles()
     {
         First.Krobles = 9;
         First.StatusEffectHolder.ApplyStatusEffect(Second.PlayerNetId, StatusEffectType.Freeze, 100);
@@ -98,7 +98,7 @@ public sealed class ObjectTests : IDisposable
             if (Second.Krobles != before)
                 packs.Add(Second.Krobles - before);
         }
-        // A quarter each time.
+        // A quarter of the initial amount each time.
         Assert.Equal([1, 1, 1, 1], packs);
         Assert.Equal(NodeState.Destroyed, grave.Node.State);
         _match.Run(15);
@@ -124,7 +124,7 @@ public sealed class ObjectTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void NobodyTakesMoreThanHeCanCarry(bool isGrave)
+    public void PlayersCannotTakeMoreKroblesThanTheirCapacity(bool isGrave)
     {
         var capacity = First.Profile!.KrobleCapacity;
         First.Krobles = capacity - 1;
@@ -142,7 +142,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void AMagnetBringsPickupsToItsOwnerAndToNobodyElse()
+    public void MagnetsCollectPickupsOnlyForTheirOwner()
     {
         Second.ApplyTeleport(new Vector2(3f, 0f));
         Create<Pickup>(new PickupDescriptor(new Vector2(4.5f, 0f), 1, true));
@@ -154,7 +154,7 @@ public sealed class ObjectTests : IDisposable
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 0)]
-    public void AStealZoneRobsOpponentsWhoAreNotShielded(bool isShielded, int stolen)
+    public void StealZonesStealFromOpponentsWithoutAShield(bool isShielded, int stolen)
     {
         Second.ApplyTeleport(new Vector2(1f, 0f));
         Second.Krobles = 20;
@@ -168,7 +168,7 @@ public sealed class ObjectTests : IDisposable
     [Theory]
     [InlineData(AbilityLogic.StealCloudPlayers, 5, 0)]
     [InlineData(AbilityLogic.StealCloudAll, 4, 1)]
-    public void AStealCloudRobsFromWhereItIsAndTheGreedyOneTakesPickupsToo(AbilityLogic ability, int stolen, int pickedUp)
+    public void StealCloudsStealAroundThemselvesAndOneVariantAlsoTakesPickups(AbilityLogic ability, int stolen, int pickedUp)
     {
         Second.ApplyTeleport(new Vector2(6f, 0f));
         Second.Krobles = 20;
@@ -180,7 +180,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void AWallKeepsEnemiesAwayUntilItFalls()
+    public void WallsKeepEnemiesAwayUntilTheirTimeIsOver()
     {
         var wall = Create<Wall>(new WallDescriptor(First.Position, 2f, First.PlayerNetId, 60));
         var enemy = _match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(5f, 0f));
@@ -194,7 +194,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void ATrapHurtsAfterAMoment()
+    public void TrapsDamagePlayersAfterADelay()
     {
         Create<Trap>(new TrapDescriptor(First.Position, 1, Second.PlayerNetId, 100));
         _match.Run(5);
@@ -205,9 +205,9 @@ public sealed class ObjectTests : IDisposable
         Assert.Empty(_match.Match.Core.Domain.All<Trap>());
     }
 
-    /// <summary>A heart gives back its share of a full health.</summary>
+    /// <summary>A health pickup restores a share of the player's maximum health.</summary>
     [Fact]
-    public void PickupsWaitUntilTheyCanBeUsed()
+    public void PickupsAreOnlyTakenWhenThePlayerNeedsThem()
     {
         First.Profile!.AttributeSet!.AddModifiers(
             [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerMaxHealth, ModifierType = AttributeModifierType.ValueSum, LevelValues = [100f] })]);
@@ -222,7 +222,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void WhatNobodyPicksUpIsGoneAfterAWhile()
+    public void PickupsDisappearAfterTheirLifetime()
     {
         var pickup = Create<Pickup>(new PickupDescriptor(new Vector2(8f, 4f), 2, true));
         _match.Run(290);
@@ -231,11 +231,11 @@ public sealed class ObjectTests : IDisposable
         Assert.True(pickup.IsDead);
     }
 
-    /// <summary>Whoever waits beside an empty place would have everything.</summary>
+    /// <summary>Otherwise a player who waits next to an empty zone would get everything.</summary>
     [Theory]
     [InlineData(20, 0, new[] { 11, 32, 53 })]
     [InlineData(0, 20, new[] { 11, 33, 55, 77, 99 })]
-    public void WhereAllIsTakenNothingComesForAWhile(int cooldown, int cooldownAfterClear, int[] expected)
+    public void PickupZonesWaitForTheirCooldownAfterTheyWereCleared(int cooldown, int cooldownAfterClear, int[] expected)
     {
         _match.Match.Core.Container.Create<PickupGenerationSystem>().Init(
         [
@@ -258,7 +258,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void EnergyAddsUpUntilTheStrongWeaponIsFull()
+    public void RageEnergyAccumulatesUpToItsMaximum()
     {
         var rage = First.Profile!.RageModel!;
         rage.CurrentEnergyCount = 5;
@@ -270,9 +270,8 @@ public sealed class ObjectTests : IDisposable
         }
     }
 
-    /// <summary>That is what such toys are for.</summary>
     [Fact]
-    public void WhoeverSetsAToyOffBesideAnOpponentIsPaidForIt()
+    public void KillsWithAnExplodingEnemyAreRewarded()
     {
         var bomb = _match.Spawn(EnemyBehaviorTypes.Black, Second.Position + new Vector2(0f, 1f));
         Second.ImpactHealth(1 - Second.MaxHealth, null);

@@ -15,7 +15,7 @@ using Game.Server.Fight.PerkSystem;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>A player throws its perk at an opponent.</summary>
+/// <summary>Tests in which a player uses a perk on an opponent.</summary>
 public sealed class PerkTests : IDisposable
 {
     private const int CooldownTicks = 50;
@@ -48,7 +48,7 @@ public sealed class PerkTests : IDisposable
     [InlineData(AbilityLogic.StealCloudPlayers, "", "", "StealCloud")]
     [InlineData(AbilityLogic.StealCloudAll, "", "", "StealCloud")]
     [InlineData(AbilityLogic.Teleporter, "Weaknesses", "ShieldAfterTeleport", "")]
-    public void EachPerkHasItsEffectsAndLeavesSomethingBehindForItsTime(AbilityLogic ability, string onOpponent, string onOwner, string left)
+    public void PerksHaveTheirEffectsAndObjectsForTheirDuration(AbilityLogic ability, string onOpponent, string onOwner, string left)
     {
         Start(ability);
         Throw();
@@ -69,7 +69,7 @@ public sealed class PerkTests : IDisposable
     [Theory]
     [InlineData(AbilityLogic.Lollipop, 3)]
     [InlineData(AbilityLogic.Crafter, 1)]
-    public void ChasersBlowUpAtTheOpponent(AbilityLogic ability, int count)
+    public void ChasersExplodeAtTheOpponent(AbilityLogic ability, int count)
     {
         Start(ability);
         Throw();
@@ -86,7 +86,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void BoostedEnemiesLeaveTheOwnerAndHurryToTheOpponent()
+    public void BoostedEnemiesFollowTheOpponentInsteadOfTheOwner()
     {
         Start(AbilityLogic.Barista);
         var enemy = _match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(2.8f, 1.5f));
@@ -100,7 +100,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void ATeleportSwapsPlacesAndTroubles()
+    public void TheTeleportSwapsPositionsAndPassesHarmfulEffectsOn()
     {
         Start(AbilityLogic.Teleporter);
         Owner.StatusEffectHolder.ApplyStatusEffect(Opponent.PlayerNetId, StatusEffectType.Ink, 100);
@@ -114,7 +114,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void APerkReleasedWithoutAnAimFindsTheOpponent()
+    public void PerksReleasedWithoutAimingHitTheOpponent()
     {
         Start(AbilityLogic.Pooper);
         Opponent.ApplyTeleport(new Vector2(0f, -5f));
@@ -143,7 +143,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void APerkIsNotLaunchedByTheDeadNorBeforeItHasCooledDown()
+    public void PerksCannotBeUsedByDeadPlayersOrDuringTheCooldown()
     {
         Start(AbilityLogic.Pooper);
         Throw();
@@ -157,7 +157,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void NobodyBeginsWithAPerk()
+    public void PerksStartTheMatchWithTheirCooldown()
     {
         Start(AbilityLogic.Pooper, waitTicks: 0);
         Throw();
@@ -167,7 +167,7 @@ public sealed class PerkTests : IDisposable
     [Theory]
     [InlineData(AbilityLogic.Tweech, 0)]
     [InlineData(AbilityLogic.Dislike, 1)]
-    public void WhatComesOutOfItsOwnerFallsWithHimAndWhatWasThrownArrives(AbilityLogic ability, int count)
+    public void TheOwnersDeathCancelsPerksAroundThemButNotThrownOnes(AbilityLogic ability, int count)
     {
         Start(ability);
         Throw(1);
@@ -178,7 +178,7 @@ public sealed class PerkTests : IDisposable
     }
 
     [Fact]
-    public void WhatMustBeUndoneIsUndoneWhenItsTimeIsOver()
+    public void PerkResultsAreUndoneAfterTheirLifetime()
     {
         Start(AbilityLogic.Dislike);
         var undoing = new Undoing();

@@ -19,12 +19,12 @@ public class PredictionTests
     private const int TickMs = 100;
     private const float WalkPerTick = 0.3f;
 
-    /// <summary>Nothing pushes the player among its obstacles, so the server may never pull it back, however late its messages are.</summary>
+    /// <summary>Nothing pushes the player, so the server must never correct the prediction, however late its messages are.</summary>
     [Theory]
     [InlineData(0, 0f)]
     [InlineData(100, 0.05f)]
     [InlineData(300, 0.05f)]
-    public void TheOwnPlayerWalksWithoutAJump(int delayMs, float lateShare)
+    public void ThePredictedPlayerMovesWithoutJumps(int delayMs, float lateShare)
     {
         using var match = new TestMatch(GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);
         using var client = new TestClient(match, delayMs, lateShare);
@@ -39,20 +39,20 @@ public class PredictionTests
                 input.SetWalkRawAxis(rnd.InsideRect(new Rect(-1f, -1f, 2f, 2f)));
             longest = Math.Max(longest, (client.Place - last).magnitude);
             last = client.Place;
-            // A step begins where the last one ended, unless the server was of another mind.
+            // A step starts where the last one has ended, unless the server has corrected the player.
             largestCorrection = Math.Max(largestCorrection, (client.Place - body).magnitude);
             body = client.Body;
         });
         client.Run(20, static (input, _) => input.SetWalkRawAxis(Vector2.zero));
 
-        // Positions travel in hundredths.
+        // Positions are sent with two decimal places.
         Assert.InRange(largestCorrection, 0f, 0.01f);
         Assert.InRange(longest, WalkPerTick * 0.5f, WalkPerTick + 0.02f);
         Assert.True((match.Players[0].Position - client.Place).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.Place} on the client");
     }
 
     [Fact]
-    public void AServerThatMakesUpForAStallPullsNobodyBack()
+    public void PlayersAreNotMovedBackWhenTheServerCatchesUpAfterAStall()
     {
         const int Stall = 9;
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
@@ -73,11 +73,11 @@ public class PredictionTests
         }
     }
 
-    /// <summary>All steps since the frame that the server corrects are made again: one too few and the player drags behind ever after.</summary>
+    /// <summary>All steps since the corrected frame are repeated. If one were missing, the prediction would stay behind from then on.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void AfterACorrectionThePlayerIsAsFarAheadAsBefore(int delayMs)
+    public void ACorrectionKeepsThePredictionAsFarAheadAsBefore(int delayMs)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         using var client = new TestClient(match, delayMs, 0f);
@@ -92,7 +92,7 @@ public class PredictionTests
     }
 
     [Fact]
-    public void WhoComesBackIsWhereTheServerHasIt()
+    public void RejoiningPlayersStartAtTheirPositionOnTheServer()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         using (var client = new TestClient(match, 100, 0f))
@@ -105,7 +105,7 @@ public class PredictionTests
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void WhoHoldsTheStickThroughDeathWalksOnAfterwards(int delayMs)
+    public void AStickHeldThroughADeathWorksAfterTheRespawn(int delayMs)
     {
         const int Respawn = 60;
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
@@ -123,7 +123,7 @@ public class PredictionTests
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void WhoComesBackToLifeWalksOnWithoutAJump(int delayMs)
+    public void RespawnedPlayersMoveWithoutJumps(int delayMs)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
         using var client = new TestClient(match, delayMs, 0f);
@@ -143,10 +143,12 @@ public class PredictionTests
 
     public static TheoryData<int> Characters => [.. Enumerable.Range(1, TestGame.CharacterCount)];
 
-    /// <summary>With every perk and weapon, among enemies and bots: whatever happens to a player, its client ends up in the same place.</summary>
+    /// <summary>
+    /// Uses all perks and weapons, among enemies and bots. Whatever happens to the player, both sides must end at the same position.
+    /// </summary>
     [Theory]
     [MemberData(nameof(Characters))]
-    public void BothSidesAgreeWhenThePlayerHasStoodStill(int character)
+    public void BothSidesHaveTheSamePositionWhenThePlayerHasStopped(int character)
     {
         var errors = TestLogging.CollectErrors();
         using var match = new TestMatch(
@@ -182,7 +184,7 @@ public class PredictionTests
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
     }
 
-    /// <summary>A shot that its player sees and nobody else would be worse than none.</summary>
+    /// <summary>Otherwise players would see their own shots, but nobody else would.</summary>
     [Theory]
     [InlineData(TestGame.BurstWeapon, 3, 0, 0f)]
     [InlineData(TestGame.BurstWeapon, 3, 300, 0.05f)]
@@ -190,7 +192,7 @@ public class PredictionTests
     [InlineData(TestGame.SteadyWeapon, 1, 300, 0.05f)]
     [InlineData(TestGame.AimedWeapon, 1, 0, 0f)]
     [InlineData(TestGame.AimedWeapon, 1, 300, 0.05f)]
-    public void EveryAttackThatTheClientShowsIsMade(int weaponDefId, int shotsPerAttack, int delayMs, float lateShare)
+    public void TheServerPerformsEveryPredictedAttack(int weaponDefId, int shotsPerAttack, int delayMs, float lateShare)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: weaponDefId);
         using var client = new TestClient(match, delayMs, lateShare);
@@ -208,7 +210,7 @@ public class PredictionTests
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void WhoComesBackToLifeHasAFullClip(int delayMs)
+    public void RespawnedPlayersHaveAFullClip(int delayMs)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: TestGame.SlowClipWeapon);
         using var client = new TestClient(match, delayMs, 0f);
@@ -224,7 +226,7 @@ public class PredictionTests
     }
 
     [Fact]
-    public void WhatTheClientShootsHurtsOnTheServer()
+    public void ShotsOfAClientKillEnemiesOnTheServer()
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);
@@ -237,7 +239,7 @@ public class PredictionTests
         Assert.True(match.Match.Mode.GameActivityCounter.GetActiveCountersByNetId(match.Players[0].PlayerNetId).ZombiesKilled > 0);
     }
 
-    /// <summary>Those that the client shows, and the shots that the server fires.</summary>
+    /// <summary>Returns the number of attacks that the client shows, and of shots that the server fires.</summary>
     private static (int Attacks, int Shots) CountAttacks(TestMatch match, TestClient client, int ticks, Action<InputManagerEntity, int> play)
     {
         var (attacks, shots, lastEvent) = (0, 0, match.Match.Core.Dispatcher.LastEventIdx);
@@ -251,8 +253,8 @@ public class PredictionTests
                 play(input, tick);
                 input.SetMainWeaponRawAxis(Vector2.up);
             });
-            var news = match.Match.Core.Dispatcher.GetEventsSince(lastEvent).OfType<FieldChangedNetEvent<WeaponServerStates>>();
-            shots += news.Count(change => change.SenderNodeId == weapon.Node.Id && change.NewValue == WeaponServerStates.Shoot);
+            var changes = match.Match.Core.Dispatcher.GetEventsSince(lastEvent).OfType<FieldChangedNetEvent<WeaponServerStates>>();
+            shots += changes.Count(change => change.SenderNodeId == weapon.Node.Id && change.NewValue == WeaponServerStates.Shoot);
             lastEvent = match.Match.Core.Dispatcher.LastEventIdx;
         }
         return (attacks, shots);

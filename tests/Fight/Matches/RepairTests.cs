@@ -14,18 +14,18 @@ namespace Fight.Tests.Matches;
 
 public class RepairTests
 {
-    /// <summary>Created and destroyed entities, references and list items are among what is lost.</summary>
+    /// <summary>The lost events include created and destroyed entities, references and list items.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(7)]
-    public void TheNextFullStateMakesUpForBatchesThatBrokeOff(int seed)
+    public void AFullSnapshotRepairsAClientAfterIncompleteBatches(int seed)
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 6, location: TestGame.Location, seed: seed);
         using var client = new LossyClient(match.Host);
         var worst = 0;
         for (var tick = 1; tick <= 600; tick++)
         {
-            // Twenty ticks whose batches end in the middle, then a new state, and no fault for a while.
+            // 20 ticks with incomplete batches, then a full snapshot, and no loss for a while.
             client.IsLossy = tick % 60 is > 10 and <= 30;
             if (tick % 60 == 31)
                 client.AskForState();
@@ -39,9 +39,9 @@ public class RepairTests
         Assert.True(worst > 10, "nothing was lost");
     }
 
-    /// <summary>What is drawn of a bullet follows it to its end, and would else stay in the air.</summary>
+    /// <summary>The displayed bullet ends together with this one, and would otherwise stay in the air.</summary>
     [Fact]
-    public void ABulletThatAFullStateNoLongerNamesIsOver()
+    public void BulletsThatAreMissingInAFullSnapshotBecomeInactive()
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 1);
         using var client = new LossyClient(match.Host);
@@ -59,9 +59,9 @@ public class RepairTests
         Assert.False(known.IsActive);
     }
 
-    /// <summary>No record carries a change of a list as a whole. What comes after it still has to arrive.</summary>
+    /// <summary>There is no record for clearing a list. Events after it still have to be sent.</summary>
     [Fact]
-    public void AnEventThatCannotTravelKeepsNoOtherBack()
+    public void AnEventWithoutARecordDoesNotBlockOthers()
     {
         using var match = new TestMatch(GameModeCode.DevMode, bots: 1);
         using var mirror = new MatchMirror(match.Host);

@@ -15,7 +15,7 @@ public class ReplayTests
     private const int Ticks = 400;
     private const int Users = 2;
 
-    /// <summary>A match is its seed and its input: nothing else may get in, be it time, chance or the order of things in memory.</summary>
+    /// <summary>A match depends only on its seed and its input, and not on time, other random numbers or the order of objects in memory.</summary>
     [Theory]
     [MemberData(nameof(GameModeTests.Modes), MemberType = typeof(GameModeTests))]
     public void TheSameSeedAndInputGiveTheSameMatchInEveryTick(GameModeCode mode, GameModeConfigBase config)
@@ -23,15 +23,15 @@ public class ReplayTests
         var match = Play(mode, config, 1, 5);
         var again = Play(mode, config, 1, 5);
         for (var tick = 0; tick < match.Count; tick++)
-            Assert.True(match[tick] == again[tick], $"the matches part in tick {tick}");
+            Assert.True(match[tick] == again[tick], $"the matches differ in tick {tick}");
         Assert.Equal(match.Count, again.Count);
         Assert.NotEqual(match[^1], Play(mode, config, 2, 5)[^1]);
         Assert.NotEqual(match[^1], Play(mode, config, 1, 6)[^1]);
     }
 
-    /// <summary>Lists of earlier ticks are used again, and a client may hear of a tick late.</summary>
+    /// <summary>The lists of earlier ticks are reused, but a client may receive a tick late.</summary>
     [Fact]
-    public void NumbersOfATickStayUntilAllHaveHeardThem()
+    public void StatisticsOfATickStayUnchangedWhileTheyCanBeSent()
     {
         using var match = new TestMatch(GameModeCode.BattleForKrobles, bots: 4, location: TestGame.Location);
         var told = new Dictionary<int, string>();
@@ -48,7 +48,7 @@ public class ReplayTests
         Assert.True(told.Values.Distinct().Count() > Dispatcher.MAXFramesSaved);
     }
 
-    /// <summary>A hash of everything that clients can know, after each tick.</summary>
+    /// <summary>Returns a hash of the whole replicated state for each tick.</summary>
     internal static List<string> Play(GameModeCode mode, GameModeConfigBase config, long seed, int inputSeed)
     {
         using var match = new TestMatch(mode, players: Users, bots: 4, config: config, location: TestGame.Location, seed: seed);

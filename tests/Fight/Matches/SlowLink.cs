@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>Holds messages back in both directions and keeps their order, as a connection does.</summary>
+/// <summary>Delays messages in both directions and keeps their order, like a real connection.</summary>
 internal sealed class SlowLink(IMatchLink link, int delayMs, float lateShare, int lateMs = 200) : IMatchLink
 {
     private readonly Queue<(long Due, Action Deliver)> _toClient = new();

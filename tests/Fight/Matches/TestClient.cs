@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>A client behind a slow line, at the pace of a real one.</summary>
+/// <summary>A client with a slow connection, which runs at the normal speed.</summary>
 internal sealed class TestClient : IDisposable
 {
     private const int TickMs = 100;
@@ -29,13 +29,13 @@ internal sealed class TestClient : IDisposable
         _client.Start(_now);
     }
 
-    /// <summary>How far the server gets in one tick of the client.</summary>
+    /// <summary>The number of server ticks per client tick.</summary>
     public int ServerTicks { get; set; } = 1;
 
-    /// <summary>Where the player would be drawn.</summary>
+    /// <summary>The position at which the player is drawn.</summary>
     public Vector2 Place => _client.ControlledPlayer?.CurrentStateToView?.Position ?? default;
 
-    /// <summary>Where the player will be drawn next.</summary>
+    /// <summary>The position at which the player will be drawn in the next tick.</summary>
     public Vector2 Body => _client.ControlledPlayer?.ClientPhysicBody?.Position ?? default;
 
     public bool IsAlive => _client.ControlledPlayer?.IsDead == false;

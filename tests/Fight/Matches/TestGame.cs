@@ -22,39 +22,38 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 namespace Fight.Tests.Matches;
 
 /// <summary>
-/// A small game with everything a match can hold: one character per perk, every kind of weapon and enemy, and an arena with the
-/// objects of all modes.
+/// Small game definitions for tests: one character per perk, all types of weapons and enemies, and a location with the objects of all modes.
 /// </summary>
 internal static class TestGame
 {
     public const int Location = 80000;
     public const int Empty = 80100;
 
-    /// <summary>Every kind of thing is there once, and once with a row that means nothing.</summary>
+    /// <summary>A location with a valid and an invalid object of each type.</summary>
     public const int Broken = 80200;
 
-    /// <summary>Objects that can be activated, far enough from each other: see <see cref="YardObject"/>.</summary>
+    /// <summary>A location with activatable objects, far from each other. See <see cref="YardObject"/>.</summary>
     public const int Yard = 80300;
 
     public const int EnemyDamage = 10;
     public const int BeetleEnemyId = 2;
 
-    /// <summary>Three shots with pauses, after a wind-up.</summary>
+    /// <summary>Fires three shots with pauses, after a delay.</summary>
     public const int BurstWeapon = 301;
 
-    /// <summary>Three shots at once.</summary>
+    /// <summary>Fires three shots at once.</summary>
     public const int SalvoWeapon = 302;
 
-    /// <summary>One shot from a clip of two, after taking aim.</summary>
+    /// <summary>Fires one shot after aiming, with a clip of two.</summary>
     public const int AimedWeapon = 303;
 
-    /// <summary>One shot after taking aim, again and again.</summary>
+    /// <summary>Fires one shot after aiming, without a clip.</summary>
     public const int SteadyWeapon = 304;
 
-    /// <summary>Two shots in a life.</summary>
+    /// <summary>Has a clip of two shots, which doesn't refill within a life.</summary>
     public const int SlowClipWeapon = 305;
 
-    /// <summary>The id of nothing at all.</summary>
+    /// <summary>An id that doesn't exist.</summary>
     public const int Nothing = 999;
 
     private const string Hash = "test";
@@ -84,7 +83,7 @@ internal static class TestGame
     {
         lock (Sync)
         {
-            // Scenes load the real content between tests.
+            // Scenes may have loaded the real content between two tests.
             if (BaseDataFacade.Instance.Hash != Hash)
                 BaseDataFacade.Instance.InitFromDto(Create());
         }
@@ -296,7 +295,7 @@ internal static class TestGame
 
     private static WeaponDef CreateWeapon(int character, WeaponType type)
     {
-        // The rage weapon is of the kind after the main one's.
+        // The rage weapon has the type that follows the main weapon's.
         var projectile = Projectiles[(character - (type == WeaponType.Main ? 1 : 0)) % Projectiles.Length];
         var weapon = new WeaponDef
         {
@@ -413,7 +412,7 @@ internal static class TestGame
         SpawnZoneSizes = new() { ["Small"] = 5, ["Medium"] = 10, ["Large"] = 20 },
         BasicEnemyStats = new() { MaxHealth = 40f, MaxSpeed = 1.5f, AttackCooldownMs = 1000, DamagePerHit = EnemyDamage, Range = 1f, AttackDelayMs = 200 },
         WaveMultipliers = [1f, 1.1f, 1.2f],
-        // In the broken location waves come by the clock alone.
+        // In the broken location, the next wave only starts after the delay.
         MinEnemiesWaveTrigger = location == Broken ? -1 : 3,
         EnemyTypes =
         [
@@ -594,7 +593,7 @@ internal static class TestGame
     }
 }
 
-/// <summary>What stands in the yard.</summary>
+/// <summary>The activatable objects of the yard, in their order.</summary>
 internal enum YardObject
 {
     Jar,

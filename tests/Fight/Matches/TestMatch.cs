@@ -12,7 +12,7 @@ using GameServer.Matches;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>A whole match without a client.</summary>
+/// <summary>A match on the server, without clients.</summary>
 internal sealed class TestMatch : IDisposable
 {
     public TestMatch(
@@ -71,7 +71,7 @@ internal sealed class TestMatch : IDisposable
             Host.Tick();
     }
 
-    /// <summary>Lets a participant hold its sticks as a client does, and then let go.</summary>
+    /// <summary>Holds a player's sticks for some ticks, as a client would, and then releases them.</summary>
     public void Steer(Player player, int ticks, Action<InputDTO> steer)
     {
         var input = player.Profile!.Input!;

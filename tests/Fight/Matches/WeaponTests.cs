@@ -13,7 +13,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>A player fires once at two enemies who stand one behind the other.</summary>
+/// <summary>Tests with one player who fires at enemies.</summary>
 public sealed class WeaponTests : IDisposable
 {
     private TestMatch _match = null!;
@@ -32,7 +32,7 @@ public sealed class WeaponTests : IDisposable
     [InlineData(ProjectileType.BallisticProjectile, 20, 0, "FlamethrowerBurning")]
     [InlineData(ProjectileType.DelayedEffect, 20, 0, "FlamethrowerBurning")]
     [InlineData(ProjectileType.SelfHeal, 0, 0, "")]
-    public void EachWeaponHitsInItsOwnWay(ProjectileType projectile, int near, int far, string effects)
+    public void WeaponsDamageEnemiesAccordingToTheirType(ProjectileType projectile, int near, int far, string effects)
     {
         Start(projectile);
         Enemy[] enemies = [SpawnAt(1.4f), SpawnAt(3f)];
@@ -51,7 +51,7 @@ public sealed class WeaponTests : IDisposable
     }
 
     [Fact]
-    public void AHammerFallsBeforeItsOwnerFromTheFirstBlowOn()
+    public void TheFirstHammerBlowAlreadyHitsInFrontOfThePlayer()
     {
         Start(ProjectileType.Hammer);
         var enemy = SpawnAt(2.7f);
@@ -59,15 +59,15 @@ public sealed class WeaponTests : IDisposable
         Assert.True(enemy.Health < enemy.MaxHealth);
     }
 
-    /// <summary>What weakens a player, as the flag does, weakens each of its shots, and none after that.</summary>
+    /// <summary>A modifier, such as that of the flag, affects every shot while it is active, and none afterwards.</summary>
     [Theory]
     [InlineData(ProjectileType.Bullet)]
     [InlineData(ProjectileType.PenetratingBullet)]
     [InlineData(ProjectileType.CumulativeBullet)]
-    public void EachShotHurtsAsMuchAsTheWeaponDoesNow(ProjectileType projectile)
+    public void ShotsUseTheCurrentDamageOfTheWeapon(ProjectileType projectile)
     {
         Start(projectile);
-        // As high as weapons are held, so that no shot misses.
+        // At the height at which bullets start, so that no shot misses.
         var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(1.2f, 0.4f));
         AttributeModifier[] tired =
         [
@@ -98,7 +98,7 @@ public sealed class WeaponTests : IDisposable
     [InlineData(30, true)]
     public void TheRageWeaponFiresAtFullEnergyAndUsesAllOfIt(int energy, bool fires)
     {
-        // Its rage weapon heals.
+        // The rage weapon of this character heals.
         Start(ProjectileType.DelayedEffect);
         var rage = Player.Profile!.RageModel!;
         rage.CurrentEnergyCount = energy;
@@ -107,14 +107,14 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(fires ? (0, 70) : (energy, 50), (rage.CurrentEnergyCount, Player.Health));
     }
 
-    /// <summary>What a bullet does where it ends. The player stands there as well, and is never hurt.</summary>
+    /// <summary>The attack of a bullet where it ends. The player is there as well, and must not be damaged.</summary>
     [Theory]
     [InlineData(AttackTypes.StraightAttack, 5, 0)]
     [InlineData(AttackTypes.AOEAttack, 5, 5)]
     [InlineData(AttackTypes.RangePush, 5, 0)]
     [InlineData(AttackTypes.EnemyTrapAttack, 10, 10)]
     [InlineData(AttackTypes.MeleeAttack, 0, 0)]
-    public void EachAttackHurtsWhomItShould(AttackTypes type, int touched, int near)
+    public void AttacksDamageTheTouchedTargetOrTheirArea(AttackTypes type, int touched, int near)
     {
         Start(ProjectileType.Bullet);
         Enemy[] enemies = [SpawnAt(2f), SpawnAt(-2f), SpawnAt(-2.5f)];

@@ -22,7 +22,7 @@ public sealed class PhysicWorldTests : IDisposable
     [InlineData(LogicalBodyTypes.Player, LogicalBodyTypes.EnemyMovement, false)]
     [InlineData(LogicalBodyTypes.PlayerClient, LogicalBodyTypes.PlayerTrigger, false)]
     [InlineData(LogicalBodyTypes.PlayerClient, LogicalBodyTypes.WallPart, true)]
-    public void KindsDecideWhatTouches(LogicalBodyTypes moving, LogicalBodyTypes met, bool touches)
+    public void BodyTypesDecideWhichBodiesTouch(LogicalBodyTypes moving, LogicalBodyTypes met, bool touches)
     {
         _world.CreateCirclePhysicBody("met", 0.5f, new Vector2(1f, 0f), met);
         var body = _world.CreateCirclePhysicBody("moving", 0.1f, Vector2.zero, moving);
@@ -39,7 +39,7 @@ public sealed class PhysicWorldTests : IDisposable
     [InlineData(1f)]
     [InlineData(40f)]
     [InlineData(5000f)]
-    public void NoSpeedCarriesAPlayerThroughAWall(float speed)
+    public void FastPlayersDoNotPassThroughWalls(float speed)
     {
         Wall(new Vector2(5f, 0f), new Vector2(0.05f, 10f));
         var player = Player(Vector2.zero);
@@ -50,7 +50,7 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
-    public void AShapeWithoutExtentLetsGoOfWhoeverStandsOnIt()
+    public void PlayersCanLeaveAShapeWithoutExtent()
     {
         _world.CreatePolygonPhysicBody("point", new Vector2[4], Vector2.zero, LogicalBodyTypes.Obstacle);
         var player = Player(Vector2.zero);
@@ -61,7 +61,7 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
-    public void APlayerSlidesAlongAWallAtTheSpeedThatIsLeft()
+    public void PlayersSlideAlongWallsWithTheRemainingSpeed()
     {
         Wall(new Vector2(0f, 1f), new Vector2(20f, 0.5f));
         var player = Player(Vector2.zero);
@@ -76,7 +76,7 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
-    public void APlayerRoundsTheCornerOfABox()
+    public void PlayersSlideRoundTheCornerOfABox()
     {
         Wall(new Vector2(2f, 0f), new Vector2(1f, 1f));
         var player = Player(new Vector2(0f, 1.1f));
@@ -87,7 +87,7 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
-    public void APlayerInACornerStandsStill()
+    public void PlayersInACornerDoNotJitter()
     {
         Wall(new Vector2(3f, 0f), new Vector2(0.5f, 5f));
         Wall(new Vector2(0f, 3f), new Vector2(5f, 0.5f));
@@ -105,7 +105,7 @@ public sealed class PhysicWorldTests : IDisposable
     [Theory]
     [InlineData(0.9f, 0f, 1.3f, 0f)]
     [InlineData(-0.1f, -0.95f, -0.1f, -1.3f)]
-    public void WhoStandsInsideAWallLeavesItTheShortestWay(float x, float y, float expectedX, float expectedY)
+    public void PlayersInsideAWallArePushedOutOnTheShortestWay(float x, float y, float expectedX, float expectedY)
     {
         Wall(Vector2.zero, Vector2.one);
         var player = Player(new Vector2(x, y));
@@ -117,7 +117,7 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
-    public void ABulletStandsAtTheContactWhenItIsToldAndStopsWhenDisabled()
+    public void BulletsAreAtTheContactDuringItsCallbackAndStopWhenDisabled()
     {
         Wall(new Vector2(1f, 0f), new Vector2(0.1f, 1f));
         Wall(new Vector2(1.5f, 0f), new Vector2(0.1f, 1f));
@@ -174,7 +174,7 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
-    public void ATriggerThatFailsKeepsNoOtherFromWorking()
+    public void ATriggerThatThrowsDoesNotBlockOthers()
     {
         var errors = TestLogging.CollectErrors();
         Player(Vector2.zero);
@@ -190,7 +190,7 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
-    public void ARayMeetsEnabledBodiesNearestFirst()
+    public void RaycastsReturnEnabledBodiesNearestFirst()
     {
         _world.CreateCirclePhysicBody("far", 0.5f, new Vector2(6f, 0f), LogicalBodyTypes.EnemyMovement);
         Wall(new Vector2(3f, 0f), new Vector2(0.1f, 1f), "near");
@@ -252,7 +252,7 @@ public sealed class PhysicWorldTests : IDisposable
         var player = Player(Vector2.zero);
         player.Velocity = new Vector2(3f, 3f);
         Run(100);
-        // A collection that other tests cause is charged to this thread with a few kilobytes.
+        // A garbage collection that other tests cause adds a few kilobytes to this thread's count.
         Assert.Contains(0, Enumerable.Range(0, 5).Select(_ => Measure()));
 
         long Measure()

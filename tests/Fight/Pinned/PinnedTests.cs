@@ -2,15 +2,15 @@ using Fight.Tests.Matches;
 
 namespace Fight.Tests.Pinned;
 
-/// <summary>Whoever changes one of these on purpose renews its text with one command; whoever didn't mean to is warned.</summary>
+/// <summary>Warns of unintended changes. After an intended one, a single command updates the file.</summary>
 public class PinnedTests
 {
     [Fact]
-    public void WhatIsSentAndStoredIsAsItWas() => PinnedText.Check("wire-records.txt", WireRecords.Describe());
+    public void SentAndStoredRecordsAreUnchanged() => PinnedText.Check("wire-records.txt", WireRecords.Describe());
 
-    /// <summary>The state of a short match in each mode, after ten, twenty, thirty and forty seconds.</summary>
+    /// <summary>The state of a short match in each mode, after 10, 20, 30 and 40 seconds.</summary>
     [Fact]
-    public void MatchesGoAsTheyWent() => PinnedText.Check("matches.txt", GameModeTests.Modes.Select(static row =>
+    public void MatchesTakeTheSameCourseAsBefore() => PinnedText.Check("matches.txt", GameModeTests.Modes.Select(static row =>
     {
         var (mode, config) = row.Data;
         var hashes = ReplayTests.Play(mode, config, 1, 5);

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fight.Tests.Pinned;
 
-/// <summary>A checked-in text beside the tests: what it says may change, but not unnoticed.</summary>
+/// <summary>Compares lines with a checked-in text file, so that they can't change unnoticed.</summary>
 internal static class PinnedText
 {
     private const string Command = ".ci/pin";
@@ -23,11 +23,11 @@ internal static class PinnedText
         var (gone, come) = (pinned.Except(lines).ToArray(), lines.Except(pinned).ToArray());
         if (gone.Length + come.Length == 0)
         {
-            // They have changed places, or there are more of them.
+            // The same lines in another order or number.
             var same = pinned.Zip(lines).TakeWhile(static pair => pair.First == pair.Second).Count();
             (gone, come) = ([.. pinned.Skip(same).Take(1)], [.. lines.Skip(same).Take(1)]);
         }
         var changes = gone.Select(static line => $"- {line}").Concat(come.Select(static line => $"+ {line}"));
-        Assert.Fail($"{file} no longer holds. If that is meant, run {Command} and commit what it writes.\n{string.Join('\n', changes.Take(20))}");
+        Assert.Fail($"{file} has changed. If this is intended, run {Command} and commit the result.\n{string.Join('\n', changes.Take(20))}");
     }
 }

@@ -7,8 +7,8 @@ using Game.Common.Protocol;
 namespace Fight.Tests.Pinned;
 
 /// <summary>
-/// What peers and stored files rely on: every record with its members in their order, its code among its kind, and the reply to it; and the numbers
-/// of every name.
+/// Describes the formats on which peers and stored files rely: all records with their members in order, type codes and replies, and the values of
+/// all enums.
 /// </summary>
 internal static class WireRecords
 {
@@ -31,7 +31,7 @@ internal static class WireRecords
     private static bool IsRecord(Type type) => !type.IsAbstract && !type.IsGenericTypeDefinition && type.GetInterfaces().Any(
         contract => contract.IsGenericType && contract.GetGenericTypeDefinition() == typeof(IProtoRecord<>) && contract.GenericTypeArguments[0] == type);
 
-    /// <summary>Those of the bases first. A property stands where its hidden field does.</summary>
+    /// <summary>Returns the members in order, those of base classes first. A property has the position of its backing field.</summary>
     private static IEnumerable<(string Name, Type Type)> Members(Type? type)
     {
         if (type is null)

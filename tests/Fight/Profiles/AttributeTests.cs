@@ -19,7 +19,7 @@ public class AttributeTests
 
     [Theory]
     [MemberData(nameof(Values))]
-    public void ModifiersComeTogetherWithinTheBounds(float expected, (AttributeModifierType, float)[] modifiers)
+    public void ModifiersAreCombinedWithinTheLimits(float expected, (AttributeModifierType, float)[] modifiers)
     {
         var attribute = new Attribute(100f, 5f, 1000f);
         var added = Array.ConvertAll(modifiers, static modifier => Modifier(modifier.Item1, 0, modifier.Item2));
@@ -33,7 +33,7 @@ public class AttributeTests
     [InlineData(-1, 1f)]
     [InlineData(1, 2f)]
     [InlineData(7, 3f)]
-    public void TheLevelPicksTheValueOfAModifier(int level, float expected) =>
+    public void TheLevelDeterminesTheValueOfAModifier(int level, float expected) =>
         Assert.Equal(expected, Modifier(ValueSum, level, 1f, 2f, 3f).Value);
 
     private static AttributeModifier Modifier(AttributeModifierType type, int level, params float[] values) =>

@@ -10,7 +10,7 @@ public class QueryTests
     private readonly TestCore _core = new();
 
     [Fact]
-    public void TargetsAreFoundByTheirPlace()
+    public void TargetsAreFoundInCirclesAndSectors()
     {
         var resolver = new ZaridoroTargetQueryResolver(_core.Core.Domain);
         var far = Place(4f, 0f);
@@ -23,7 +23,7 @@ public class QueryTests
         Assert.Equal([far, near, behind], resolver.QueryAvailableTargetsInCircle<Target>(Vector2.zero, 5f));
         Assert.Equal([behind, near], resolver.QueryAvailableTargetsInCircle<Target>(Vector2.zero, 5f, 2));
         Assert.Equal([near], resolver.QueryAvailableTargetsInCircle<Target>(Vector2.zero, 5f, 1, [behind.EntityId]));
-        // Their bodies count in a sector: one reaches in, and one covers its origin.
+        // The whole body counts in a sector: one reaches into it, and one covers its corner.
         Assert.Equal([far, near, outside, behind], resolver.QueryAvailableTargetsInSector<Target>(Vector2.zero, Vector2.right, 5f, 90f));
         Assert.Empty(resolver.QueryAvailableTargetsInSector<Target>(new Vector2(0f, 3f), Vector2.up, 5f, 90f));
         Assert.Same(off, resolver.GetSingleByEntity<Target>(off.EntityId));
@@ -43,7 +43,7 @@ public class QueryTests
     }
 
     [Fact]
-    public void APoolGivesBackWhatFits()
+    public void PoolsReuseAnEntityThatMeetsTheCondition()
     {
         var pool = _core.Create<ModelPool<Pooled>>();
         pool.GetOrCreate<Pooled>(static _ => true, null, warmUp: true);

@@ -13,11 +13,11 @@ namespace Fight.Tests.Replication;
 
 public class BrokenStateTests
 {
-    /// <summary>Wrong ids, references to nothing or to something else, unknown definitions: one bad state may not spoil the next.</summary>
+    /// <summary>The broken snapshots contain wrong ids, invalid references and unknown definitions.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles)]
     [InlineData(GameModeCode.CoopLama)]
-    public void ASoundStateRepairsWhatABrokenOneHasLeft(GameModeCode mode)
+    public void AValidSnapshotRepairsAClientAfterABrokenOne(GameModeCode mode)
     {
         GameModeConfigBase config = mode == GameModeCode.CoopLama ? new CoopLamaConfig { CollectorsToFinish = 2 } : new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [] };
         using var match = new TestMatch(mode, bots: 6, config: config, location: TestGame.Location);

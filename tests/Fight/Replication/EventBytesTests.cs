@@ -16,7 +16,7 @@ using Game.Common.Protocol;
 
 namespace Fight.Tests.Replication;
 
-/// <summary>Every kind of event as other programs of the game read and write it.</summary>
+/// <summary>The format of all events, on which other programs of the game rely.</summary>
 public class EventBytesTests
 {
     private const NetEventTypeCode FirstReference = NetEventTypeCode.FcActivatorBaseDto;
@@ -24,7 +24,7 @@ public class EventBytesTests
 
     private static readonly ListNetEventDtoProtoFormatter Formatter = new();
 
-    // What follows the sender 7 and, for changes and signals, the player's (90) member 3.
+    // All events have the sender 7. Changes and signals are of member 3 of the player, whose type code is 90.
     private static readonly (NetEventDtoBase Record, string Bytes)[] Records =
     [
         (new ContainerNetEventDto { EventType = ContainerEventType.DestroyPoolable, TypeId = EntityTypeCode.PlayerTeam }, "01 93 07 04 D1 00 80"),
@@ -91,13 +91,13 @@ public class EventBytesTests
         (new CollectionItemBasePerkBasePerkDto { Index = 2, JointId = 4, Item = 300 }, "4A 96 07 00 02 04 00 D1 01 2C"),
     ];
 
-    // The first of the two has no record, the second comes with the steps of the scripted match.
+    // The first of the two has no record. The second one is only needed in tutorial matches.
     public static TheoryData<NetEventTypeCode> Codes =>
         [.. Enum.GetValues<NetEventTypeCode>().Except([NetEventTypeCode.CollectionSimpleNetEventDto, NetEventTypeCode.FcBaseScenarioStepDto])];
 
     [Theory]
     [MemberData(nameof(Codes))]
-    public void AnEventHasItsAgreedBytesAndNoOthersPass(NetEventTypeCode code)
+    public void EventsHaveTheirFixedBytesAndInvalidOnesAreRejected(NetEventTypeCode code)
     {
         var (record, expected) = Find(code);
         record.SenderNodeId = 7;
@@ -109,12 +109,12 @@ public class EventBytesTests
 
         for (var length = 0; length < bytes.Length; length++)
             Assert.Throws<InvalidDataException>(() => Formatter.ReadEvents(bytes[..length], 1));
-        // One item more or less than there is, and a map in place of the list.
+        // Headers with one item too few and too many, and that of a map instead of a list.
         foreach (var header in new[] { bytes[1] - 1, bytes[1] + 1, bytes[1] - 0x10 })
             Assert.ThrowsAny<SystemException>(() => Formatter.ReadEvents([bytes[0], (byte)header, .. bytes[2..]], 1));
     }
 
-    /// <summary>All references travel alike, as the id of an entity.</summary>
+    /// <summary>Returns the record for a code, and its bytes. All references are sent in the same way, as the id of an entity.</summary>
     private static (NetEventDtoBase Record, string Bytes) Find(NetEventTypeCode code)
     {
         if (code is < FirstReference or > LastReference)

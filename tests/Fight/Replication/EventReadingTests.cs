@@ -15,12 +15,12 @@ using ClientPlayer = Game.Client.Fight.Actors.Player;
 
 namespace Fight.Tests.Replication;
 
-/// <summary>A client takes in the events of a tick within one rendered frame, so reading and applying them should leave nothing behind.</summary>
+/// <summary>Clients read and apply the events of a tick within one rendered frame, so they should not allocate memory for it.</summary>
 public sealed class EventReadingTests : IDisposable
 {
     private const int Rounds = 100;
 
-    // What names the slot of an added item, on 64 bits.
+    // The size of the object that identifies an added item, on 64-bit systems.
     private const int JointSize = 48;
 
     private readonly TestMatch _match = new(GameModeCode.DevMode, bots: 2);
@@ -44,7 +44,7 @@ public sealed class EventReadingTests : IDisposable
     private ClientPlayer Player { get; }
 
     [Fact]
-    public void ChangedValuesCostAClientNoMemory()
+    public void ApplyingChangesAllocatesNothing()
     {
         var state = Player.ServerState!;
         Assert.Equal(0, Cost(Changes(50, new Vector2(1f, 2f)), Changes(60, new Vector2(2f, 1f))));
@@ -58,9 +58,9 @@ public sealed class EventReadingTests : IDisposable
         ];
     }
 
-    /// <summary>The player itself listens to the second.</summary>
+    /// <summary>The player itself subscribes to the second signal.</summary>
     [Fact]
-    public void SignalsCostAClientNoMemory()
+    public void ApplyingSignalsAllocatesNothing()
     {
         Assert.Equal(0, Cost(
         [
@@ -70,7 +70,7 @@ public sealed class EventReadingTests : IDisposable
     }
 
     [Fact]
-    public void BulletsAndEnemiesThatComeAndGoCostAClientNoMemory()
+    public void CreatingAndDestroyingPooledReplicasAllocatesNothing()
     {
         const EntityTypeCode Bullet = EntityTypeCode.ServerStraightforwardBullet;
         const int BulletId = 1_000_000;
@@ -91,7 +91,7 @@ public sealed class EventReadingTests : IDisposable
     }
 
     [Fact]
-    public void ItemsOfListsAndDictionariesCostAClientTheirSlotsOnly()
+    public void AddingCollectionItemsAllocatesOnlyTheirSlots()
     {
         var effects = Player.StatusEffectHolder!.StatusEffects;
         var (ink, inkSlot) = (effects[StatusEffectType.Ink].Node.Id, effects.GetJoint(StatusEffectType.Ink)!.Id);
@@ -131,12 +131,12 @@ public sealed class EventReadingTests : IDisposable
         return record;
     }
 
-    /// <summary>Bytes for each round of the batches, once everything has been seen a few times.</summary>
+    /// <summary>Returns the allocated bytes per round, after a warm-up.</summary>
     private long Cost(params NetEventDtoBase[][] batches)
     {
         var packets = Array.ConvertAll(batches, _formatter.FormatEvents);
         Apply();
-        // Something may grow just once meanwhile.
+        // The minimum, because something may grow once in between.
         return Enumerable.Range(0, 3).Min(_ =>
         {
             var before = GC.GetAllocatedBytesForCurrentThread();

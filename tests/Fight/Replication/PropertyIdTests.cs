@@ -4,10 +4,10 @@ using Game.Common.Protocol;
 
 namespace Fight.Tests.Replication;
 
-/// <summary>What other servers and clients of the game count on: the numbers of entity types and of their members.</summary>
+/// <summary>The ids of entity types and their members, on which other servers and clients rely.</summary>
 public class PropertyIdTests
 {
-    /// <summary>Codes with the same members share a row. The place in the list is the id, from 1.</summary>
+    /// <summary>The members of each type code, in the order of their ids, which start at 1.</summary>
     public static TheoryData<int[], string> Tables => new()
     {
         { [0, 3, 5, 6, 113], "Player Profile CurrentServerState AttackVector WeaponDefId WeaponSkinDefId" },
@@ -68,7 +68,7 @@ public class PropertyIdTests
 
     [Theory]
     [MemberData(nameof(Tables))]
-    public void MembersHaveTheAgreedIdsOnBothSides(int[] codes, string members)
+    public void MembersHaveTheirFixedIdsOnBothSides(int[] codes, string members)
     {
         foreach (var code in codes)
         {

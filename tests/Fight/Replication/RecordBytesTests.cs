@@ -52,7 +52,7 @@ public class RecordBytesTests
 
     [Theory]
     [MemberData(nameof(Events))]
-    public void EventsAreWrittenAsAgreed(string bytes, NetEventDtoBase record)
+    public void EventsHaveTheirFixedFormat(string bytes, NetEventDtoBase record)
     {
         var written = _formatter.FormatEvents([record, record]);
         Assert.Equal($"{bytes} {bytes}", Hex(written));
@@ -61,7 +61,7 @@ public class RecordBytesTests
 
     [Theory]
     [MemberData(nameof(States))]
-    public void StatesAreWrittenAsAgreed(string bytes, EntityDtoBase record)
+    public void EntityStatesHaveTheirFixedFormat(string bytes, EntityDtoBase record)
     {
         var written = Proto.ToBytes(record);
         Assert.Equal(bytes, Hex(written));
@@ -69,14 +69,14 @@ public class RecordBytesTests
     }
 
     [Fact]
-    public void AnEventListCannotPromiseMoreThanItHolds()
+    public void EventListsWithAWrongCountOrMissingBytesAreRejected()
     {
         var bytes = _formatter.FormatEvents([new FcVector2Dto { NewValue = Vector2.one }]);
         foreach (var count in new[] { -1, 2, int.MaxValue })
             Assert.Throws<InvalidDataException>(() => _formatter.ReadEvents(bytes, count));
         for (var length = 0; length < bytes.Length; length++)
             Assert.Throws<InvalidDataException>(() => _formatter.ReadEvents(bytes[..length], 1));
-        // An event without a record: nothing tells where it ends.
+        // An event without a record, so its length is unknown.
         Assert.Throws<InvalidDataException>(() => _formatter.ReadEvents([2, 0x93, 1, 1, 1], 1));
     }
 

@@ -7,9 +7,9 @@ namespace Fight.Tests.Replication;
 
 public class TwinTests
 {
-    /// <summary>Only changes are sent, so both sides must begin with the same.</summary>
+    /// <summary>Only changes are sent, so a different initial value would never be corrected.</summary>
     [Fact]
-    public void BothClassesOfATypeCodeBeginWithTheSameValues()
+    public void BothClassesOfATypeCodeHaveTheSameInitialValues()
     {
         TestGame.Load();
         var differences = new List<string>();
@@ -27,11 +27,11 @@ public class TwinTests
         Assert.True(differences.Count == 0, string.Join('\n', differences));
     }
 
-    /// <summary>A member of another type would be lost on the way, tick after tick.</summary>
+    /// <summary>Without a record for their type, changes of a member couldn't be sent.</summary>
     [Fact]
-    public void EveryReplicatedMemberHasARecordThatCarriesIt()
+    public void EveryReplicatedMemberHasARecordForItsChanges()
     {
-        // Known from the whole state alone, as singletons are: they never change while the entity lives.
+        // Only sent in full snapshots, like singletons: they never change while the entity exists.
         string[] stateOnly = ["UserBadges", "Activators"];
         var unknown =
             from type in new EntityDtoConverter().ServerEntityTypesByCode.Values

@@ -7,11 +7,11 @@ public class TimerTests
 {
     private readonly TestCore _core = new();
 
-    /// <summary>The last tick still belongs to a timer that counts ticks, but not to one that counts time.</summary>
+    /// <summary>Unlike a timer that counts time, a tick timer is still in progress in its last tick.</summary>
     [Theory]
     [InlineData(5, "++++++--")]
     [InlineData(0, "+-------")]
-    public void ATickTimerRunsThroughItsLastTick(int duration, string inProgress)
+    public void TickTimersAreStillInProgressInTheirLastTick(int duration, string inProgress)
     {
         var timer = _core.Create<FightTickTimer>();
         _core.Clock.GameTickNow = 10;
@@ -31,7 +31,7 @@ public class TimerTests
     }
 
     [Fact]
-    public void ATimerIsOverWhenItsTimeIsReached()
+    public void TimersFinishWhenTheirDurationHasPassed()
     {
         var timer = _core.Create<Timer>();
         _core.Clock.GameTickNow = 10;
@@ -46,7 +46,7 @@ public class TimerTests
     }
 
     [Fact]
-    public void NamedTimersHoldAnActionBack()
+    public void NamedTimersLimitHowOftenAnActionRuns()
     {
         var timers = _core.Create<NamedTickTimers>();
         Assert.Equal("100 106", Ticks(() => timers.Cooldown("cooldown", 5)));

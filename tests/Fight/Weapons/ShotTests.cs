@@ -11,7 +11,8 @@ using static Game.Common.Fight.WeaponSystem.WeaponServerStates;
 namespace Fight.Tests.Weapons;
 
 /// <summary>
-/// The states of a weapon tick by tick, one letter each: - idle, P taking aim, B wind-up, S shot, D pause, A recovery, C called off.
+/// Weapon states are written as one letter per tick: - idle, P aiming, B delay before a shot, S shot, D delay within a burst, A delay after the
+/// attack, C cancelled.
 /// </summary>
 public sealed class ShotTests : IDisposable
 {
@@ -28,7 +29,7 @@ public sealed class ShotTests : IDisposable
     [InlineData(TestGame.SalvoWeapon, false, false, "A--", "0 0 0")]
     [InlineData(TestGame.AimedWeapon, true, false, "PPPBS--", "4")]
     [InlineData(TestGame.AimedWeapon, true, true, "BS--", "1")]
-    public void AnAttackPlaysInTime(int weaponDefId, bool isAuto, bool isContinued, string states, string shots)
+    public void AttacksPassThroughTheirStatesInTime(int weaponDefId, bool isAuto, bool isContinued, string states, string shots)
     {
         var weapon = CreateWeapon(weaponDefId);
         Assert.True(weapon.ServerPerformMainAttack(isAuto, isContinued));
@@ -39,7 +40,7 @@ public sealed class ShotTests : IDisposable
     }
 
     [Fact]
-    public void AnAttackInTheRecoveryWaitsAndACancelledOneShows()
+    public void AttacksQueuedDuringTheDelayWaitAndCancelledOnesAreVisible()
     {
         var weapon = CreateWeapon(TestGame.BurstWeapon);
         weapon.ServerPerformMainAttack(false, false);
@@ -53,7 +54,7 @@ public sealed class ShotTests : IDisposable
         Assert.False(weapon.ServerPerformMainAttack(false, false) || weapon.ServerPerformRageAttack(false));
     }
 
-    /// <summary>The copy shows the attack at once and waits a while for word of the real one.</summary>
+    /// <summary>The prediction shows the attack at once, and waits at its end for the server's confirmation.</summary>
     [Theory]
     [InlineData(null, "BBSDDDSDDDSAAAAAAAAA-")]
     [InlineData(3, "BBSDDDSDDDSAAAAAAA---")]
@@ -76,7 +77,7 @@ public sealed class ShotTests : IDisposable
     }
 
     [Fact]
-    public void APredictedAttackIsGivenUpWhenTheRealOneIsCalledOff()
+    public void APredictedAttackIsCancelledTogetherWithTheServersOne()
     {
         var weapon = CreateWeapon(TestGame.BurstWeapon);
         var copy = Container.Create<ClientWeaponOwn>(copy => copy.Init(weapon));
@@ -90,7 +91,7 @@ public sealed class ShotTests : IDisposable
     }
 
     [Fact]
-    public void AClipRefillsCellByCellAfterARest()
+    public void ClipCellsRefillOneByOneAfterADelay()
     {
         var clip = new WeaponClipController(2, 10, 3);
         Assert.Equal([true, true, false], [clip.UseCell(), clip.UseCell(), clip.UseCell()]);

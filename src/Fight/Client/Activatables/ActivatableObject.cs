@@ -8,7 +8,7 @@ using Game.Common.Fight.PhysicSystem;
 
 namespace Game.Client.Fight.Actors.Activatables;
 
-/// <summary>A scripted thing in the arena; the server moves it from state to state.</summary>
+/// <summary>A scripted object in the arena. The server switches it from state to state.</summary>
 [ClientSyncedEntity(EntityTypeCode.ActivatableObject)]
 public sealed partial class ActivatableObject : Actor, IActivatableObject, IListener, IIdentityActor, IClientManagedLifetime
 {
@@ -16,10 +16,10 @@ public sealed partial class ActivatableObject : Actor, IActivatableObject, IList
 
     [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
 
-    /// <summary>The place of its configuration in the location's list.</summary>
+    /// <summary>The index of the object's configuration in the location's list.</summary>
     [Sync] public partial int ConfigId { get; set; }
 
-    /// <summary>-1 before the first state.</summary>
+    /// <summary>The index of the current state, or -1 before the first one.</summary>
     [Sync] public partial int StateIndex { get; set; } = -1;
 
     [Sync] public partial ActivatorBase? CurrentActivator { get; set; }
@@ -40,7 +40,7 @@ public sealed partial class ActivatableObject : Actor, IActivatableObject, IList
             if (configId >= 0 && MatchStaticParameters.GetInteractiveObjectSettings().ActivatableObjects is { } configs)
                 Config = configs[configId];
         });
-        // Without it the own player would walk through closed doors and be pulled back.
+        // Without its own collider, the client would let the player walk through closed doors, and the server would then pull them back.
         context.For(this).On(activatable => activatable.StateIndex).BindToValue(_ => UpdateCollider());
     }
 

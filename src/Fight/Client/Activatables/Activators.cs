@@ -4,17 +4,17 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Client.Fight.Actors.Activatables.Activator;
 
-/// <summary>What has to happen before an activatable object goes on, as the server shows it.</summary>
+/// <summary>The client's replica of a condition for the next state of an activatable object.</summary>
 public abstract partial class ActivatorBase : Entity, IActor
 {
     public abstract ActivatorType Type { get; }
 
-    /// <summary>The place of its state in the object.</summary>
+    /// <summary>The index of the activator's state in the object's configuration.</summary>
     [Sync] public partial int Index { get; set; }
 
     [Sync] public partial ActivatableObject? Owner { get; set; }
 
-    /// <summary>The activator that it is a part of.</summary>
+    /// <summary>The compound activator that contains this one, if any.</summary>
     [Sync] public partial ActivatorCompound? Parent { get; set; }
 
     [Sync] public partial int ChildIndex { get; set; }
@@ -31,7 +31,7 @@ public abstract partial class ActivatorBase : Entity, IActor
 public abstract class ActivatorBase<TConfig> : ActivatorBase, IManagedLifetime
     where TConfig : ActivatorConfigBase
 {
-    /// <summary>Known as soon as its owner or parent is. A child may start before the activator that it is a part of.</summary>
+    /// <summary>The activator's configuration, looked up on first use: a child may start before its parent does.</summary>
     public TConfig Config => field ??= FindConfig();
 
     public override string? ActivatorKey => Config.ActivatorKey;

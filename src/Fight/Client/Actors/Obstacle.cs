@@ -2,6 +2,6 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Client.Fight.Actors;
 
-/// <summary>Stops the own player before the server does.</summary>
+/// <summary>An obstacle in the client's own physics, so that the predicted player stops at it without waiting for the server.</summary>
 [ClientSyncedEntity(EntityTypeCode.Obstacle)]
 public sealed partial class Obstacle : ObstacleCommon;

@@ -7,7 +7,7 @@ using Game.Common.Fight.WeaponSystem;
 
 namespace Game.Client.Fight.Actors;
 
-/// <summary>Which participant this client controls; nobody in a replay.</summary>
+/// <summary>Tells which participant this client controls. In a replay it is the observer.</summary>
 public interface IClientStaticState
 {
     byte ControlledPlayerNetId { get; }
@@ -20,7 +20,7 @@ public sealed class ClientStaticState(byte controlledPlayerNetId) : IClientStati
     public byte ControlledPlayerNetId { get; } = controlledPlayerNetId;
 }
 
-/// <summary>One end of a running transfer of krobles.</summary>
+/// <summary>The receiving end of a krobles transfer.</summary>
 public interface IKroblesReceiver : IEntity
 {
     bool CanReceiveKrobles { get; }
@@ -28,7 +28,7 @@ public interface IKroblesReceiver : IEntity
     Vector2 Position { get; }
 }
 
-/// <summary>The other end.</summary>
+/// <summary>The sending end of a krobles transfer.</summary>
 public interface IKroblesSender : IEntity
 {
     bool CanSendKrobles { get; }
@@ -49,7 +49,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
 
     public override BattleProfileCommon? ProfileCommon => Profile;
 
-    /// <summary>The own player is drawn ahead of the server.</summary>
+    /// <summary>The predicted state for the player that this client controls, the server's state for all others.</summary>
     public override PlayerState? CurrentStateToView =>
         PlayerNetId == ClientStaticState.ControlledPlayerNetId ? ClientState : ServerState;
 
@@ -74,7 +74,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
     public void Rules(ListenerContext context)
     {
         ArgumentNullException.ThrowIfNull(context);
-        // One who cannot move is put there at once; one who can is corrected like in any other tick.
+        // A player who can't move jumps to the new position at once. One who can is corrected by the usual comparison with the server's state.
         context.For(this).On(player => player.LastTeleportationFrameId).Called(_ => wasTeleportedRecently = true);
     }
 

@@ -31,7 +31,7 @@ namespace Game.Client.Fight.SpawnZones.EventZone
 
         [Sync] public partial int ConfigId { get; set; }
 
-        /// <summary>Known from the start on.</summary>
+        /// <summary>The zone's configuration. Null until the zone has started.</summary>
         public EnemyEventSpawnZoneConfig? Config { get; private set; }
 
         public Rect Area => Config?.SpawnArea ?? default;

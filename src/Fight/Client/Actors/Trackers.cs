@@ -3,7 +3,7 @@ using Game.Common.Fight.StatsTracker;
 
 namespace Game.Client.Fight
 {
-    /// <summary>Tells of kills and of what they bring.</summary>
+    /// <summary>Reports deaths of players and the rewards for kills.</summary>
     [ClientSyncedEntity(EntityTypeCode.ActivityTracker)]
     public sealed partial class ActivityTracker : Entity, ISingleton
     {
@@ -15,7 +15,7 @@ namespace Game.Client.Fight
 
 namespace Game.Client.Fight.StatsTracker
 {
-    /// <summary>Tells of the numbers that float up over entities.</summary>
+    /// <summary>Reports changes of health, which are shown as floating numbers.</summary>
     [ClientSyncedEntity(EntityTypeCode.GameEntityStatsTracker)]
     public sealed partial class GameEntityStatsTracker : Entity, ISingleton
     {

@@ -1,6 +1,6 @@
 namespace Game.Client.Fight.DebugDrawing;
 
-/// <summary>A colour of the developers' drawings.</summary>
+/// <summary>A colour for debug drawings.</summary>
 public readonly record struct Color(float r, float g, float b, float a)
 {
     public static readonly Color red = new(1f, 0f, 0f, 1f);

@@ -1,6 +1,6 @@
 namespace Game.Client.Fight.DebugDrawing;
 
-/// <summary>Shows developers what it is and how far it reaches.</summary>
+/// <summary>An object that can draw its outline and ranges for developers.</summary>
 public interface IDebugDrawable
 {
     void Draw(IDebugDrawer drawer);
@@ -11,15 +11,15 @@ public interface IDebugDrawer
 {
     bool DrawGrid { get; set; }
 
-    /// <summary>Labels show near it only.</summary>
+    /// <summary>The player's position. Labels are only shown near it.</summary>
     Vector2 CurrentPlayerPosition { get; set; }
 
-    /// <summary>What each frame draws, in this order.</summary>
+    /// <summary>The objects to draw in each frame, in this order.</summary>
     IEnumerable<IDebugDrawable>? DebugDrawables { get; set; }
 
     void DrawPoly(Color color, Polygon polygon);
 
-    /// <summary>The id keeps the label the same from frame to frame.</summary>
+    /// <summary>Draws a polygon with a label. The id identifies the label from frame to frame.</summary>
     void DrawPolyWithText(Color color, Polygon polygon, long id, string text, Vector2 position);
 
     void DrawPhysicsPolyWithText(Color color, Polygon polygon, long id, string text, Vector2 position);

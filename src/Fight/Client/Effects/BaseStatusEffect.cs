@@ -4,14 +4,14 @@ using Game.Common.Fight.StatusEffectsSystem;
 
 namespace Game.Client.Fight.StatusEffectsSystem;
 
-/// <summary>An effect on an actor, as the server shows it.</summary>
+/// <summary>The client's replica of a status effect on an actor.</summary>
 public abstract partial class BaseStatusEffect : Entity, IBaseStatusEffect
 {
     [Sync] public partial byte InitiatorId { get; set; }
 
     [Sync] public partial Actor? Target { get; set; }
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The duration in ticks.</summary>
     [Sync] public partial int Duration { get; set; }
 
     [Sync] public partial FightTickTimer DestroyTimer { get; set; }

@@ -7,7 +7,7 @@ using Game.Common.Protocol.SyncOptimizations;
 
 namespace Game.Client.Fight.Actors.Enemies;
 
-/// <summary>An enemy as the server shows it. Nothing here moves or hurts.</summary>
+/// <summary>The client's replica of an enemy. All behaviour is on the server.</summary>
 [ClientSyncedEntity(EntityTypeCode.Enemy)]
 public partial class Enemy : BaseActorZaridoroGameNode, ICapabilitiesHolder, IEnemy, IUniversalImpactApi
 {
@@ -26,7 +26,7 @@ public partial class Enemy : BaseActorZaridoroGameNode, ICapabilitiesHolder, IEn
 
     [Sync] public partial bool HasTarget { get; set; }
 
-    /// <summary>Killed in flight: it dies where it lands.</summary>
+    /// <summary>Whether the enemy was killed while it was thrown through the air. It dies when it lands.</summary>
     [Sync] public partial bool DyingFromThrow { get; set; }
 
     [Sync] public partial Signal AttackPerformed { get; private set; }
@@ -45,7 +45,7 @@ public partial class Enemy : BaseActorZaridoroGameNode, ICapabilitiesHolder, IEn
 
     public virtual bool CanReceiveDamage => !IsDead && State != EnemyState.Dying;
 
-    /// <summary>Nothing while the server has not said what it is.</summary>
+    /// <summary>The enemy's settings. Null until the server has sent the descriptor.</summary>
     public IEnemySettingsData? SettingsData => _settingsData ??=
         EnemyDescriptor == default ? null : SettingsDataProvider.GetEnemySettingsData(EnemyDescriptor);
 

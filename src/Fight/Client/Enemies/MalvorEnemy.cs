@@ -1,10 +1,10 @@
 using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Fight.Actors;
 
-// In no namespace: logs know it by its bare name.
+// Declared in the global namespace, since logs contain its name without one.
 [ClientSyncedEntity(EntityTypeCode.MalvorEnemy)]
 public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
 {
-    /// <summary>The direction to its target, from the start of an attack.</summary>
+    /// <summary>The direction to the target, set when an attack starts.</summary>
     [Sync] public partial Vector2 Aim { get; set; }
 }

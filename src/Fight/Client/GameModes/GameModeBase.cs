@@ -2,7 +2,7 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Client.Fight.GameModes;
 
-// What the interface of a match asks of its mode.
+// The game modes as the HUD sees them.
 
 public interface IGameMode : IEntity
 {
@@ -13,7 +13,7 @@ public interface IGameMode : IEntity
 
 public interface IBattleForKroblesGameMode : IGameMode
 {
-    /// <summary>The last countdown that was started; -1 before the first.</summary>
+    /// <summary>The index of the last countdown that was started, or -1 before the first one.</summary>
     int FinalTimerIndex { get; }
 
     MList<Vector2>? GetCollectorPositions();
@@ -34,7 +34,7 @@ public interface INewbieKillZombiesGameMode : IGameMode;
 
 public interface INewbieTransferKroblesGameMode : IGameMode;
 
-/// <summary>A scripted first match.</summary>
+/// <summary>A tutorial match, which follows a script.</summary>
 public interface ITutorialGameMode : IGameMode;
 
 public interface IDevModeGameMode : IGameMode
@@ -50,7 +50,7 @@ public abstract partial class GameModeBase : Entity, IManagedLifetime, ISingleto
 
     [Sync] public partial bool IsFinished { get; set; }
 
-    /// <summary>Which of the mode's final timers runs; -1 for none.</summary>
+    /// <summary>The index of the final timer that was started last, or -1 before the first one.</summary>
     [Sync] public partial int FinalTimerIndex { get; set; } = -1;
 
     [Sync] public partial MatchState State { get; set; }

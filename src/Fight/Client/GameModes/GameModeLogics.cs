@@ -26,7 +26,7 @@ public sealed partial class CoopLamaGameModeLogic : BaseGameModeLogic
     [Sync] public partial int TimeTillRespawn { get; set; }
 }
 
-/// <summary>A logic that also keeps for the interface where the collectors stand and how high each score has been.</summary>
+/// <summary>A mode with collectors. Keeps their positions and the highest score of each participant's team for the HUD.</summary>
 public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IListener
 {
     [Tracked] public partial MList<Vector2> CollectorPositions { get; set; }
@@ -40,7 +40,7 @@ public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IList
         RecalculateCollectorPositions(null, null);
     }
 
-    /// <summary>The registry may not know of the first yet, and still of the second.</summary>
+    /// <summary>Updates the positions. The domain may not contain a created collector yet, and may still contain a destroyed one.</summary>
     public void RecalculateCollectorPositions(Collector? created, Collector? destroyed)
     {
         var pool = Node.Container.Pool;
@@ -56,7 +56,7 @@ public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IList
         pool.Return(collectors);
     }
 
-    /// <summary>Declared by each mode, since a rule is named after the class that declares it.</summary>
+    /// <summary>Subscribes to score changes. Not shared by the modes, because a rule is named after the class that declares it.</summary>
     protected abstract void FollowScores(ListenerContext context);
 
     protected static void RaiseMaxKrobles(BattleProfile profile, int score)
@@ -82,10 +82,10 @@ public sealed partial class BattleForKroblesGameModeLogic : CollectorsGameModeLo
 [ClientSyncedEntity(EntityTypeCode.FlagCaptureGameModeLogic)]
 public sealed partial class FlagCaptureGameModeLogic : CollectorsGameModeLogic
 {
-    /// <summary>Whoever holds the flag.</summary>
+    /// <summary>The player who carries the flag.</summary>
     [Tracked] public partial Player? Leader { get; set; }
 
-    /// <summary>Told again each time the flag changes hands, also to the same player.</summary>
+    /// <summary>The player who carries the flag. Reported whenever the flag is taken, even if the same player takes it again.</summary>
     [Sync(Always = true)] public partial Player? FlagOwner { get; set; }
 
     [Sync] public partial byte OwnerDebuffLevel { get; set; }

@@ -4,7 +4,6 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Client.Fight.Actors.InteractiveObjects;
 
-/// <summary>The collector of the team and newcomer modes.</summary>
 [ClientSyncedEntity(EntityTypeCode.Collector)]
 public sealed partial class Collector : Entity
 {
@@ -18,7 +17,7 @@ public sealed partial class Collector : Entity
 
     [Sync] public partial int CollectedCount { get; set; }
 
-    /// <summary>It goes with the match, not because it is full.</summary>
+    /// <summary>Whether the collector was removed at the end of the match, and not because it was full.</summary>
     [Sync] public partial bool ForceDestroy { get; set; }
 
     [Sync] public partial bool IsCollecting { get; set; }
@@ -31,11 +30,11 @@ public sealed partial class Collector : Entity
 
     public int RemainingCapacity => CollectorInfo.Capacity - CollectedCount;
 
-    /// <summary>1 when empty, 0 when full.</summary>
+    /// <summary>The free share of the capacity: 1 if empty, 0 if full.</summary>
     public float Progress => (float)RemainingCapacity / CollectorInfo.Capacity;
 }
 
-/// <summary>The teams' progress at it is in entities of its own.</summary>
+/// <summary>A collector at which each team has its own score, a <c>HotSpotCollectorTeamScore</c>.</summary>
 [ClientSyncedEntity(EntityTypeCode.HotSpotCollector)]
 public sealed partial class HotSpotCollector : Entity
 {
@@ -65,12 +64,12 @@ public sealed partial class PulledCollector : Actor, IListener
 
     [Sync] public partial bool IsCollecting { get; set; }
 
-    /// <summary>Factor on the packs.</summary>
+    /// <summary>Multiplies the number of krobles that are transferred at once.</summary>
     [Sync] public partial int KrobleSpeedModifier { get; set; } = 1;
 
     [Sync] public partial int MovementSpeed { get; set; }
 
-    /// <summary>The team that leads it, or <see cref="NoTeam"/>.</summary>
+    /// <summary>The team of the player who leads the collector, or <see cref="NoTeam"/>.</summary>
     [Tracked] public partial int OwnerTeamId { get; set; }
 
     [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
@@ -81,7 +80,7 @@ public sealed partial class PulledCollector : Actor, IListener
     public void Rules(ListenerContext context)
     {
         ArgumentNullException.ThrowIfNull(context);
-        // In the state that a late client gets, the leading player comes before its team.
+        // The rule includes the team, because in the snapshot for a client that joins late, the leading player precedes its team.
         context.For<Player>().On(player => player.IsCollectorLead && player.Profile != null && player.Profile.Team != null)
             .BindToValueFrom((_, _) => OwnerTeamId = this.GetAll<Player>().Find(static player => player.IsCollectorLead)?.Profile?.Team?.Id ?? NoTeam);
     }
@@ -111,7 +110,7 @@ public sealed partial class PushedCollector : Entity
 
     [Sync] public partial int CollectorInfoId { get; set; }
 
-    /// <summary>Falls when enemies steal from it.</summary>
+    /// <summary>The krobles in the collector. The number falls when enemies steal some.</summary>
     [Sync] public partial int CollectedCount { get; set; }
 
     [Sync] public partial bool ForceDestroy { get; set; }

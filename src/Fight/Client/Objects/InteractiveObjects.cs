@@ -15,14 +15,14 @@ public sealed partial class Grave : Entity
 
     [Sync] public partial Vector2 Position { get; set; }
 
-    /// <summary>Krobles left in it.</summary>
+    /// <summary>The number of krobles left in the grave.</summary>
     [Sync] public partial int ResourceAmount { get; set; }
 
     [Sync] public partial bool IsTransferring { get; set; }
 
     [Sync] public partial bool ForceDestroy { get; set; }
 
-    /// <summary>The initial value is nobody's id: 0 is.</summary>
+    /// <summary>Starts with an invalid id: 0 is a valid one, and setting it must count as a change.</summary>
     [Sync] public partial int GraveDefId { get; set; } = int.MinValue;
 
     public float Radius { get; private set; }
@@ -76,7 +76,7 @@ public sealed partial class EnemyTrap : Actor
     public TrapDef? TrapDef => Descriptor is { TrapId: not 0 } descriptor ? BaseDataFacade.Instance.TrapDefs[descriptor.TrapId] : null;
 }
 
-/// <summary>Stops the own player before the server does.</summary>
+/// <summary>A wall in the client's own physics, so that the predicted player stops at it without waiting for the server.</summary>
 [ClientSyncedEntity(EntityTypeCode.Wall)]
 public sealed partial class Wall : WallCommon;
 

@@ -3,7 +3,7 @@ using Game.Client.Fight.Actors.InteractiveObjects;
 
 namespace Game.Client.Fight.Pipes;
 
-// The running transfers, for the views that draw a link between both ends.
+// Running transfers of krobles. Views draw a link between both ends.
 
 [ClientSyncedEntity(EntityTypeCode.KrobleReceiverGravePipe)]
 public sealed partial class KrobleReceiverGravePipe : Entity

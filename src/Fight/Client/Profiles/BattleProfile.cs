@@ -28,9 +28,9 @@ public sealed partial class PlayerScores : Entity
 {
     [Sync] public partial BattleProfile? Profile { get; set; }
 
-    /// <summary>Brought into collectors.</summary>
+    /// <summary>Krobles that the player has brought to collectors, plus rewards in some modes.</summary>
     [Sync] public partial int TransferredKrobles { get; set; }
 
-    /// <summary>The highest score of the participant's team that this client has seen.</summary>
+    /// <summary>The highest score of the player's team since this client joined.</summary>
     [Tracked] public partial int MaxKrobles { get; set; }
 }

@@ -8,29 +8,28 @@ using Game.Common.Fight.Input;
 
 namespace Game.Client.Fight;
 
-/// <summary>What a client knows of a match before the server tells it anything.</summary>
+/// <summary>What a client knows about a match before the server has sent anything.</summary>
 public sealed class ClientMatchSetup
 {
-    /// <summary>The signed-in user.</summary>
     public required long UserId { get; init; }
 
     public required byte NetPlayerId { get; init; }
 
-    /// <summary>The full id.</summary>
+    /// <summary>The full location id, not the static one.</summary>
     public required int LocationId { get; init; }
 
     public GameModeConfigBase? Config { get; init; }
 
-    /// <summary>Watched only: nobody is controlled.</summary>
+    /// <summary>Whether the match is only watched, so that no player is controlled.</summary>
     public bool IsReplay { get; init; }
 
-    /// <summary>A script says which sticks may be used.</summary>
+    /// <summary>Whether this is a tutorial match, whose script enables and disables the sticks.</summary>
     public bool IsScripted { get; init; }
 
     public byte ControlledNetId => IsReplay ? ClientStaticState.ObserverNetId : NetPlayerId;
 }
 
-/// <summary>A match core with everything that a client's side needs.</summary>
+/// <summary>A match core with all services of the client's side.</summary>
 public sealed class ClientCore : IDisposable
 {
     private readonly ClientZaridoroInstaller _installer = new();
@@ -43,7 +42,7 @@ public sealed class ClientCore : IDisposable
         var netPlayers = new NetPlayerManager();
         netPlayers.CreateNetPlayer(setup.NetPlayerId, setup.UserId, true);
         netPlayers.CreateNetPlayer(NetPlayerManager.ServerNetPlayerId, 0, false);
-        // Known to the core so that a full state can take away what has gone in the meantime.
+        // The core has to know the replicated types, so that a full snapshot can remove entities that no longer exist on the server.
         Core = new ZariDoro(netPlayers, EntityDtoConverter.ClientEntityTypesByCode.Values);
         var container = Core.Container;
         container.AddResolver(_ => coroutineManager);
@@ -61,12 +60,12 @@ public sealed class ClientCore : IDisposable
 
     public ZariDoro Core { get; }
 
-    /// <summary>The sticks of the own player, from the moment on when it is in the match.</summary>
+    /// <summary>The sticks of the controlled player. Null until that player has joined the match.</summary>
     public InputManagerEntity? Input { get; private set; }
 
     public Player? ControlledPlayer => Core.Domain.All<Player>().Find(player => player.PlayerNetId == _setup.ControlledNetId);
 
-    /// <summary>Gives new players their weapons, and the own one his sticks. Call after each step.</summary>
+    /// <summary>Gives new players their weapon adapters, and the controlled player its sticks. Call after each step.</summary>
     public void ConnectPlayers()
     {
         foreach (var player in Core.Domain.Living<Player>())

@@ -4,8 +4,8 @@ using Game.Common.Fight.Generated;
 namespace Game.Client.Fight;
 
 /// <summary>
-/// The client's side of a match on a server. Messages wait in a buffer that evens out how they arrive; in each step as many are
-/// applied as bring the buffer down to its upper bound.
+/// The client's side of a match on a server. A jitter buffer evens out the arrival of messages: a step applies none while the buffer is below its
+/// minimum, and more than one only to bring it down to its maximum.
 /// </summary>
 public sealed class ClientGameSession : ClientGameSessionBase
 {
@@ -54,7 +54,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
         ClientPostUpdate();
     }
 
-    /// <summary>Asks for the whole match.</summary>
+    /// <summary>Requests a full snapshot of the match.</summary>
     public void SendEmptyReadyMessage() =>
         _gameServerApi.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
 

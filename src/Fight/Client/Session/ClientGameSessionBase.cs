@@ -8,16 +8,16 @@ using Game.Common.Fight.WeaponSystem.BulletSystem;
 
 namespace Game.Client.Fight;
 
-/// <summary>The client's side of a match: takes in what the server tells and moves what is predicted.</summary>
+/// <summary>The client's side of a match: applies the server's snapshots and events, and updates what is predicted.</summary>
 public abstract class ClientGameSessionBase : GameSessionBase
 {
     private readonly INetEventDtoConverter _netEventDtoConverter;
     private readonly IEntityDtoConverter _entityDtoConverter;
 
-    // Known to the client, but not started: what starts them is still to come or was missed.
+    // Entities that are registered but not started yet: the event that starts them hasn't arrived, or was lost.
     private readonly HashSet<IEntity> _waiting = new(ReferenceEqualityComparer.Instance);
 
-    // Something about them has failed half-way. The next whole state makes them anew.
+    // Entities for which an update has failed. The next full snapshot creates them again.
     private readonly HashSet<IEntity> _broken = new(ReferenceEqualityComparer.Instance);
     private readonly UsedEventRecords _usedRecords = new();
     private readonly List<NetEventDtoBase> _records = [];
@@ -29,11 +29,11 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     private NetPlayer CurrentNetPlayer => Core.Domain.NetPlayerManager.CurrentNetPlayer!;
 
-    /// <summary>Only what this client owns changes by itself, and nobody else hears of its entities' lives.</summary>
+    /// <summary>Whether to send the event: only changes and signals, since entities that a client creates exist on its side only.</summary>
     public override bool IsValidNetEvent(NetEvent netEvent) =>
         base.IsValidNetEvent(netEvent) && netEvent is IFieldChangedNetEvent or ISignalNetEvent;
 
-    /// <summary>Makes this side equal to the server's. What the state does not name is gone.</summary>
+    /// <summary>Applies a full snapshot. Entities that it doesn't contain are removed.</summary>
     public void ApplyState(PlayerMessage.StateMsg state, NetPlayer netPlayer)
     {
         ArgumentNullException.ThrowIfNull(state);
@@ -46,7 +46,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
             if (entities[i] is { } entity)
                 Steps.Run(records[i], record => _entityDtoConverter.ResolveReferences(record, entity, Core, netPlayer));
         }
-        FileStatusEffects(entities);
+        UpdateStatusEffectHolders(entities);
         foreach (var entity in entities)
         {
             if (entity is not null && _waiting.Remove(entity) && !Steps.Run(entity, entity => Start(entity, true)))
@@ -94,7 +94,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     public void ClientPostUpdate() => ForEach<IClientPostUpdatable>(static entity => entity.ClientPostUpdate());
 
-    /// <summary>What this client has changed since the last call. It is good until the next one.</summary>
+    /// <summary>Returns this client's changes since the last call. The list is reused by the next one.</summary>
     public IReadOnlyList<NetEventDtoBase> GetDtoEvents()
     {
         _usedRecords.TakeBack(_records);
@@ -107,8 +107,8 @@ public abstract class ClientGameSessionBase : GameSessionBase
         return _records;
     }
 
-    /// <summary>A state names effects and their targets, but not what is in a target's holder.</summary>
-    private static void FileStatusEffects(IEntity?[] entities)
+    /// <summary>Rebuilds the holders of status effects, since a snapshot contains only the effects and their targets.</summary>
+    private static void UpdateStatusEffectHolders(IEntity?[] entities)
     {
         foreach (var holder in entities.OfType<StatusEffectHolder>())
             holder.StatusEffects.RemoveAll(effect => HolderOf(effect) != holder);
@@ -117,7 +117,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
             if (HolderOf(effect) is not { StatusEffects: var filed } || filed.GetValueOrDefault(effect.StatusEffectType) == effect)
                 continue;
             filed.Remove(effect.StatusEffectType);
-            // A place that the server has given to no other effect: its own are all below zero.
+            // A free id: those that the server assigns to entries are all negative.
             filed.AddByJointIdIfNotExist(effect.Node.Id, effect.StatusEffectType, effect);
         }
     }
@@ -132,7 +132,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
     private bool IsMovedHere(byte ownerNetId) =>
         ownerNetId == CurrentNetPlayer.NetPlayerId || ownerNetId == NetPlayerManager.ServerNetPlayerId;
 
-    /// <summary>One record that cannot be read must not keep the others from the client.</summary>
+    /// <summary>Reads one record of a snapshot. If it is invalid, returns null, so that the others can still be applied.</summary>
     private IEntity? Read(EntityDtoBase record, NetPlayer netPlayer)
     {
         IEntity? read = null;
@@ -174,9 +174,9 @@ public abstract class ClientGameSessionBase : GameSessionBase
     private void Remove(IEntity entity)
     {
         _waiting.Remove(entity);
-        // What is drawn of a bullet waits for word of its end.
+        // The displayed bullet follows this one, and only ends when it becomes inactive.
         (entity as BaseBulletEntity)?.IsActive = false;
-        // What was never whole may fail to finish, and must go nevertheless.
+        // An entity that was never complete may throw when it finishes. It has to be removed nevertheless.
         if (!Steps.Run(entity, entity => Finish(entity, true)))
             Steps.Run(entity, Core.Container.Destroy);
     }
@@ -187,7 +187,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
         IEntity? sender = null;
         if (netEvent is not ContainerNetEvent && !Core.Domain.TryGetById(netEvent.SenderNodeId, netPlayer, out sender))
             throw new InvalidOperationException($"Cannot find sender of event: {netEvent}. SenderNodeId = {netEvent.SenderNodeId}");
-        // The server's copy of the own input is older than the input.
+        // The server sends back the client's own input, which is outdated by then.
         if (sender is INetController controller && controller.OwnerId == CurrentNetPlayer.NetPlayerId)
             return;
         if (netEvent is ContainerNetEvent lifetime)
@@ -199,7 +199,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
     private void ApplyLifetime(ContainerNetEvent lifetime, NetPlayer netPlayer)
     {
         var isKnown = Core.Domain.TryGetById(lifetime.SenderNodeId, netPlayer, out var entity);
-        // After lost events it may run already; a second start would leave its first body behind.
+        // After lost events the entity may already be running. Starting it again would leave its first physics body behind.
         if (isKnown && lifetime.EventType == ContainerEventType.Create && !_waiting.Contains(entity!))
             return;
         TryApplyEvent(lifetime, null, netPlayer, true);

@@ -5,7 +5,7 @@ using Game.Common.Fight.Input;
 
 namespace Game.Client.Fight;
 
-/// <summary>The client's copy of one match, with the clock that moves it.</summary>
+/// <summary>The client's copy of one match, with its clock.</summary>
 public sealed class ClientMatch : IDisposable
 {
     private readonly int _tickMs = GlobalConfiguration.Shared.TickDurationMs;
@@ -28,14 +28,14 @@ public sealed class ClientMatch : IDisposable
 
     public Player? ControlledPlayer => _core.ControlledPlayer;
 
-    /// <summary>Asks for the match, and lets its clock run.</summary>
+    /// <summary>Requests the match from the server and starts the clock.</summary>
     public void Start(long nowMs)
     {
         _startFrameId = nowMs / _tickMs;
         Session.SendEmptyReadyMessage();
     }
 
-    /// <summary>Call once per rendered frame. A step is made when its time has come; missed ones are not made up for.</summary>
+    /// <summary>Runs the next step if it is due. Call once per rendered frame; missed steps are not caught up.</summary>
     public bool Update(long nowMs)
     {
         if (_startFrameId is not { } startFrameId)

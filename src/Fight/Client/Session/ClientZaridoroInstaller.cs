@@ -7,7 +7,7 @@ using Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 
 namespace Game.Client.Fight;
 
-/// <summary>Adds the services of the client's side to a match. A scheduler must be there already.</summary>
+/// <summary>Adds the services of the client's side to a match. Requires an <see cref="ICoroutineManager"/> in the container.</summary>
 public sealed class ClientZaridoroInstaller : BaseZaridoroDI
 {
     public override void InjectIntoZariDoro(Container container, ILogger logger)

@@ -1,12 +1,12 @@
 namespace Game.Client;
 
-/// <summary>The way to the game server and back.</summary>
+/// <summary>The connection of a match to the game server.</summary>
 public interface IMatchLink
 {
-    /// <summary>Until the result is disposed. Handlers run on the thread of the match or post into it.</summary>
+    /// <summary>Subscribes until the result is disposed. Handlers may be called on any thread, so they have to post into the match.</summary>
     IDisposable Subscribe<TMessage>(Action<TMessage> handler)
         where TMessage : PlayerMessage;
 
-    /// <summary>The message is used again after the call.</summary>
+    /// <summary>Sends a message. The caller reuses it after the call.</summary>
     void Send(PlayerMessage message);
 }

@@ -4,7 +4,7 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.Tutorial;
 
-// What the client knows of a scripted match: its steps only tell that they run.
+// The client's replicas of a tutorial match. They have no logic: the steps only report their state.
 
 namespace Game.Client.Fight.Tutorial.Client
 {
@@ -33,7 +33,7 @@ namespace Game.Client.Fight.Tutorial.Client
 
         [Sync] public partial Signal<bool> ShowMoveStick { get; private set; }
 
-        /// <summary>Modifiers aren't replicated: the client sets the same ones.</summary>
+        /// <summary>Changes the cooldown of all perks like the server does, since attribute modifiers aren't replicated.</summary>
         public void SetPerksCooldown(int value, bool resetCooldown) =>
             TutorialPerks.SetCooldown(this.GetAll<Game.Client.Fight.Actors.Player>().SelectMany(static player => player.Profile?.Perks ?? []), value, resetCooldown);
     }
@@ -139,7 +139,7 @@ namespace Game.Client.Fight.Tutorial.Client.ScenarioSteps.StatusEffects
     [ClientSyncedEntity(EntityTypeCode.PlayerInterruptInputScenarioStep)]
     public sealed partial class PlayerInterruptInputScenarioStep : BaseScenarioStep;
 
-    /// <summary>Whose figure goes and comes: the owner's net id.</summary>
+    /// <summary>Hides players on the client. The signals carry their net player ids.</summary>
     [ClientSyncedEntity(EntityTypeCode.PlayerDisabledScenarioStep)]
     public sealed partial class PlayerDisabledScenarioStep : BaseScenarioStep, ISingleton
     {

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.Actors;
 
-/// <summary>Whatever has a place in the arena.</summary>
+/// <summary>An object with a position in the arena.</summary>
 public interface IActor : IEntity
 {
     bool IsDead { get; }
@@ -14,12 +14,12 @@ public abstract partial class Actor : Entity, IActor
 {
     [Sync] public partial bool IsDead { get; set; }
 
-    /// <summary>Takes part in the match.</summary>
+    /// <summary>Whether the actor takes part in the match.</summary>
     [Sync] public partial bool Enabled { get; set; } = true;
 
     [Sync] public virtual partial Vector2 Position { get; set; }
 
-    /// <summary>Counts lives.</summary>
+    /// <summary>The number of the actor's current life.</summary>
     public virtual int Incarnation { get; set; }
 
     public void Die()
@@ -32,7 +32,7 @@ public abstract partial class Actor : Entity, IActor
         }
         finally
         {
-            // Whatever fails on the way, nobody may be left between life and death.
+            // Set even if OnDie throws: the actor must not stay half dead.
             IsDead = true;
         }
     }

@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Level;
 
 namespace Game.Common.Fight.Actors;
 
-// What both sides' actors answer to, so that physics, input and views need not know the side.
+// Interfaces that the actors of both sides implement, so that physics, input and views work with either.
 
 public enum EnemyState
 {
@@ -29,7 +29,7 @@ public interface IEnemySpawnZone : IEntity
     Rect Area { get; }
 }
 
-/// <summary>Stops whoever runs into it.</summary>
+/// <summary>An actor that blocks movement.</summary>
 public interface IObstacle : IActor;
 
 public interface IInteractiveObject : IActor;
@@ -45,7 +45,7 @@ public interface ITrap : IActor
     TrapDef TrapDef { get; }
 }
 
-/// <summary>An actor that match rules find by its role.</summary>
+/// <summary>An actor that match rules find by its type and tags.</summary>
 public interface IIdentityActor : IActor
 {
     ActorType IdentityType { get; }

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.Actors;
 
-/// <summary>An actor that is used again instead of being made anew.</summary>
+/// <summary>An actor that is pooled.</summary>
 public abstract class BaseActorZaridoroGameNode : Actor, IZaridoroGameNode
 {
     public virtual void Initialize(IGameNodeDescriptor? descriptor)

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight;
 
-/// <summary>What an actor may do now; status effects take bits away.</summary>
+/// <summary>What an actor can currently do. Status effects remove flags.</summary>
 [Flags]
 public enum Capabilities
 {
@@ -23,12 +23,12 @@ public interface ICapabilitiesHolder : IEntity
 
 public static class CapabilitiesHolderExtension
 {
-    /// <summary>Any of the actions is possible.</summary>
+    /// <summary>Whether at least one of the flags is set.</summary>
     public static bool IsEnabled(this ICapabilitiesHolder holder, Capabilities flags) => (holder.CurrentCapabilities & flags) != 0;
 
     public static bool IsAllEnabled(this ICapabilitiesHolder holder, Capabilities flags) => (holder.CurrentCapabilities & flags) == flags;
 
-    /// <summary>None of the actions is possible.</summary>
+    /// <summary>Whether none of the flags is set.</summary>
     public static bool IsBlocked(this ICapabilitiesHolder holder, Capabilities flags) => !holder.IsEnabled(flags);
 
     public static bool IsAnyBlocked(this ICapabilitiesHolder holder, Capabilities flags) => !holder.IsAllEnabled(flags);

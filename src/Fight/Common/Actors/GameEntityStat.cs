@@ -6,7 +6,7 @@ public enum GameEntityStatType : byte
     HealthChange = 1,
 }
 
-/// <summary>One change of a figure that clients show, for instance as a number above an enemy.</summary>
+/// <summary>A change of an entity's value that clients display, such as damage above an enemy.</summary>
 [ProtoRecord]
 public sealed partial class GameEntityStat : IDisposable
 {
@@ -14,10 +14,10 @@ public sealed partial class GameEntityStat : IDisposable
     public int OwnerEntityId;
     public int Delta;
 
-    /// <summary>The entity that caused it.</summary>
+    /// <summary>The id of the entity that caused the change.</summary>
     public int ReasonEntityId;
 
-    /// <summary>Makes it ready for its next use.</summary>
+    /// <summary>Resets the object for its next use.</summary>
     public void Dispose()
     {
         Type = GameEntityStatType.None;
@@ -25,10 +25,10 @@ public sealed partial class GameEntityStat : IDisposable
     }
 }
 
-/// <summary>Gathers the changes of one tick.</summary>
+/// <summary>Collects the changes of one tick.</summary>
 public interface IGameEntityStatsTracker
 {
-    /// <summary>Opens the tick; disposing the result sends what was tracked.</summary>
+    /// <summary>Starts a tick. Disposing the result sends the changes that were tracked.</summary>
     IDisposable Use();
 
     void Track(GameEntityStatType statType, IEntity owner, IEntity? reason, int delta);

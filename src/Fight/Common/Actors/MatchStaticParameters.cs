@@ -6,7 +6,7 @@ using Game.Common.Entities.Room;
 
 namespace Game.Common.Fight.Actors;
 
-/// <summary>What is fixed for a whole match. Each side knows it from its room.</summary>
+/// <summary>The parameters that stay the same for a whole match. Both sides get them when they create it, so they aren't replicated.</summary>
 public sealed partial class MatchStaticParameters : Entity, ISingleton
 {
     public RoomTypeCode RoomType { get; set; }

@@ -2,7 +2,7 @@ using Game.Common.Fight.PhysicSystem;
 
 namespace Game.Common.Fight.Actors;
 
-/// <summary>A solid part of the level.</summary>
+/// <summary>A solid object of the level.</summary>
 public abstract partial class ObstacleCommon : Actor, IManagedLifetime, IObstacle
 {
     private IPhysicBody? _physicBody;
@@ -11,12 +11,12 @@ public abstract partial class ObstacleCommon : Actor, IManagedLifetime, IObstacl
 
     [Sync] public partial Vector2 Scale { get; set; }
 
-    /// <summary>Degrees, counter-clockwise.</summary>
+    /// <summary>The angle in degrees, counter-clockwise.</summary>
     [Sync] public partial float Rotation { get; set; }
 
     public IPhysicWorldAdapter PhysicWorldAdapter { get; set; } = null!;
 
-    /// <summary>The outline around <see cref="Actor.Position"/>.</summary>
+    /// <summary>The outline, relative to <see cref="Actor.Position"/>.</summary>
     public Polygon Polygon => ArenaOutlines.Obstacle(ObstacleDefId, Scale, Rotation);
 
     public void OnStart() => _physicBody = PhysicWorldAdapter.CreatePolygonPhysicBody(this, Polygon, Position, LogicalBodyTypes.Obstacle);

@@ -11,8 +11,8 @@ using Game.Common.Fight.WeaponSystem.Weapons.Client;
 namespace Game.Common.Fight.Actors;
 
 /// <summary>
-/// A player on either side. The authoritative side moves it by the input that arrives; the client of its owner moves a body of
-/// its own ahead of that.
+/// A player on either side. The server moves it by the input that it receives. The client that controls the player has a second body, which it moves
+/// ahead of the server.
 /// </summary>
 public abstract partial class PlayerCommon
     : TargetableActor, IPlayer, IAggrTarget, IPerkOwner, IPredictionDependent, IClientManagedLifetime
@@ -22,7 +22,7 @@ public abstract partial class PlayerCommon
     public const float PlayerTall = 1.3f;
     public const float MinDirectionSqrMagnitude = 0.0002f;
 
-    /// <summary>Factor on incoming damage while the player is weakened.</summary>
+    /// <summary>Multiplies incoming damage while the player has the weakness effect.</summary>
     public const int WeaknessDamageMultiply = 2;
 
     public static readonly Vector2 Size = new(0.6f, 0.6f);
@@ -31,7 +31,7 @@ public abstract partial class PlayerCommon
     private static readonly Vector2 AggrBorderSize = new(12f, 6.25f);
     private static readonly Vector2 AggrBorderOffset = new(0f, -0.5f);
 
-    // Each side has its own half of these; the other half stays empty.
+    // Each side sets only its own half of these.
     public IPhysicBody? ServerPhysicBody;
     public IPhysicBody? ClientPhysicBody;
     public PlayerMovementController? ServerMovementController;
@@ -39,7 +39,7 @@ public abstract partial class PlayerCommon
     public PlayerState? ClientState;
     public IServerWeaponAdapter? ServerWeaponAdapter;
 
-    /// <summary>The server put the player somewhere else since the last update.</summary>
+    /// <summary>Whether the server has teleported the player since the last update.</summary>
     protected bool wasTeleportedRecently;
 
     private bool _needsClientReset = true;
@@ -50,7 +50,7 @@ public abstract partial class PlayerCommon
 
     [Sync] public partial PlayerGameState GameState { get; set; }
 
-    /// <summary>With true for damage and false for healing.</summary>
+    /// <summary>Raised when health changes, with true for damage and false for healing.</summary>
     [Sync] public partial Signal<bool> ImpactHealthReceived { get; private set; }
 
     [Sync] public partial Signal<int> LastTeleportationFrameId { get; private set; }
@@ -61,15 +61,15 @@ public abstract partial class PlayerCommon
 
     [Sync] public partial PlayerState? ServerState { get; set; }
 
-    /// <summary>What the player carries.</summary>
+    /// <summary>The krobles that the player carries.</summary>
     [Sync] public partial int Krobles { get; set; }
 
     [Sync] public partial Signal<KroblesCollectedParameters> KroblesCollected { get; private set; }
 
-    /// <summary>On the client, for the player that it controls.</summary>
+    /// <summary>The adapter of the player that this client controls. Null for all others.</summary>
     [Tracked] public partial ClientWeaponAdapterOwn? CurrentClientWeaponsAdapter { get; set; }
 
-    /// <summary>On the client, for every player.</summary>
+    /// <summary>The adapter of any player on a client.</summary>
     [Tracked] public partial BaseClientWeaponAdapter? ClientWeaponsAdapter { get; set; }
 
     [Tracked] public partial bool InLaunching { get; set; }
@@ -84,14 +84,14 @@ public abstract partial class PlayerCommon
 
     public abstract BattleProfileCommon? ProfileCommon { get; }
 
-    /// <summary>The state to draw the player by.</summary>
+    /// <summary>The state from which the player is drawn.</summary>
     public abstract PlayerState? CurrentStateToView { get; }
 
     public override Vector2 Position => ClientState?.Position ?? ServerPosition;
 
     public Vector2 ServerPosition => ServerState?.Position ?? Vector2.zero;
 
-    /// <summary>The position that bots steer by.</summary>
+    /// <summary>The position from which a bot controls this player.</summary>
     public Vector2 PositionToBot => Position;
 
     public override bool IsEnabled => !IsDead && Enabled;
@@ -116,12 +116,12 @@ public abstract partial class PlayerCommon
 
     public CommonSettings CommonSettings => BaseDataFacade.Instance.CommonSettings;
 
-    /// <summary>Enemies near a player stay active.</summary>
+    /// <summary>The area in which enemies stay active.</summary>
     public Rect ActiveBorder => Rect.FromCenterSize(ServerPosition, ActiveBorderSize);
 
     public Rect AggrBorder => Rect.FromCenterSize(ServerPosition + AggrBorderOffset, AggrBorderSize);
 
-    /// <summary>Spawn zones that it touches may make enemies.</summary>
+    /// <summary>The area in which spawn zones may create enemies.</summary>
     public Rect EnemySpawnBorder => Rect.FromCenterSize(ServerPosition, CommonSettings.EnemyBehaviour.EnemySpawnBorderSize);
 
     public Rect BodyRect => Rect.FromCenterSize(ServerPosition, Size);
@@ -168,7 +168,7 @@ public abstract partial class PlayerCommon
         ClientPhysicBody = null;
     }
 
-    /// <summary>Gives the player what its views read of its weapons; the view calls it when it takes the player on.</summary>
+    /// <summary>Creates the adapters from which views read the player's weapons. Clients call it once for each player.</summary>
     public void ConnectClientsWeapons()
     {
         var profile = ProfileCommon!;
@@ -186,7 +186,7 @@ public abstract partial class PlayerCommon
 
     public void SharedUpdate(bool isClient)
     {
-        // First of all: a stick that is held moves the player at once, and from its new place.
+        // Reset first, so that a stick that is already held moves the player in this same step, from its new position.
         if (isClient)
         {
             if (_needsClientReset && !IsDead)
@@ -205,7 +205,7 @@ public abstract partial class PlayerCommon
             GetPhysicBody(isClient)?.ForceSeparateBodyUpdate();
     }
 
-    /// <summary>Tells both sides which frame of the client they are talking about.</summary>
+    /// <summary>Returns the client's frame of this update. On the client, also notes to which of its frames the server's state belongs.</summary>
     private int SyncFrame(bool isClient)
     {
         var owner = GetOwnerNetPlayer();
@@ -222,7 +222,7 @@ public abstract partial class PlayerCommon
         ClientState!.Reset();
         ClientPhysicBody!.IsEnabled = true;
         CurrentClientWeaponsAdapter?.ResetClip();
-        // At the start after a death, and anywhere for a client that joins late.
+        // After a respawn this is the start position. For a client that joins late, it can be any position.
         ClientMovementController!.ForceSetPosition(ServerPosition);
     }
 

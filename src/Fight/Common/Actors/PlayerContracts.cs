@@ -5,7 +5,7 @@ using Game.Common.Fight.WeaponSystem;
 
 namespace Game.Common.Fight.Actors;
 
-// What both sides' players and profiles answer to.
+// Interfaces that the players and profiles of both sides implement.
 
 public interface IPlayer : IActor, ICapabilitiesHolder
 {
@@ -18,10 +18,10 @@ public interface IPlayer : IActor, ICapabilitiesHolder
     IRageModel? GetRageModel();
 }
 
-/// <summary>What enemies follow.</summary>
+/// <summary>An actor that enemies can follow and attack.</summary>
 public interface IAggrTarget : IActor
 {
-    /// <summary>Enemies find passive targets inside it.</summary>
+    /// <summary>The area in which enemies notice this target.</summary>
     Rect AggrBorder { get; }
 
     int ExtraMaxAggressiveEnemies { get; set; }
@@ -41,7 +41,7 @@ public interface IPerkOwner : IEntity
 
     bool IsAnyPerk { get; }
 
-    /// <summary>A perk is being launched.</summary>
+    /// <summary>Whether a perk is currently being launched.</summary>
     bool InLaunching { get; set; }
 
     int Level { get; }
@@ -60,7 +60,7 @@ public interface IBattleProfile : IEntity
 {
     byte NetId { get; set; }
 
-    /// <summary>The participant for whom this core runs.</summary>
+    /// <summary>Whether this is the participant whom this side represents.</summary>
     bool IsCurrent { get; }
 
     bool IsEmbeddedBot { get; set; }

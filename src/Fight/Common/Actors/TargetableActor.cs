@@ -2,7 +2,7 @@ using Game.Common.Fight.StatusEffectsSystem;
 
 namespace Game.Common.Fight.Actors;
 
-/// <summary>Can be found by perks, weapons and enemies.</summary>
+/// <summary>An entity that perks, weapons and enemies can target.</summary>
 public interface ITargetableEntity : IEntity
 {
     int EntityId { get; }
@@ -18,7 +18,7 @@ public interface ITargetableEntity : IEntity
 
 public interface IStatusEffectsTarget : IEntity
 {
-    /// <summary>Factor on the duration of effects that others cause.</summary>
+    /// <summary>Multiplies the duration of effects that others cause.</summary>
     float StatusEffectDurationMultiplier { get; }
 
     StatusEffectHolderBase? StatusEffectHolderBase { get; }
@@ -32,7 +32,7 @@ public abstract partial class TargetableActor : Actor, ITargetableEntity, IStatu
 
     public int EntityId => Node.Id;
 
-    /// <summary>Can be a target now.</summary>
+    /// <summary>Whether the actor can currently be targeted.</summary>
     public abstract bool IsEnabled { get; }
 
     public abstract float BodyRadius { get; }

@@ -2,7 +2,7 @@ using Game.Common.Fight.PhysicSystem;
 
 namespace Game.Common.Fight.Actors;
 
-/// <summary>A ring of obstacles, flattened as the arena is seen from above at an angle.</summary>
+/// <summary>A ring of obstacles. It is flattened, because the camera looks at the arena from an angle.</summary>
 public abstract partial class WallCommon : Actor, IManagedLifetime, IWall, IInteractiveObject
 {
     private readonly List<IPhysicBody> _physicBodies = [];
@@ -13,7 +13,7 @@ public abstract partial class WallCommon : Actor, IManagedLifetime, IWall, IInte
 
     public IPhysicWorldAdapter PhysicWorldAdapter { get; set; } = null!;
 
-    /// <summary>The corners of each part.</summary>
+    /// <summary>The corners of each part of the wall.</summary>
     public IReadOnlyList<Vector2[]> Polygons { get; private set; } = [];
 
     public virtual void OnStart()

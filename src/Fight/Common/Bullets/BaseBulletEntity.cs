@@ -2,10 +2,10 @@ namespace Game.Common.Fight.WeaponSystem.BulletSystem;
 
 public abstract partial class BaseBulletEntity : Entity, IBulletGameNode
 {
-    /// <summary>Whose weapon fired it.</summary>
+    /// <summary>The net id of the player whose weapon fired the bullet.</summary>
     [Sync] public partial byte OwnerNetId { get; set; } = NetPlayerManager.UndefinedNetPlayerId;
 
-    /// <summary>In flight. Set last when a bullet starts: whoever hears of it finds all other values in place.</summary>
+    /// <summary>Whether the bullet is in flight. Set last at the start, so that subscribers find all other values in place.</summary>
     [Sync] public partial bool IsActive { get; set; }
 
     public abstract void Initialize(IGameNodeDescriptor? bulletDescriptor);

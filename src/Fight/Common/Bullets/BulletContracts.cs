@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.WeaponSystem.BulletSystem;
 
-/// <summary>A bullet, on either side.</summary>
+/// <summary>A bullet on either side.</summary>
 public interface IBulletGameNode : IZaridoroGameNode, IDisposable
 {
     byte OwnerNetId { get; }
@@ -8,7 +8,7 @@ public interface IBulletGameNode : IZaridoroGameNode, IDisposable
     bool IsActive { get; }
 }
 
-/// <summary>Moves all bullets of one kind.</summary>
+/// <summary>Updates all bullets of one type in each tick.</summary>
 public interface ITickableBulletProcessor
 {
     void OnTick();
@@ -20,7 +20,7 @@ public interface IBulletProcessor<in TBullet> : ITickableBulletProcessor, IDispo
     void AddBullet(TBullet newOwnBullet);
 }
 
-/// <summary>Runs once per rendered frame, with its duration in seconds.</summary>
+/// <summary>An object that is updated once per rendered frame, with the frame's duration in seconds.</summary>
 public interface IUpdateable
 {
     void OnUpdate(float deltaTime);
@@ -28,7 +28,7 @@ public interface IUpdateable
 
 public interface IBulletProcessorsProvider : IDisposable
 {
-    /// <summary>The processor for bullets of exactly this type; a missing one is logged.</summary>
+    /// <summary>Returns the processor for exactly this bullet type. If there is none, logs an error and returns null.</summary>
     IBulletProcessor<TBullet>? GetProcessor<TBullet>()
         where TBullet : IBulletGameNode;
 
@@ -40,7 +40,7 @@ public interface IClientBulletProcessorsProvider : IBulletProcessorsProvider
     IReadOnlyList<IUpdateable> GetAllUpdateableProcessors();
 }
 
-/// <summary>Hands each bullet to the processor of its kind.</summary>
+/// <summary>Passes each bullet to the processor for its type.</summary>
 public interface IBulletSystem : ITickable, IDisposable
 {
     void RegisterBullet<TBullet>(TBullet bullet)

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.WeaponSystem.BulletSystem;
 
-/// <summary>The processors of one side. They tick in the order in which they were registered.</summary>
+/// <summary>The bullet processors of one side. They tick in the order of their registration.</summary>
 public class BulletProcessorsProvider : IBulletProcessorsProvider
 {
     private readonly Dictionary<Type, IDisposable> _storedProcessors = [];
@@ -37,7 +37,7 @@ public class BulletProcessorsProvider : IBulletProcessorsProvider
     }
 }
 
-/// <summary>Knows also which processors draw.</summary>
+/// <summary>Also knows which processors are updated in every rendered frame.</summary>
 public sealed class ClientBulletProcessorsProvider : BulletProcessorsProvider, IClientBulletProcessorsProvider
 {
     private readonly List<IUpdateable> _storedUpdateable = [];

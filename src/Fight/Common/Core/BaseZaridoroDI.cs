@@ -8,7 +8,7 @@ public interface IZaridoroInstaller
 
 public abstract class BaseZaridoroDI : IZaridoroInstaller, IDisposable
 {
-    /// <summary>What ends with the match, in the order in which it is to be released.</summary>
+    /// <summary>The objects to dispose at the end of the match, in this order.</summary>
     protected List<IDisposable?> Disposables { get; } = [];
 
     public abstract void InjectIntoZariDoro(Container container, ILogger logger);

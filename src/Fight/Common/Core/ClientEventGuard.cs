@@ -6,12 +6,12 @@ using Game.Common.Fight.Input;
 namespace Game.Common.Fight.PvpCore;
 
 /// <summary>
-/// Lets a client change what is replicated of its own input and nothing else. A value that no stick can give is brought back into
-/// bounds or refused.
+/// Validates the changes that clients send. A client may only change the replicated properties of its own input. Vectors longer than a stick allows
+/// are shortened, and infinite ones are rejected.
 /// </summary>
 internal sealed class ClientEventGuard
 {
-    // Rounding to two places may carry a unit vector a little beyond its length.
+    // Tolerances for unit vectors, whose length changes a little when they are rounded to two decimal places for sending.
     private const float MaxSqrAxis = 1.03f;
     private const float MinSqrDirection = 0.97f;
 
@@ -20,8 +20,8 @@ internal sealed class ClientEventGuard
     private static ILogger Log => field ??= LogManager.GetLogger<ClientEventGuard>();
 
     /// <summary>
-    /// The entity to change, or nothing. Looks at the record alone: whoever sends nonsense by the thousand must not make the match
-    /// build events and exceptions of it.
+    /// Returns the entity to change, or null. Checks just the record, so that a client can't make the match create events and exceptions by
+    /// flooding it with invalid changes.
     /// </summary>
     public INetController? FindTarget(NetEventDtoBase eventDto, Domain domain, NetPlayer netPlayer)
     {
@@ -41,17 +41,18 @@ internal sealed class ClientEventGuard
         return null;
     }
 
-    /// <summary>The event to apply, or nothing.</summary>
+    /// <summary>Returns the event to apply, or null.</summary>
     public NetEvent? Check(NetEvent netEvent, INetController controller, NetEventDtoBase eventDto, NetPlayer netPlayer)
     {
-        // A client that has just got its input tells back whose it is.
+        // A client that has just received its input entity sends the owner id back.
         if (((IFieldChangedNetEvent)netEvent).PropertyJoint.Name == nameof(INetController.OwnerId))
         {
             if (!Equals(((IFieldChangedNetEvent)netEvent).Value, controller.OwnerId))
                 Report(eventDto, netPlayer);
             return null;
         }
-        // Everybody hears a throw. Whoever can't throw just now would be heard as often as his client says so.
+        // All clients play a sound for this value. It is dropped if the perk can't be used now, or a manipulated client could repeat the sound
+        // endlessly.
         if (netEvent is FieldChangedNetEvent<InputAxisState> { NewValue: InputAxisState.ManualShoot, PropertyJoint.Name: nameof(InputDTO.PerkAxisState) }
             && !CanThrow(controller))
         {
@@ -66,8 +67,8 @@ internal sealed class ClientEventGuard
     }
 
     /// <summary>
-    /// Only what is thrown to a point is aimed with a part of the stick's way. Bullets with less than a whole direction would be slower, and hang
-    /// in the air to the end of the match without one.
+    /// Gives the aim its full length, except for weapons that throw at a point, where the length stands for the distance. With a shorter vector,
+    /// bullets would fly more slowly, and without a direction they would hang in the air until the match ends.
     /// </summary>
     public static void CompleteAim(PlayerCommon player)
     {
@@ -88,6 +89,6 @@ internal sealed class ClientEventGuard
     private void Report(NetEventDtoBase eventDto, NetPlayer netPlayer)
     {
         if (_reported.Add(netPlayer))
-            Log.Warn($"{netPlayer} sent a change that it has no right to: {eventDto.ClassType}. Further ones are refused without a word.");
+            Log.Warn($"{netPlayer} sent an unauthorized change: {eventDto.ClassType}. Further ones are rejected without being logged.");
     }
 }

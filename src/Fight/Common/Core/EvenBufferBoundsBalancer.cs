@@ -1,9 +1,9 @@
 namespace Game.Common.Fight.PvpCore;
 
-/// <summary>Finds how many messages of the server should wait on the client, from how many have been waiting lately.</summary>
+/// <summary>Adjusts the bounds of the client's jitter buffer to the number of messages that were recently in it.</summary>
 public sealed class EvenBufferBoundsBalancer
 {
-    /// <summary>Frames between two looks back.</summary>
+    /// <summary>The number of frames between two adjustments.</summary>
     public const int AverageTimeFrameUpdate = 20;
 
     private readonly List<int> _counts = [];
@@ -12,10 +12,10 @@ public sealed class EvenBufferBoundsBalancer
 
     public EvenBufferBoundsBalancer() => SetDefaultMinMax();
 
-    /// <summary>With fewer messages waiting none is applied.</summary>
+    /// <summary>The lower bound. With fewer messages in the buffer, none is applied.</summary>
     public int MinCount { get; set; }
 
-    /// <summary>Messages above this are applied at once.</summary>
+    /// <summary>The upper bound. Messages in excess of it are applied at once.</summary>
     public int MaxCount { get; set; }
 
     public void Process(int currentBufferCount, int frameId)

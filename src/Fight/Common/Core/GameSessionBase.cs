@@ -3,11 +3,11 @@ using Game.Common.Fight.Helpers;
 
 namespace Game.Common.Fight.PvpCore;
 
-/// <summary>Binds a match core to its frame pump and to the other side of the match.</summary>
+/// <summary>Connects one side of a match with its frame loop and with the other side.</summary>
 public abstract class GameSessionBase : IDisposable
 {
     private readonly CommonZaridoroGameNodeDescriptor _descriptor = new() { NetPlayer = null! };
-    private readonly List<NetEvent> _news = [];
+    private readonly List<NetEvent> _newEvents = [];
 
     protected GameSessionBase(ZariDoro core)
     {
@@ -38,33 +38,32 @@ public abstract class GameSessionBase : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>The session's step, once per frame of the pump.</summary>
+    /// <summary>Runs one step of the session. Called once per frame.</summary>
     public abstract void OnUpdate(int frameId);
 
     public void UpdatePhysicSteppable() => ForEach<ISharedPhysicSteppable>(static entity => entity.SharedPhysicStep());
 
     public void UpdateWeaponTickable() => Core.Domain.Get<IWeaponTickProvider>()?.PerformTick();
 
-    /// <summary>Whether the event is for the other side.</summary>
+    /// <summary>Whether the event is sent to the other side.</summary>
     public virtual bool IsValidNetEvent(NetEvent netEvent) => !netEvent.ShouldBeSkipped;
 
-    /// <summary>The events above a number that go to the other side, oldest first. The list is good until the next call.</summary>
+    /// <summary>Returns the events for the other side after the given number, oldest first. The list is reused by the next call.</summary>
     public List<NetEvent> GetEventsSinceLastUpdate(int lastSentEventIdx)
     {
-        _news.Clear();
+        _newEvents.Clear();
         foreach (var netEvent in Core.Dispatcher.GetEventsSince(lastSentEventIdx))
         {
             if (IsValidNetEvent(netEvent))
-                _news.Add(netEvent);
+                _newEvents.Add(netEvent);
         }
-        return _news;
+        return _newEvents;
     }
 
-    /// <summary>Repeats here what happened on the other side.</summary>
-    /// <param name="netEvent">What happened.</param>
-    /// <param name="sender">The entity it is about; nothing for an event about an entity's life.</param>
-    /// <param name="netPlayer">Whose entities are meant.</param>
-    /// <param name="isClient">Whether a client applies it.</param>
+    /// <summary>Applies an event of the other side.</summary>
+    /// <param name="sender">The entity that the event is about, or null for creation and destruction events.</param>
+    /// <param name="netPlayer">The participant whose entities the event refers to.</param>
+    /// <param name="isClient">Whether this side is a client.</param>
     public void TryApplyEvent(NetEvent netEvent, IEntity? sender, NetPlayer netPlayer, bool isClient)
     {
         switch (netEvent)
@@ -89,7 +88,7 @@ public abstract class GameSessionBase : IDisposable
         }
     }
 
-    /// <summary>Nothing for an event that cannot travel.</summary>
+    /// <summary>Returns the record of an event, or null if it can't be converted.</summary>
     protected static NetEventDtoBase? TryConvert(INetEventDtoConverter converter, NetEvent netEvent, UsedEventRecords? used = null)
     {
         try
@@ -98,7 +97,7 @@ public abstract class GameSessionBase : IDisposable
         }
         catch (Exception exception)
         {
-            // Without this one event the other side misses one change; a failure here would keep all later ones from it as well.
+            // The other side misses this one change. If the exception were passed on, it would miss all later ones too.
             Log.Error($"{netEvent} is not sent", exception);
             return null;
         }
@@ -166,7 +165,7 @@ public abstract class GameSessionBase : IDisposable
             Steps.Run(entity, step);
     }
 
-    /// <summary>What follows when an entity of the other side has all its values.</summary>
+    /// <summary>Starts a replica after it has received all its values.</summary>
     protected void Start(IEntity entity, bool isClient)
     {
         entity.Node.Dispatch(LifetimeEventType.Created);

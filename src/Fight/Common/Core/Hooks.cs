@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.PvpCore;
 
-// What a match calls on its entities and systems, each tick and in this order.
+// Interfaces through which a match updates its entities and systems in each tick.
 
 /// <summary>Advances the physics world by one step.</summary>
 public interface ISharedPhysicSteppable : IEntity
@@ -8,25 +8,25 @@ public interface ISharedPhysicSteppable : IEntity
     void SharedPhysicStep();
 }
 
-/// <summary>One system of a match that runs once per tick, through the provider that it was given to.</summary>
+/// <summary>A system that an <see cref="ITickProvider"/> runs once per tick.</summary>
 public interface ITickable
 {
     void Tick();
 }
 
-/// <summary>A step of the entity's own in each authoritative tick.</summary>
+/// <summary>An entity with its own step in each tick of the server.</summary>
 public interface ISteppable : IEntity
 {
     void Step();
 }
 
-/// <summary>Work that may be spread over ticks, after all steps.</summary>
+/// <summary>An entity with work that it may spread over several ticks. Called after all steps.</summary>
 public interface IScattered : IEntity
 {
     void ScatteredUpdate();
 }
 
-/// <summary>An entity that its owner's client moves ahead of the authoritative side, which repeats the same on the same input.</summary>
+/// <summary>An entity that its owner's client predicts. The server makes the same update with the same input.</summary>
 public interface IPredictionDependent : IEntity
 {
     byte NetPlayerOwnerNetId { get; }
@@ -36,13 +36,13 @@ public interface IPredictionDependent : IEntity
     void PhysicPredictionUpdate(bool isClient);
 }
 
-/// <summary>Turns the sticks into input, first in each tick of the client.</summary>
+/// <summary>Converts stick positions into input, at the start of each client tick.</summary>
 public interface IPredictionClientInput : IEntity
 {
     void CalculateInput();
 }
 
-/// <summary>Updated by the client of its owner in each tick.</summary>
+/// <summary>An entity that is updated by its owner's client in each tick.</summary>
 public interface IClientUpdatable : IEntity
 {
     byte NetPlayerOwner { get; }
@@ -50,7 +50,7 @@ public interface IClientUpdatable : IEntity
     void ClientUpdate();
 }
 
-/// <summary>Told on the client when its tick is over.</summary>
+/// <summary>An entity that is notified at the end of each client tick.</summary>
 public interface IClientPostUpdatable : IEntity
 {
     void ClientPostUpdate();

@@ -5,7 +5,7 @@ using Game.Common.Fight.StatsTracker;
 
 namespace Game.Common.Fight.PvpCore;
 
-/// <summary>The authoritative side of a match: its tick, the input of the clients and what they are told.</summary>
+/// <summary>The server's side of a match: runs its ticks, applies the input of the clients and collects the events for them.</summary>
 public abstract class ServerGameSessionBase : GameSessionBase
 {
     private readonly INetEventDtoConverter _netEventDtoConverter;
@@ -15,7 +15,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
     private readonly StepAllowance _allowance = new();
     private readonly Predicate<NetPlayer> _canMove;
 
-    // Every client hears the same events: each is converted once per tick.
+    // All clients receive the same events, so each one is converted only once per tick.
     private readonly Dictionary<int, NetEventDtoBase?> _converted = [];
     private readonly List<NetEventDtoBase> _batch = [];
     private readonly List<NetEventDtoBase> _records = [];
@@ -31,9 +31,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
         _canMove = CanMove;
     }
 
-    /// <summary>
-    /// Takes in one batch of a client's input and moves its player by one step. Batches must not be joined: each is one step.
-    /// </summary>
+    /// <summary>Applies a batch of a client's input and moves its player by one step. Never merge batches: each one is a step.</summary>
     public void ApplyEventsFromClient(IEnumerable<NetEventDtoBase?> eventDtos, NetPlayer netPlayer)
     {
         foreach (var eventDto in eventDtos)
@@ -48,8 +46,8 @@ public abstract class ServerGameSessionBase : GameSessionBase
     }
 
     /// <summary>
-    /// Moves a player by one step, if there is one left for him. A bot's steps count, too: else whoever leaves his player to one could move
-    /// him as well, or save up steps meanwhile.
+    /// Moves a player by one step, unless its allowance is used up. The steps of a bot that plays for a user count as well. Otherwise the user
+    /// could move the player too, or save up steps meanwhile.
     /// </summary>
     public void MakeStep(NetPlayer netPlayer)
     {
@@ -71,7 +69,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
         }
     }
 
-    /// <summary>The authoritative tick.</summary>
+    /// <summary>Runs one tick of the match.</summary>
     public void ProcessCoreLogic()
     {
         _converted.Clear();
@@ -100,7 +98,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
 
     public void UpdateScattered() => ForEach<IScattered>(static entity => entity.ScatteredUpdate());
 
-    /// <summary>Everything that a client needs to join; from here on it gets events.</summary>
+    /// <summary>Returns a full snapshot for a client that joins. From now on this client receives events.</summary>
     public PlayerMessage.StateMsg PrepareStateForNetPlayer(NetPlayer netPlayer)
     {
         var state = new PlayerMessage.StateMsg
@@ -113,7 +111,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
     }
 
     /// <summary>
-    /// What has happened since the last batch for this participant. The list is valid until the next call, its records until the next tick.
+    /// Returns the events for a participant since the last call. The list is valid until the next call, its records until the next tick.
     /// </summary>
     public IReadOnlyList<NetEventDtoBase> GetDtoEventsForPlayer(NetPlayer netPlayer)
     {

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.PvpCore;
 
-/// <summary>Runs steps of a match one by one, so that an object that fails costs the others nothing. Each is reported once.</summary>
+/// <summary>Runs the steps of a match's objects and logs their exceptions, once per object, so that one failure doesn't affect the others.</summary>
 public sealed class StepGuard
 {
     private readonly HashSet<object> _failed = new(ReferenceEqualityComparer.Instance);
@@ -25,6 +25,6 @@ public sealed class StepGuard
     public void Report(object subject, Exception exception)
     {
         if (_failed.Add(subject))
-            Log.Error($"{subject.GetType().GetReadableName()} {subject} fails in its step", exception);
+            Log.Error($"{subject.GetType().GetReadableName()} {subject} threw an exception in its step", exception);
     }
 }

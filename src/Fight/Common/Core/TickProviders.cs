@@ -3,7 +3,7 @@ namespace Game.Common.Fight.PvpCore;
 /// <summary>An ordered list of systems that run together in each tick.</summary>
 public interface ITickProvider : ISingleton, IManagedLifetime, IClientManagedLifetime
 {
-    /// <summary>Adds systems behind those that are there.</summary>
+    /// <summary>Appends systems to the list.</summary>
     void Init(params ITickable[] tickables);
 
     void PerformTick();

@@ -1,11 +1,10 @@
 namespace Game.Common.Fight.PvpCore;
 
-/// <summary>The core of one match on one side: container, registry, frame pump and the rest that everything else is made from.</summary>
+/// <summary>One side of a match: its container, domain, dispatcher and frame loop.</summary>
 public sealed class ZariDoro
 {
-    /// <param name="netPlayerManager">The participants.</param>
-    /// <param name="syncedTypes">The types whose life the other side follows; a client core has none.</param>
-    /// <param name="rndSeed">Makes the match repeatable.</param>
+    /// <param name="syncedTypes">The entity types whose creation and destruction the two sides replicate.</param>
+    /// <param name="rndSeed">The random seed, which makes the match repeatable.</param>
     public ZariDoro(NetPlayerManager netPlayerManager, IEnumerable<Type>? syncedTypes = null, long? rndSeed = null)
     {
         Container = new Container(syncedTypes);
@@ -40,7 +39,7 @@ public sealed class ZariDoro
 
     public IGameNodeFactory GameNodeFactory { get; }
 
-    // Each entity draws from a source of its own, so that one more draw here shifts nothing elsewhere.
+    // Each entity has its own random generator, so that one more call in one of them doesn't change the results of the others.
     private Rnd CreateRnd(object? requester) =>
         new(requester is IEntity entity ? unchecked(entity.Node.Id + (int)Domain.RndSeed) : 0);
 }

@@ -3,12 +3,12 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Common.Fight.StatusEffectsSystem;
 
-/// <summary>Something that changes what an actor can do or suffers, for a while.</summary>
+/// <summary>A temporary effect on an actor that changes its abilities or harms it.</summary>
 public interface IBaseStatusEffect : IEntity, IKillAssistance<IBaseStatusEffect>
 {
     StatusEffectType StatusEffectType { get; }
 
-    /// <summary>The net id of the participant who caused it.</summary>
+    /// <summary>The net id of the participant who caused the effect.</summary>
     byte InitiatorId { get; }
 
     Actor? Target { get; }
@@ -28,7 +28,7 @@ public abstract partial class StatusEffectHolderBase : Entity
     }
 }
 
-/// <summary>How a burning actor looks.</summary>
+/// <summary>The appearance of a burning actor.</summary>
 public enum BurningStatusEffectViewType : byte
 {
     None = 0,

@@ -8,11 +8,11 @@ public interface IEnemySettingsDataProviderEntity : IEntity
 {
     IEnemySettingsData? GetEnemySettingsData(EnemySettingsInfo info);
 
-    /// <summary>The data must not be used any more.</summary>
+    /// <summary>Returns the data to the pool. The caller must not use it afterwards.</summary>
     void ReturnEnemySettingsData(IEnemySettingsData? data);
 }
 
-/// <summary>Finds the numbers of an enemy by its short description, and uses the objects that carry them again.</summary>
+/// <summary>Looks up the values of enemies by their descriptor. The returned objects are pooled.</summary>
 [ServerSyncedEntity(EntityTypeCode.EnemySettingsDataProvider)]
 [ClientSyncedEntity(EntityTypeCode.EnemySettingsDataProvider)]
 public sealed partial class EnemySettingsDataProviderEntity : Entity, ISingleton, IEnemySettingsDataProviderEntity

@@ -8,8 +8,8 @@ public enum EnemySettingsSources
 }
 
 /// <summary>
-/// Where an enemy's numbers come from. For a wave the ids name type and sub-type, for a perk the player and its perk. The level is
-/// no part of the identity.
+/// Identifies the source of an enemy's values. For a wave, the ids are those of the type and subtype; for a perk, those of the player and the perk.
+/// The level isn't compared.
 /// </summary>
 [ProtoRecord]
 public partial struct EnemySettingsInfo(
@@ -20,7 +20,7 @@ public partial struct EnemySettingsInfo(
     public int EnemySettingsGroupId = enemySettingsGroupId;
     public int EnemySettingsSubGroupId = enemySettingsSubGroupId;
 
-    /// <summary>The wave, or the level of the perk.</summary>
+    /// <summary>The number of the wave, or the level of the perk.</summary>
     public int EnemyLevel = enemyLevel;
 
     public static bool operator ==(EnemySettingsInfo left, EnemySettingsInfo right) => left.Equals(right);

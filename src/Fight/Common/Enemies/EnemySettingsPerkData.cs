@@ -6,7 +6,9 @@ using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 
 namespace Game.Common.Fight.SpawnSystem;
 
-/// <summary>A creature that a player's perk has summoned. It outlives its player: without the perk it is harmless and small.</summary>
+/// <summary>
+/// The values of an enemy that a player's perk has summoned. If it outlives its player, the perk is missing and the values are 0.
+/// </summary>
 public sealed class EnemySettingsPerkData : EnemySettingsDataBase
 {
     private static readonly EnemyViewDef NoView = new() { Name = "" };

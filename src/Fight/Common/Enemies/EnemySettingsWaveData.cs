@@ -6,7 +6,7 @@ using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 
 namespace Game.Common.Fight.SpawnSystem;
 
-/// <summary>An enemy of the location's waves.</summary>
+/// <summary>The values of an enemy from the location's waves.</summary>
 public sealed class EnemySettingsWaveData(MatchStaticParameters matchStaticParameters) : EnemySettingsDataBase
 {
     private int _waveNumber;

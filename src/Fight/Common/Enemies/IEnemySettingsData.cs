@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.Level;
 
 namespace Game.Common.Fight.SpawnSystem;
 
-/// <summary>Everything that one enemy is made of. Times are milliseconds.</summary>
+/// <summary>The values of one enemy. Times are in milliseconds.</summary>
 public interface IEnemySettingsData
 {
     EnemyViewDef GetEnemyViewDef();
@@ -41,7 +41,7 @@ public interface IEnemySettingsData
     int GetLootTableDefId();
 }
 
-/// <summary>What follows from an enemy's look, wherever its other numbers come from.</summary>
+/// <summary>Implements the values that depend on the enemy's view, wherever the others come from.</summary>
 public abstract class EnemySettingsDataBase : IEnemySettingsData
 {
     public abstract EnemyViewDef GetEnemyViewDef();

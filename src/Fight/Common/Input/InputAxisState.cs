@@ -4,24 +4,24 @@ public enum InputAxisState
 {
     None = 0,
 
-    /// <summary>Held, not yet far enough out for a shot.</summary>
+    /// <summary>The stick is held, but not far enough from its centre for a shot.</summary>
     BadAiming = 1,
 
-    /// <summary>Held and aiming.</summary>
+    /// <summary>The stick is held and aims.</summary>
     GoodAiming = 2,
 
-    /// <summary>Released without an aim.</summary>
+    /// <summary>The stick was released without aiming.</summary>
     AutoShoot = 3,
 
     AutoShootHold = 4,
 
-    /// <summary>Released with an aim.</summary>
+    /// <summary>The stick was released while aiming.</summary>
     ManualShoot = 5,
 
     ManualShootHold = 6,
 }
 
-/// <summary>Which weapon stick is in use.</summary>
+/// <summary>The weapon stick that is in use.</summary>
 public enum ActiveAttackAxis
 {
     None = 0,

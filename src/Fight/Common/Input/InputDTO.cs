@@ -1,13 +1,13 @@
 namespace Game.Common.Fight.Input;
 
-/// <summary>What a player wants in this tick. Its client writes it, the authoritative side moves and shoots by it.</summary>
+/// <summary>A player's input in one tick. The client writes it, and the server moves the player and fires its weapons accordingly.</summary>
 [ServerSyncedEntity(EntityTypeCode.Input)]
 [ClientSyncedEntity(EntityTypeCode.Input)]
 public sealed partial class InputDTO : Entity, INetController, IClientUpdatable
 {
     private const int Digits = 2;
 
-    /// <summary>The client's frame that the input was made in.</summary>
+    /// <summary>The client's frame in which the input was made.</summary>
     [Sync] public partial int FrameIdx { get; set; }
 
     [Sync] public partial byte OwnerId { get; set; } = NetPlayerManager.UndefinedNetPlayerId;
@@ -17,7 +17,7 @@ public sealed partial class InputDTO : Entity, INetController, IClientUpdatable
 
     [Sync] public partial Vector2 PerkAxis { get; set; }
 
-    /// <summary>A direction; for weapons that are aimed at a point, the way there as a fraction of the range.</summary>
+    /// <summary>The direction of the attack. For weapons that throw at a point, the offset to it as a fraction of the range.</summary>
     [Sync] public partial Vector2 AttackAxis { get; set; }
 
     [Sync] public partial ActiveAttackAxis AttackAxisCurrentType { get; set; }
@@ -26,7 +26,7 @@ public sealed partial class InputDTO : Entity, INetController, IClientUpdatable
 
     [Sync] public partial InputAxisState PerkAxisState { get; set; }
 
-    /// <summary>The weapon fired on the client in this tick; without it the authoritative side does not fire.</summary>
+    /// <summary>Whether the weapon fired on the client in this tick. If not, the server doesn't fire either.</summary>
     [Sync] public partial bool ShootWasMade { get; set; }
 
     public byte NetPlayerOwner => OwnerId;
@@ -43,7 +43,7 @@ public sealed partial class InputDTO : Entity, INetController, IClientUpdatable
         PerkAxisState = InputAxisState.None;
     }
 
-    // Sticks tremble: what changes less than this is no change and need not travel.
+    // Values are rounded, so that a trembling stick doesn't cause changes that have to be sent.
     partial void OnWalkAxisChanging(ref Vector2 value) => value = value.Round(Digits);
 
     partial void OnPerkAxisChanging(ref Vector2 value) => value = value.Round(Digits);

@@ -8,7 +8,7 @@ using Game.Common.Fight.WeaponSystem;
 
 namespace Game.Common.Fight.Input;
 
-/// <summary>The sticks as they stand.</summary>
+/// <summary>The current state of the sticks.</summary>
 public interface IUserInput : IEntity
 {
     Vector2 WalkAxis { get; }
@@ -24,7 +24,7 @@ public interface IUserInput : IEntity
     InputAxisState PerkAxisState { get; }
 }
 
-/// <summary>Moves the sticks: thumbs, keys and mouse, or a bot.</summary>
+/// <summary>Sets the state of the sticks, for touches, keys and mouse, or a bot.</summary>
 public interface IUserInputController : IEntity
 {
     void SetWalkRawAxis(Vector2 value);
@@ -47,14 +47,13 @@ public interface IUserInputController : IEntity
 }
 
 /// <summary>
-/// Turns the sticks of the controlled player into its input, once per tick. A shot that was released stays as it is until that
-/// has happened.
+/// Converts the sticks of the controlled player into its input, once per tick. A shot that was released can't be changed until then.
 /// </summary>
 public partial class InputManagerEntity : Entity, IUserInput, IUserInputController, IPredictionClientInput
 {
     public const float WalkAxisInputSqrGate = 0.001f;
 
-    // Walking into an obstacle leads this far off its normal, almost along it.
+    // A player who walks into an obstacle is turned this far from the direct way into it, so that they run almost along its surface.
     private const float ObstacleDeflectionDegrees = 75f;
 
     public PlayerCommon? Player { get; set; }
@@ -93,7 +92,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
             PerkAxisState = state;
     }
 
-    /// <summary>Between two decisions a bot keeps only a held fire of its main weapon.</summary>
+    /// <summary>Resets the sticks between two decisions of a bot. Only a main weapon with a held stick continues to fire.</summary>
     public void ResetInputForBot()
     {
         if (ActiveAttackAxis == ActiveAttackAxis.Rage || !AttackAxisState.IsHoldAttack())
@@ -108,13 +107,14 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
     {
         var player = Player!;
         var input = player.ProfileCommon!.Input!;
-        // The server clears the input of the dead and hears only of changes: a stick held through death must be a change afterwards.
+        // The server clears the input of dead players. It is cleared here as well, so that a stick that is still held after the respawn counts as a
+        // change and is sent.
         if (player.IsDead)
             input.Clear();
         else
-            TakeIn(player, input);
+            WriteInput(player, input);
 
-        // What was released has been taken in.
+        // A released shot applies to one tick only.
         if (IsOneShot(AttackAxisState))
             ResetWeaponStick();
         if (IsOneShot(PerkAxisState))
@@ -152,7 +152,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
             : walk;
     }
 
-    private void TakeIn(PlayerCommon player, InputDTO input)
+    private void WriteInput(PlayerCommon player, InputDTO input)
     {
         input.PerkAxis = PerkAxisState.IsAutoAttack() ? Vector2.zero : PerkAxis;
         input.PerkAxisState = PerkAxisState;
@@ -182,7 +182,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         AttackAxisState = state;
     }
 
-    // One weapon stick locks the other out, and a released shot locks both.
+    // While one weapon stick is in use, the other one is locked. A released shot locks both.
     private bool IsFree(ActiveAttackAxis stick) =>
         (ActiveAttackAxis == ActiveAttackAxis.None || ActiveAttackAxis == stick) && !IsOneShot(AttackAxisState);
 

@@ -1,9 +1,11 @@
 namespace Game.Common.Fight.Input;
 
-/// <summary>Sticks with which one kind of main shots, or both, can be forbidden. The rage weapon always obeys.</summary>
+/// <summary>
+/// The sticks of a tutorial match, which can disable automatic and manual shots of the main weapon. The rage weapon always works.
+/// </summary>
 public sealed class InputManagerTutorialEntity : InputManagerEntity
 {
-    // Sticks tell only what changes.
+    // Stored because the sticks only report changes.
     private InputAxisState _held;
 
     public bool IsManualShootDisabled { get; set; }
@@ -22,7 +24,7 @@ public sealed class InputManagerTutorialEntity : InputManagerEntity
         base.SetMainWeaponAxisState(isForbidden ? InputAxisState.None : state);
     }
 
-    /// <summary>Whoever holds the stick already needs not press it anew.</summary>
+    /// <summary>Sets which kinds of shots are allowed. A stick that is already held takes effect again at once.</summary>
     public void SetAttackStyle(bool isAutoAllowed, bool isManualAllowed)
     {
         var (aim, held) = (AttackAxis, _held);

@@ -21,7 +21,7 @@ public enum InteractiveObjectType
     PushedCollectorCheckpoint = 14,
 }
 
-/// <summary>What an interactive object is made from; the type picks the factory.</summary>
+/// <summary>The initial values of an interactive object.</summary>
 public interface IInteractiveObjectDescriptor
 {
     InteractiveObjectType Type { get; }

@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models.Enemies;
 
 namespace Game.Common.Fight.InteractiveObjects.Descriptors;
 
-/// <summary>An area that hurts for a while. Clients get the descriptor itself.</summary>
+/// <summary>An area that damages enemies for a while. Clients receive the whole descriptor.</summary>
 [ProtoRecord]
 public sealed partial record EnemyTrapDescriptor : IInteractiveObjectDescriptor, IImmutable
 {
@@ -26,7 +26,7 @@ public sealed partial record EnemyTrapDescriptor : IInteractiveObjectDescriptor,
 
     public Vector2 Position { get; private set; }
 
-    /// <summary>The diameter.</summary>
+    /// <summary>The diameter of the area.</summary>
     public float AoeSize { get; private set; }
 
     public float AoeRadius { get; private set; }

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.Actors.InteractiveObjects;
 
-/// <summary>How far one team is at one hot-spot collector.</summary>
+/// <summary>The score of one team at one hot-spot collector.</summary>
 [ServerSyncedEntity(EntityTypeCode.HotSpotCollectorTeamScore)]
 [ClientSyncedEntity(EntityTypeCode.HotSpotCollectorTeamScore)]
 public sealed partial class HotSpotCollectorTeamScore : Entity

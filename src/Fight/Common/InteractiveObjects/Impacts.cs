@@ -9,7 +9,7 @@ public enum ImpactType
     PushAndDamage = 2,
 }
 
-/// <summary>A hit.</summary>
+/// <summary>The data of a hit.</summary>
 public interface IImpactData
 {
     ImpactType Type { get; }
@@ -17,7 +17,7 @@ public interface IImpactData
     ActorType SourceType { get; }
 }
 
-/// <summary>Whatever can be hit.</summary>
+/// <summary>An entity that can be hit.</summary>
 public interface IUniversalImpactApi : IEntity
 {
     ActorType ActorType { get; }
@@ -31,12 +31,12 @@ public interface IUniversalImpactApi : IEntity
     void Impact(IImpactData data);
 }
 
-/// <summary>Says who is credited when a victim dies.</summary>
+/// <summary>Tells which player gets the credit when a victim dies.</summary>
 public interface IKillAssistance<out T>
 {
     T KillAssistReason { get; }
 
-    /// <summary>255 for nobody.</summary>
+    /// <summary>Returns the net id of the credited player, or 255 if there is none.</summary>
     byte GetKillAssistNetId(byte victimNetId);
 }
 

@@ -84,14 +84,14 @@ public abstract partial class BasePerk : Entity, IPlayerPerkEntity, IManagedLife
 
     [Sync] public partial FightTickTimer CooldownTickTimer { get; set; }
 
-    /// <summary>A player has one perk.</summary>
+    /// <summary>Always 0, because a player has only one perk.</summary>
     public int Id => 0;
 
     public int Level => PerkLevel;
 
     public int Duration => IntValue(AttributeType.PerkDuration);
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The cooldown in ticks.</summary>
     public int Cooldown => IntValue(AttributeType.PerkCooldown);
 
     public float Radius => Value(AttributeType.PerkRadius);
@@ -134,7 +134,7 @@ public abstract partial class BasePerk : Entity, IPlayerPerkEntity, IManagedLife
 
     public EnemyViewDef PerkEnemyViewDef => BaseDataFacade.Instance.EnemyViewDefs[PerkEnemySettings!.PerkEnemyViewId];
 
-    /// <summary>Made when first asked for, and kept from then on; nothing while the definition is unknown.</summary>
+    /// <summary>The attributes, created on first use. Null as long as the definition is unknown.</summary>
     public AttributeSet? AttributeSet => _attributeSet ??= BaseDataFacade.Instance.PerkDefs.TryGetValue(PerkDefId, out var perkDef)
         ? AttributeSet.For(perkDef, PerkAttributeTypes, PerkLevel)
         : null;

@@ -20,7 +20,7 @@ public enum PerkComponentTypes
     ResetAgroOnPlayer = 13,
 }
 
-/// <summary>Whom a component is for. Keys, not flags.</summary>
+/// <summary>The targets of a perk component. The values are single keys, not flags.</summary>
 public enum PerkComponentTargetType
 {
     NoTarget = 0,
@@ -42,9 +42,9 @@ public interface IPerkComponent
     PerkComponentTargetType TargetType { get; }
 }
 
-/// <summary>Finds where a perk goes that was released without an aim.</summary>
+/// <summary>Finds a target position for a perk that was released without aiming.</summary>
 public interface IPerkAutoAimFilter
 {
-    /// <summary>May change the point also when it answers no.</summary>
+    /// <summary>Tries to find a target position. May change the result even if it returns false.</summary>
     bool TryFindTargetPosition(IPerkOwner owner, ref Vector2 result);
 }

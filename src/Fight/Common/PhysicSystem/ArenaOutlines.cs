@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>The solid things of an arena, built alike on both sides: a player must be stopped where its client expects it.</summary>
+/// <summary>Calculates the outlines of solid objects, on both sides: players have to be stopped exactly where their clients predict it.</summary>
 public static class ArenaOutlines
 {
     private const int WallParts = 10;
@@ -8,21 +8,21 @@ public static class ArenaOutlines
     private const float WallOverlap = 0.15f;
     private const float RingShare = 1.1f;
 
-    /// <summary>How flat circles on the ground look from the camera's angle.</summary>
+    /// <summary>The height of a circle on the ground relative to its width, as the camera sees it from its angle.</summary>
     public const float IsometricCoefficient = 0.6f;
 
-    /// <summary>An obstacle's outline around its position.</summary>
+    /// <summary>Returns an obstacle's outline, relative to its position.</summary>
     public static Polygon Obstacle(int obstacleDefId, Vector2 scale, float rotation)
     {
         var points = Array.ConvertAll(
             BaseDataFacade.Instance.ObstacleDefs[obstacleDefId].Polygon.Points, point => (point * scale).Rotate(rotation));
-        // A mirrored outline would run the other way round.
+        // Mirroring has reversed the order of the corners.
         if (scale.x * scale.y < 0f)
             Array.Reverse(points);
         return new Polygon(points);
     }
 
-    /// <summary>The parts of a closed ring.</summary>
+    /// <summary>Returns the polygons that form a closed ring.</summary>
     public static Vector2[][] WallRing(Vector2 center, float radius)
     {
         var parts = new Vector2[WallParts][];
@@ -37,7 +37,7 @@ public static class ArenaOutlines
         var aside = forward.Rotate(90f) * WallHalfWidth;
         var near = from - forward * WallOverlap;
         var far = to + forward * WallOverlap;
-        // The parts lie askew by a hair: bodies with edges exactly on each other would hold what runs along them.
+        // The corners are slightly shifted. If edges of two parts were exactly in line, a body that slides along them would get stuck.
         return [Lift(near - aside, 1), Lift(near + aside, 2), Lift(far + aside, 3), Lift(far - aside, 4)];
     }
 

@@ -1,12 +1,12 @@
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>
-/// A circle, or a polygon of either winding that may be concave. Everything that moves on its own is a circle, so each
-/// question here is one that a circle asks. Positions are relative to the shape's body.
+/// A circle or a polygon, which may be concave and have either winding. All tests are for circles, because everything that moves by itself is one.
+/// Positions are relative to the body of the shape.
 /// </summary>
 internal sealed class BodyShape
 {
-    // Less than this along the way does not count as moving towards a surface; sliding would stall on rounding errors.
+    // Slower approaches don't count as moving towards a surface. Otherwise rounding errors would stop bodies that slide along it.
     private const float ApproachThreshold = 1e-5f;
 
     private readonly Vector2[] _vertexes;
@@ -27,7 +27,7 @@ internal sealed class BodyShape
         Max = bounds.max;
     }
 
-    /// <summary>Zero for a polygon.</summary>
+    /// <summary>The radius of a circle, 0 for a polygon.</summary>
     public float Radius { get; }
 
     public Vector2 Min { get; }
@@ -36,7 +36,7 @@ internal sealed class BodyShape
 
     private bool IsCircle => _vertexes.Length == 0;
 
-    /// <summary>How far the point lies outside the surface (negative inside), and the way out.</summary>
+    /// <summary>Returns the distance from the surface to the point, negative inside, and the direction that leads outwards.</summary>
     public float Distance(Vector2 point, out Vector2 normal)
     {
         if (IsCircle)
@@ -78,8 +78,8 @@ internal sealed class BodyShape
     }
 
     /// <summary>
-    /// The share of the way after which a circle that starts outside comes to this surface. A circle that moves along the
-    /// surface or away from it does not.
+    /// Finds the share of the way after which a circle that starts outside hits this shape. Returns false if there is no hit, or if the circle
+    /// moves along the surface or away from it.
     /// </summary>
     public bool Sweep(Vector2 start, Vector2 way, float radius, out float share, out Vector2 normal)
     {
@@ -100,7 +100,7 @@ internal sealed class BodyShape
         return share <= 1f;
     }
 
-    /// <summary>Whether the edge crosses the line from the point to the right: an odd number of such edges is around it.</summary>
+    /// <summary>Whether the edge crosses the horizontal ray to the right of the point. A point with an odd number of crossings is inside.</summary>
     private static bool IsLeftOf(Vector2 a, Vector2 b, Vector2 point) =>
         b.y > point.y != a.y > point.y && point.x < (a.x - b.x) * (point.y - b.y) / (a.y - b.y) + b.x;
 
@@ -152,7 +152,7 @@ internal sealed class BodyShape
         normal = (start + way * at).normalized;
     }
 
-    /// <summary>For a point on the surface, whose two sides look alike.</summary>
+    /// <summary>Returns the outward normal at a point that is exactly on the surface.</summary>
     private Vector2 FindWayOut(Vector2 point, Vector2 side)
     {
         var probe = point + side * 0.001f;

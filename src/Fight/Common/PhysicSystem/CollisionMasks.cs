@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>What stops a moving body.</summary>
+/// <summary>The bodies that can stop a moving one.</summary>
 [Flags]
 public enum CollisionMasks
 {

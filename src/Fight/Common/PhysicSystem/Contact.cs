@@ -1,10 +1,11 @@
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>A body met on the way, after a share of it.</summary>
+/// <summary>A body that a moving one hits, after a share of its way.</summary>
 internal readonly record struct Contact(PelmarPhysicBodyAdapter Body, float Share, Vector2 Normal) : IComparable<Contact>
 {
     /// <summary>
-    /// Earliest first. Ties go by place: the two sides of a match make their bodies in different order and must still agree.
+    /// Sorts by time, and simultaneous contacts by position. The order of the bodies' creation differs between the two sides of a match, which must
+    /// get the same result.
     /// </summary>
     public int CompareTo(Contact other)
     {

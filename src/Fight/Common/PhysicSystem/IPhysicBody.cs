@@ -11,18 +11,18 @@ public interface IPhysicBody : IDisposable
 
     bool IsAllowMultiCollisions { get; }
 
-    /// <summary>Raised with the owner of each body touched, again in every step in which it is touched.</summary>
+    /// <summary>Raised with the owner of each touched body, in every step in which the bodies touch.</summary>
     event Action<object>? OnTouch;
 
     event Action<CollisionInfo>? OnStaticObjectCollision;
 
-    /// <summary>Moves this body alone by one step. Players and bullets move in no other way.</summary>
+    /// <summary>Moves only this body by one step. Players and bullets are moved in no other way.</summary>
     void ForceSeparateBodyUpdate();
 
     void ForceSetPosition(Vector2 position);
 
     void ForceSetContinuousCollision(bool isSensor);
 
-    /// <summary>Lets a body that touches each other body only once touch them all again.</summary>
+    /// <summary>Lets a body that can touch each other body only once touch them again.</summary>
     void ResetMultiCollisionIgnoreMask();
 }

@@ -1,12 +1,12 @@
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>How bodies of one kind move and what they may touch. Two bodies touch when each accepts the other's kind.</summary>
-/// <param name="UseContinuousCollisions">The body is swept along its way, so that no speed carries it through another.</param>
-/// <param name="IsStatic">The body never moves by itself and can stop others.</param>
-/// <param name="CollisionMask">What stops the body.</param>
-/// <param name="Touches">The kinds that the body accepts, as bits.</param>
-/// <param name="SeparateUpdateOnly">The world's step leaves the body alone.</param>
-/// <param name="IsAllowMultiCollisions">The body flies on after a touch and touches each other body once.</param>
+/// <summary>How bodies of one type move and what they can touch. Two bodies touch only if each accepts the other's type.</summary>
+/// <param name="UseContinuousCollisions">Whether the whole way of a step is checked, so that fast bodies can't pass through others.</param>
+/// <param name="IsStatic">Whether the body never moves by itself and can stop others.</param>
+/// <param name="CollisionMask">The bodies that can stop this one.</param>
+/// <param name="Touches">The accepted body types, as bits.</param>
+/// <param name="SeparateUpdateOnly">Whether the world's step doesn't move the body.</param>
+/// <param name="IsAllowMultiCollisions">Whether the body continues after a touch. It then touches each other body only once.</param>
 public sealed record PelmarBodySettings(
     bool UseContinuousCollisions,
     bool IsStatic,

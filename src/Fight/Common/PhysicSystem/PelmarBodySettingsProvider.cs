@@ -2,7 +2,7 @@ using static Game.Common.Fight.PhysicSystem.LogicalBodyTypes;
 
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>The one table of what each kind of body does.</summary>
+/// <summary>The settings for each type of body.</summary>
 public static class PelmarBodySettingsProvider
 {
     private static readonly int Statics = Kinds(WallPart, Obstacle, ObstacleOnlyForBodies);

@@ -44,10 +44,10 @@ internal sealed class PelmarPhysicBodyAdapter : IPhysicBody
 
     public bool HasListeners => OnTouch is not null || OnStaticObjectCollision is not null;
 
-    /// <summary>Counts forced moves, so that a sweep notices that a callback took its body elsewhere.</summary>
+    /// <summary>The number of forced moves, from which a sweep sees whether a callback has moved its body.</summary>
     public int ForcedMoves { get; private set; }
 
-    /// <summary>The query or update that has looked at this body last.</summary>
+    /// <summary>The number of the last grid query that has found this body, so that it is returned only once.</summary>
     public int Visit { get; set; }
 
     public void ForceSeparateBodyUpdate() => _world?.UpdateSeparately(this);

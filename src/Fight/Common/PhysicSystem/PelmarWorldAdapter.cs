@@ -1,18 +1,18 @@
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>
-/// The physics of a match: circles that move by steps among polygons that stand. Small, deterministic and without allocation
-/// per step; no published engine lets one body be updated alone, which prediction and replay need.
+/// The physics of a match: circles that move among static polygons. It is deterministic, doesn't allocate memory in a step, and can update a single
+/// body. Prediction and replays need that, and no published engine offers it.
 /// </summary>
 public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
 {
-    /// <summary>Outside of every arena: where bodies wait for their next use.</summary>
+    /// <summary>A position outside of every arena, for the bodies of pooled objects.</summary>
     public static readonly Vector2 ParkingPlace = new(100f, 100f);
 
-    // Bodies stop this far from a surface and are pushed out to it, so that rounding never carries them in.
+    // The distance that bodies keep from surfaces, so that rounding errors never move them inside.
     private const float Skin = 0.001f;
 
-    // A way along walls and round a corner takes three; the rest is for crowded places.
+    // Moving along walls and round a corner takes three iterations. The others are for crowded places.
     private const int MaxSlides = 5;
 
     private const float Damping = 0.999f;
@@ -29,7 +29,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
     private bool _isStepping;
     private bool _isDisposed;
 
-    /// <param name="timeStep">Seconds per step.</param>
+    /// <param name="timeStep">The duration of a step in seconds.</param>
     public PelmarWorldAdapter(float timeStep) => _timeStep = timeStep;
 
     private static ILogger Log => field ??= LogManager.GetLogger<PelmarWorldAdapter>();
@@ -55,7 +55,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
 
     public void RecalculatePhysicWorldState()
     {
-        // A touch callback that asks for another step would move everything twice in one tick.
+        // A touch callback that requests another step is ignored, because everything would move twice in one tick.
         if (_isDisposed || _isStepping)
             return;
         _isStepping = true;
@@ -70,7 +70,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
                 }
             }
 
-            // Callbacks kill, drop loot and make bodies, so they wait until everything has moved.
+            // Callbacks may create and remove bodies, so they are called after everything has moved.
             foreach (var (source, contact) in _touches)
             {
                 if (source is not { IsEnabled: true, IsDisposed: false } || contact.Body is not { IsEnabled: true, IsDisposed: false })
@@ -81,7 +81,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
                 }
                 catch (Exception exception)
                 {
-                    // Touched again in the next step, it would keep all triggers behind it from ever working.
+                    // Both will touch again in the next step. If the exception were passed on, the triggers after them would never work.
                     _failures.Report(source.Owner, exception);
                 }
             }
@@ -129,7 +129,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
             return;
         if (!body.Settings.UseContinuousCollisions)
         {
-            Log.Warn($"A body of kind {body.Kind} is moved by the world's step only.");
+            Log.Warn($"A body of kind {body.Kind} can't be updated separately, only by the step of the world.");
             return;
         }
 
@@ -137,7 +137,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         if (!float.IsFinite(way.x) || !float.IsFinite(way.y))
             return;
 
-        // Callbacks may update other bodies, so each update has its own working lists.
+        // Callbacks may update other bodies, so each update has its own temporary lists.
         var sweep = _sweeps.TryPop(out var free) ? free : new Sweep();
         try
         {
@@ -215,13 +215,13 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         _sweeps.Push(sweep);
     }
 
-    /// <summary>Moving circles of one kind that lie over each other part, each by half.</summary>
+    /// <summary>Returns the way out of overlapping circles of the same type. Each of the two moves by half of the overlap.</summary>
     private Vector2 FindWayOut(PelmarPhysicBodyAdapter body)
     {
         var way = Vector2.zero;
         if ((body.Settings.CollisionMask & CollisionMasks.WithDynamic) == 0 || body.Shape.Radius <= 0f)
             return way;
-        // Those who stand on one point leave it to both sides.
+        // If both are at the same point, they part to opposite sides.
         var side = Vector2.right;
         foreach (var other in _moving[(int)body.Kind])
         {
@@ -239,7 +239,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         return way;
     }
 
-    /// <summary>Moves without callbacks; what stopped the body is among the contacts afterwards.</summary>
+    /// <summary>Moves a body without callbacks. Bodies that have stopped it are added to the contacts.</summary>
     private void Slide(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
     {
         PushOut(body, sweep);
@@ -299,7 +299,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         }
     }
 
-    /// <summary>What is left of the way when a surface stops the part that goes into it; nothing when it would lead back.</summary>
+    /// <summary>Returns the part of the remaining way that leads along the surface, or zero if it would lead backwards.</summary>
     private static Vector2 Along(Vector2 rest, Vector2 normal, Vector2 way)
     {
         var along = rest - normal * Vector2.Dot(rest, normal);
@@ -359,7 +359,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
             sweep.Contacts.Add(new Contact(other, share, normal));
     }
 
-    /// <summary>Adds the moving bodies that lie over this one. One of the two must be a circle.</summary>
+    /// <summary>Adds the moving bodies that overlap this one. One of the two must be a circle.</summary>
     private void Overlaps(PelmarPhysicBodyAdapter body, Sweep sweep)
     {
         for (var kind = 0; kind < _moving.Length; kind++)
@@ -380,7 +380,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         }
     }
 
-    /// <summary>Takes a body that stands inside something solid out of it, the shortest way, deepest first.</summary>
+    /// <summary>Moves a body out of the static ones that it overlaps, on the shortest way, starting with the deepest overlap.</summary>
     private void PushOut(PelmarPhysicBodyAdapter body, Sweep sweep)
     {
         var radius = body.Shape.Radius;
@@ -393,7 +393,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
                 if (!body.CanTouch(other) || !body.IsStoppedBy(other) || !MayMeet(other, body.Position, Vector2.zero, radius))
                     continue;
                 var distance = other.Shape.Distance(body.Position - other.Position, out var normal);
-                // Standing still there is no way to share: the distance takes its place.
+                // The body doesn't move here, so the contact contains the distance instead of a share of the way.
                 var contact = new Contact(other, distance, normal);
                 if (distance < radius && (deepest is null || contact.CompareTo(deepest.Value) < 0))
                     deepest = contact;
@@ -417,14 +417,14 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
             sweep.Near);
     }
 
-    /// <summary>The working lists of one body's update.</summary>
+    /// <summary>The temporary lists of one body's update.</summary>
     private sealed class Sweep
     {
         public List<PelmarPhysicBodyAdapter> Near { get; } = [];
 
         public List<Contact> Contacts { get; } = [];
 
-        /// <summary>What this update has reported already; a slide meets the same bodies again.</summary>
+        /// <summary>The bodies that this update has already reported. A sliding body meets them again.</summary>
         public HashSet<PelmarPhysicBodyAdapter> Seen { get; } = [];
 
         public Contact? Blocker { get; set; }

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>Steps the physics world of its match.</summary>
+/// <summary>Runs the physics step of its match in each tick.</summary>
 public sealed class PhysicWorldStepProviderEntity : Entity, ISingleton, ISharedPhysicSteppable
 {
     public IPhysicWorldAdapter WorldAdapter { get; set; } = null!;

@@ -1,9 +1,9 @@
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>Finds the static bodies near a way without asking them all.</summary>
+/// <summary>A grid that finds the static bodies near a path without testing all of them.</summary>
 internal sealed class StaticBodyGrid
 {
-    // A little more than a body covers in one step, so that most ways lie in one to four cells.
+    // Slightly more than a body moves in one step, so that most queries touch one to four cells.
     private const float CellSize = 2f;
 
     private readonly Dictionary<(int X, int Y), List<PelmarPhysicBodyAdapter>> _cells = [];

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.Helpers;
 
-/// <summary>Owns pools that are to be emptied at the end of the match.</summary>
+/// <summary>An object with pools that have to be emptied at the end of the match.</summary>
 public interface IPoolHolder
 {
     void ReleasePools();
@@ -23,7 +23,7 @@ public interface ILogicLevelPool<TInstance>
     void PutInstance(TInstance instance);
 }
 
-/// <summary>Free objects by the id of their kind.</summary>
+/// <summary>A pool of objects, grouped by the id of their type.</summary>
 public sealed class LogicLevelPool<TInstance> : ILogicLevelPool<TInstance>
     where TInstance : class, IPoolableByTypeInstance
 {
@@ -56,7 +56,7 @@ public sealed class LogicLevelPool<TInstance> : ILogicLevelPool<TInstance>
 
 public interface IPoolableByInstanceId
 {
-    /// <summary>0 until a pool gives one.</summary>
+    /// <summary>The id of the object, 0 until a pool has assigned one.</summary>
     uint InstanceId { get; set; }
 }
 
@@ -72,7 +72,7 @@ public interface ILogicLevelPoolWithActiveTracking<TInstance>
     void ReleaseInstance(TInstance instance);
 }
 
-/// <summary>Knows the objects in use as well. An object keeps its id between its uses.</summary>
+/// <summary>A pool that also knows the objects in use. Objects keep their id between two uses.</summary>
 public sealed class LogicLevelPoolWithActiveTracking<TInstance> : ILogicLevelPoolWithActiveTracking<TInstance>
     where TInstance : class, IPoolableByInstanceId
 {

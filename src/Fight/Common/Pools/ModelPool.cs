@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.Helpers;
 
-/// <summary>An entity that a pool keeps between two uses. It stays in the match all the time.</summary>
+/// <summary>A pooled entity. It stays in the match even while it is in the pool.</summary>
 public interface IPoolable<T> : IEntity
     where T : class, IPoolable<T>
 {
@@ -26,7 +26,7 @@ public static class PoolableExtensions
 public class ModelPool<T> : Entity
     where T : class, IPoolable<T>
 {
-    // In the order of their return, so that a match repeats itself.
+    // Reused in the order of their return, so that matches are repeatable.
     private readonly List<T> _free = [];
     private readonly HashSet<T> _used = [];
 
@@ -34,7 +34,7 @@ public class ModelPool<T> : Entity
 
     public T GetOrCreate(Func<T, bool> predicate, Action<T>? initializer = null) => GetOrCreate<T>(predicate, initializer, false)!;
 
-    /// <summary>A warm-up only makes one and parks it, and gives nothing.</summary>
+    /// <summary>Returns a pooled or a new entity. A warm-up only adds a new one to the pool, and returns null.</summary>
     public T2? GetOrCreate<T2>(Func<T2, bool> predicate, Action<T2>? initializer, bool warmUp)
         where T2 : class, T
     {
@@ -57,7 +57,7 @@ public class ModelPool<T> : Entity
         return entity;
     }
 
-    /// <summary>Takes a parked one out of the pool, if one fits.</summary>
+    /// <summary>Takes the first pooled entity that meets the condition, or returns null.</summary>
     public T2? Get<T2>(Func<T2, bool> predicate)
         where T2 : class, T
     {
@@ -88,7 +88,7 @@ public class ModelPool<T> : Entity
             Return(entity);
     }
 
-    /// <summary>Destroys what is parked.</summary>
+    /// <summary>Destroys the entities in the pool, but not those in use.</summary>
     public void Cleanup()
     {
         foreach (var entity in _free)

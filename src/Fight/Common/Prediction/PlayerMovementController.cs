@@ -4,7 +4,7 @@ using Game.Common.Fight.PredictionDependent.State;
 
 namespace Game.Common.Fight.PredictionDependent;
 
-/// <summary>Moves the body of one player by its input, on one side. Both sides get the same from the same input.</summary>
+/// <summary>Moves a player's body on one side according to its input. The same input has the same result on both sides.</summary>
 public sealed class PlayerMovementController : IDisposable
 {
     private readonly InputDTO _input;
@@ -16,13 +16,11 @@ public sealed class PlayerMovementController : IDisposable
     private readonly bool _isEmbeddedBot;
     private readonly PlayerMovementPredictionResolver? _resolver;
 
-    /// <param name="input">What the player wants.</param>
-    /// <param name="clientState">The predicted state; only a client has one.</param>
-    /// <param name="serverState">The authoritative state.</param>
-    /// <param name="pelmarBody">The player's body on this side.</param>
-    /// <param name="moveSpeed">Units per second.</param>
-    /// <param name="isClient">The side.</param>
-    /// <param name="isEmbeddedBot">A bot that its client moves for both sides.</param>
+    /// <param name="clientState">The predicted state. Null on the server.</param>
+    /// <param name="serverState">The state on the server.</param>
+    /// <param name="moveSpeed">The speed in units per second.</param>
+    /// <param name="isClient">Whether this is the client's side.</param>
+    /// <param name="isEmbeddedBot">Whether the player is a bot that the client's side moves for both sides.</param>
     public PlayerMovementController(
         InputDTO input,
         PlayerState? clientState,
@@ -39,7 +37,7 @@ public sealed class PlayerMovementController : IDisposable
             _resolver = new PlayerMovementPredictionResolver(pelmarBody);
     }
 
-    /// <summary>What stopped the player in the last step.</summary>
+    /// <summary>The obstacle that has stopped the player in the last step, if any.</summary>
     public CollisionInfo? LastObstacleCollisionInfo { get; private set; }
 
     public PlayerState CurrentState => _isClient ? _clientState! : _serverState;
@@ -66,7 +64,7 @@ public sealed class PlayerMovementController : IDisposable
         LastObstacleCollisionInfo = null;
     }
 
-    /// <summary>Holds the player where its state says it is.</summary>
+    /// <summary>Stops the player and moves the body back to the position in the state.</summary>
     public void StopMovement()
     {
         _body.ForceSetPosition(CurrentState.Position);
@@ -80,7 +78,7 @@ public sealed class PlayerMovementController : IDisposable
             _clientState.Position = _serverState.Position;
     }
 
-    /// <summary>Puts the player somewhere else; what was predicted before counts no more.</summary>
+    /// <summary>Moves the player to another position and discards the earlier predictions.</summary>
     public void ForceSetPosition(Vector2 position)
     {
         CurrentState.Position = position;
@@ -98,7 +96,7 @@ public sealed class PlayerMovementController : IDisposable
         var walk = _input.WalkAxis;
         if (Mathf.Approximately(walk.SqrMagnitude(), 0f))
             return Vector2.zero;
-        // The speed follows where the player ran until now; both sides rely on turning one step late.
+        // The speed depends on the running direction of the previous step. Both sides rely on this delay.
         var speed = GetSpeed(state);
         state.IsForwardRun = Vector2.Dot(state.Direction, walk.normalized) >= 0f;
         return walk.normalized * speed;

@@ -5,17 +5,19 @@ using Game.Common.Fight.PredictionDependent.State;
 namespace Game.Common.Fight.PredictionDependent;
 
 /// <summary>
-/// Remembers what a client has predicted for its own player. When the authoritative side was of another mind about a frame, the
-/// player goes back to that frame and does everything since then again.
+/// Stores the states that a client has predicted for its own player. If the server's position for one of these frames differs, the player is moved
+/// back to it, and all later steps are repeated.
 /// </summary>
 public sealed class PlayerMovementPredictionResolver(IPhysicBody body)
 {
-    // Two seconds; a confirmation that takes longer comes too late to be of use.
+    // 2 seconds. Confirmations that take longer are ignored.
     private readonly KeptState[] _kept = new KeptState[2 * GlobalConfiguration.Shared.ServerFps];
     private int _oldest;
     private int _count;
 
-    /// <summary>Takes in the state of the current frame, which has not been moved yet.</summary>
+    /// <summary>
+    /// Corrects the player if the server's state differs from the prediction, and stores the state at the start of the current frame.
+    /// </summary>
     public void CorrectClientCurrentStates(PlayerState newClientState, PlayerState serverState)
     {
         for (var i = 0; i < _count; i++)
@@ -29,7 +31,7 @@ public sealed class PlayerMovementPredictionResolver(IPhysicBody body)
         Keep(newClientState);
     }
 
-    /// <summary>Forgets everything, so that older frames correct nothing any more.</summary>
+    /// <summary>Discards the stored states, so that confirmations of earlier frames don't cause corrections.</summary>
     public void Reset() => _count = 0;
 
     private void Repeat(int first, PlayerState newClientState, PlayerState serverState)

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.PredictionDependent.State;
 
-/// <summary>How one player moves in one frame, as one side sees it.</summary>
+/// <summary>The movement of a player in one frame, as one side knows it.</summary>
 [ServerSyncedEntity(EntityTypeCode.PlayerState)]
 [ClientSyncedEntity(EntityTypeCode.PlayerState)]
 public sealed partial class PlayerState : Entity
@@ -9,18 +9,18 @@ public sealed partial class PlayerState : Entity
 
     private const int Digits = 2;
 
-    /// <summary>The client's frame that the state belongs to.</summary>
+    /// <summary>The client's frame to which the state belongs.</summary>
     public int FrameIdx { get; set; }
 
-    /// <summary>Where the frame began.</summary>
+    /// <summary>The position at the start of the frame.</summary>
     [Sync] public partial Vector2 Position { get; set; }
 
     [Sync] public partial Vector2 Velocity { get; set; }
 
-    /// <summary>Where the player looks: the aim of its weapon.</summary>
+    /// <summary>The direction in which the player looks and aims.</summary>
     [Sync] public partial Vector2 Direction { get; set; }
 
-    /// <summary>The player does not walk away from where it looks.</summary>
+    /// <summary>Whether the player runs forwards or sideways, relative to the direction in which they look.</summary>
     [Sync] public partial bool IsForwardRun { get; set; }
 
     public bool IsEqual(PlayerState other) => IsSamePlace(Position, other.Position);
@@ -41,7 +41,7 @@ public sealed partial class PlayerState : Entity
         IsForwardRun = other.IsForwardRun;
     }
 
-    /// <summary>Everything but the position.</summary>
+    /// <summary>Resets everything except the position.</summary>
     public void Reset()
     {
         FrameIdx = 0;

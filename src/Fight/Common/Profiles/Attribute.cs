@@ -17,11 +17,11 @@ public interface IAttribute
     void RemoveModifiers(IEnumerable<AttributeModifier> modifiers);
 }
 
-/// <summary>One number of a match that modifiers change for a while or for good.</summary>
+/// <summary>A value that modifiers can change, temporarily or for good.</summary>
 public sealed class Attribute : IAttribute
 {
-    // A smaller factor would lose the value: it is counted instead, and can be taken back exactly.
-    private const float LeastFactor = 0.01f;
+    // Smaller factors count as 0. They are only counted, because a multiplication by 0 couldn't be undone when the modifier is removed.
+    private const float MinFactor = 0.01f;
 
     private readonly float _minValue;
     private readonly float _maxValue;
@@ -78,7 +78,7 @@ public sealed class Attribute : IAttribute
             case AttributeModifierType.SummedMultiplier:
                 _summedMultiplier += isAdded ? value : -value;
                 break;
-            case AttributeModifierType.FinalMultiplier when value < LeastFactor:
+            case AttributeModifierType.FinalMultiplier when value < MinFactor:
                 _zeroMultiplyCount += isAdded ? 1 : -1;
                 break;
             case AttributeModifierType.FinalMultiplier:

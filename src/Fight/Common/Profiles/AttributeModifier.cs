@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models.Attributes;
 
 namespace Game.Common.Fight.AttributeSystem;
 
-/// <summary>A modifier at one level of its owner.</summary>
+/// <summary>A modifier with its value for the owner's level.</summary>
 public sealed class AttributeModifier(int level, AttributeModifierDef modifierDef)
 {
     public AttributeModifierType ModifierType => modifierDef.ModifierType;
@@ -11,7 +11,7 @@ public sealed class AttributeModifier(int level, AttributeModifierDef modifierDe
 
     public float Value { get; } = modifierDef.LevelValues[Math.Max(0, Math.Min(level, modifierDef.LevelValues.Length - 1))];
 
-    /// <summary>The modifiers that an item brings at its level.</summary>
+    /// <summary>Returns the modifiers of an item at a level.</summary>
     public static AttributeModifier[] Of(IReadOnlyDictionary<AttributeType, AttributeModifierDef> modifierDefs, int level) =>
         [.. modifierDefs.Values.Select(modifierDef => new AttributeModifier(level, modifierDef))];
 }

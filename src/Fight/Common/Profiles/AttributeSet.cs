@@ -19,9 +19,9 @@ public sealed class AttributeSet : IAttributeSet
 {
     private readonly (AttributeType Type, Attribute Attribute)[] _attributes;
 
-    /// <param name="types">What the owner has.</param>
-    /// <param name="startValues">Where its own attributes start.</param>
-    /// <param name="attributeDefs">Where the others start, and the bounds of all.</param>
+    /// <param name="types">The attributes that the owner has.</param>
+    /// <param name="startValues">The owner's own initial values.</param>
+    /// <param name="attributeDefs">The initial values of all other attributes, and the limits of all.</param>
     public AttributeSet(
         IReadOnlyList<AttributeType> types,
         IReadOnlyDictionary<AttributeType, float> startValues,
@@ -36,7 +36,7 @@ public sealed class AttributeSet : IAttributeSet
         }
     }
 
-    /// <summary>The attributes that an item gives at its level.</summary>
+    /// <summary>Creates the attributes of an item at a level.</summary>
     public static AttributeSet For(BaseInventoryItemWithAttributesDef itemDef, IReadOnlyList<AttributeType> types, int level)
     {
         var attributeSet = new AttributeSet(types, itemDef.AttributeBaseValues, BaseDataFacade.Instance.Attributes);
@@ -44,12 +44,12 @@ public sealed class AttributeSet : IAttributeSet
         return attributeSet;
     }
 
-    /// <summary>0 for an attribute that the owner does not have.</summary>
+    /// <summary>Returns the value of an attribute, or 0 if the owner doesn't have it.</summary>
     public float GetCurrentValue(AttributeType type) => Find(type)?.CurrentValue ?? 0f;
 
     public int GetCurrentIntValue(AttributeType type) => Find(type)?.CurrentIntValue ?? 0;
 
-    /// <summary>Modifiers of attributes that the owner does not have change nothing.</summary>
+    /// <summary>Adds modifiers. Those of attributes that the owner doesn't have are ignored.</summary>
     public void AddModifiers(IEnumerable<AttributeModifier> modifiers)
     {
         foreach (var modifier in modifiers)

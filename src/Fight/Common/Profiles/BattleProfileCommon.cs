@@ -7,7 +7,7 @@ using Game.Common.Fight.PerkSystem;
 
 namespace Game.Common.Fight;
 
-/// <summary>A participant of a match: who it is, what it has brought and what it wants.</summary>
+/// <summary>A participant of a match, with its equipment, attributes and input.</summary>
 public abstract partial class BattleProfileCommon : Entity, IManagedLifetime
 {
     private static readonly AttributeType[] PlayerAttributeTypes =
@@ -30,32 +30,32 @@ public abstract partial class BattleProfileCommon : Entity, IManagedLifetime
 
     [Sync] public partial ProfileState State { get; set; }
 
-    /// <summary>Each side computes its own.</summary>
+    /// <summary>The attributes. Each side calculates its own, since they aren't replicated.</summary>
     [Tracked] public partial AttributeSet? AttributeSet { get; set; }
 
-    // Known from the start of the profile on.
+    // Set by OnStart.
     public CharacterDef CharacterDef { get; private set; } = null!;
     public CharacterSkinDef SkinDef { get; private set; } = null!;
     public WeaponDef MainWeaponDef { get; private set; } = null!;
     public WeaponDef RageWeaponDef { get; private set; } = null!;
     public PerkDef MainPerkDef { get; private set; } = null!;
 
-    /// <summary>A bot that the client core drives.</summary>
+    /// <summary>Whether the participant is a bot that the client's side controls.</summary>
     [Tracked] public partial bool IsEmbeddedBot { get; set; }
 
     public int MaxHeath => IntValue(AttributeType.PlayerMaxHealth);
 
     public int KrobleCapacity => IntValue(AttributeType.PlayerKrobleCapacity);
 
-    /// <summary>Factor on the time that taking krobles takes.</summary>
+    /// <summary>Multiplies the duration of krobles transfers.</summary>
     public float KrobleSpeed => 1f / Value(AttributeType.PlayerKrobleSpeed);
 
     public float MoveSpeed => Value(AttributeType.PlayerMovementSpeed);
 
-    /// <summary>Factor on incoming damage.</summary>
+    /// <summary>Multiplies incoming damage.</summary>
     public float Armor => 1f / Value(AttributeType.PlayerArmor);
 
-    /// <summary>Factor on the duration of effects that others cause.</summary>
+    /// <summary>Multiplies the duration of effects that others cause.</summary>
     public float OthersPerkDuration => 1f / Value(AttributeType.PlayerOthersPerkDuration);
 
     public bool IsCurrent => this.NetPlayerIsCurrent(NetId);

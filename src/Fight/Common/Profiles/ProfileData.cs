@@ -2,12 +2,12 @@ using Game.Common.Entities.Badges;
 
 namespace Game.Common.Fight;
 
-/// <summary>What everyone may know of a participant.</summary>
+/// <summary>The data of a participant that all players may see.</summary>
 [ServerSyncedEntity(EntityTypeCode.ProfileData)]
 [ClientSyncedEntity(EntityTypeCode.ProfileData)]
 public sealed partial class ProfileData : Entity
 {
-    /// <summary>The user's id.</summary>
+    /// <summary>The id of the user.</summary>
     [Sync] public partial long Id { get; set; }
 
     [Sync] public partial string? Name { get; set; }
@@ -24,7 +24,7 @@ public sealed partial class ProfileData : Entity
 
     [Sync] public partial int PerkDefId { get; set; }
 
-    /// <summary>Picks the values of the character's, weapons' and perk's modifiers.</summary>
+    /// <summary>The level. It determines the modifiers of the character, the weapons and the perk.</summary>
     [Sync] public partial int Level { get; set; }
 
     [Sync] public partial bool HasInsurance { get; set; }

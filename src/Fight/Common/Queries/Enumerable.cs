@@ -1,12 +1,14 @@
 namespace Game.Common.Fight.Helpers;
 
-/// <summary>Picks one element by a number. The first of equal ones wins, and what has no number never does.</summary>
+/// <summary>
+/// Finds the element with the highest or lowest value. The first of equal ones is returned, and elements whose value is NaN never are.
+/// </summary>
 public static class Enumerable
 {
     public static T? WithMax<T>(this IEnumerable<T> source, Func<T, float> selector) =>
         source.WithMaxFiltered(static _ => true, selector);
 
-    /// <summary>Only elements whose number passes the filter take part.</summary>
+    /// <summary>Returns the element with the highest value, out of those whose value passes the filter.</summary>
     public static T? WithMaxFiltered<T>(this IEnumerable<T> source, Func<float, bool> filter, Func<T, float> selector)
     {
         ArgumentNullException.ThrowIfNull(source);
@@ -22,7 +24,7 @@ public static class Enumerable
         return best;
     }
 
-    /// <summary>Only elements that the predicate accepts take part.</summary>
+    /// <summary>Returns the element with the lowest value, out of those that meet the predicate.</summary>
     public static T? WithMin<T>(this IEnumerable<T> source, Func<T, float> selector, Func<T, bool>? predicate = null)
     {
         ArgumentNullException.ThrowIfNull(source);

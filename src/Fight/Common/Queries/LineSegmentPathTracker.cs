@@ -1,11 +1,11 @@
 namespace Game.Common.Fight.Helpers;
 
-/// <summary>Moves a point along a line of several segments.</summary>
+/// <summary>Moves a point along a path of line segments.</summary>
 public sealed class LineSegmentPathTracker
 {
     private readonly Vector2[] _points;
 
-    // The way from the first point to each one.
+    // The distances of the points from the first one, along the path.
     private readonly float[] _dists;
 
     public LineSegmentPathTracker(Vector2[] points)
@@ -35,7 +35,7 @@ public sealed class LineSegmentPathTracker
         return CurrentPosition;
     }
 
-    /// <summary>Where a move would lead.</summary>
+    /// <summary>Returns the position after a move, without moving the point.</summary>
     public Vector2 GetShiftedFromCurrent(float delta) => Shift(delta).Position;
 
     private (float Distance, int Segment, Vector2 Position) Shift(float delta)

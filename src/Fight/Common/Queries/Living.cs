@@ -3,8 +3,8 @@ using System.Buffers;
 namespace Game.Common.Fight.Helpers;
 
 /// <summary>
-/// Goes through the entities of a type that live when the pass begins. They may come and go on the way: new ones are not met,
-/// and those that have left are passed over.
+/// Enumerates the entities of a type that exist at the start of the loop. The loop may create and destroy entities: new ones are not included, and
+/// destroyed ones are skipped.
 /// </summary>
 /// <example><code>foreach (var enemy in this.Living&lt;Enemy&gt;()) enemy.Die();</code></example>
 public struct Living<T> : IDisposable

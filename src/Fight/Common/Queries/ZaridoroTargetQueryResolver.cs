@@ -2,24 +2,23 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Common.Fight.Helpers;
 
-/// <summary>Finds actors that can be a target now. The results are computed while they are read.</summary>
+/// <summary>Finds actors that can currently be targeted. The results are evaluated lazily.</summary>
 public interface ITargetQueryResolver
 {
-    /// <summary>Finds disabled ones too.</summary>
+    /// <summary>Returns the actor with the id, even if it is disabled, or null if there is none.</summary>
     TEntity? GetSingleByEntity<TEntity>(int entityId)
         where TEntity : TargetableActor;
 
-    /// <summary>With a maximum the nearest come first, otherwise the order is that of the match.</summary>
+    /// <summary>Returns the targets in a circle. With a maximum the nearest come first, otherwise the oldest.</summary>
     IEnumerable<TEntity> QueryAvailableTargetsInCircle<TEntity>(
         Vector2 point, float radius, int? maxCount = null, ICollection<int>? ignoredEntities = null)
         where TEntity : TargetableActor;
 
-    /// <param name="point">Where the sector begins.</param>
-    /// <param name="direction">Where it opens to.</param>
-    /// <param name="radius">How far it reaches.</param>
-    /// <param name="sectorAngel">The whole opening, in degrees.</param>
-    /// <param name="maxCount">With a maximum the nearest come first.</param>
-    /// <param name="ignoredEntities">Ids of those left out.</param>
+    /// <param name="point">The corner of the sector.</param>
+    /// <param name="direction">The direction of its middle.</param>
+    /// <param name="sectorAngel">The whole angle in degrees.</param>
+    /// <param name="maxCount">The maximum number of results. If it is set, the nearest come first.</param>
+    /// <param name="ignoredEntities">The ids of entities to leave out.</param>
     IEnumerable<TEntity> QueryAvailableTargetsInSector<TEntity>(
         Vector2 point, Vector2 direction, float radius, float sectorAngel, int? maxCount = null, ICollection<int>? ignoredEntities = null)
         where TEntity : TargetableActor;

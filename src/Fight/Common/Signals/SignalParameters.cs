@@ -2,14 +2,14 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Common.Fight.SignalParameters;
 
-// The arguments of signals that both sides hear. The fields are public because records and view bindings fill them.
+// The parameters of replicated signals. The fields are public because records and view bindings set them.
 
 public enum ActivityType
 {
     KillAssist = 0,
 }
 
-/// <summary>What an activity in a match earns at once.</summary>
+/// <summary>The immediate reward for an activity in a match.</summary>
 public enum RewardType
 {
     None = 0,
@@ -48,7 +48,7 @@ public sealed class KroblesCollectedParameters
 {
     public PlayerCommon? Player;
 
-    /// <summary>The collector's node id.</summary>
+    /// <summary>The node id of the collector.</summary>
     public int CollectorId;
 
     public int Krobles;
@@ -75,7 +75,7 @@ public sealed class PlayerDeadParameters
     public IBattleProfile? Victim;
     public IBattleProfile? Killer;
 
-    /// <summary>What killed the victim.</summary>
+    /// <summary>The entity that killed the victim.</summary>
     public IEntity? Reason;
 
     public RewardType RewardType;

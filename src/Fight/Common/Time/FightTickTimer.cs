@@ -1,6 +1,6 @@
 namespace Game.Common.Fight;
 
-/// <summary>Counts ticks. The last tick still belongs to it.</summary>
+/// <summary>A timer that counts ticks. It is still in progress during its last tick.</summary>
 [ServerSyncedEntity(EntityTypeCode.FightTickTimer)]
 [ClientSyncedEntity(EntityTypeCode.FightTickTimer)]
 public sealed partial class FightTickTimer : Entity, ISubEntity
@@ -11,19 +11,19 @@ public sealed partial class FightTickTimer : Entity, ISubEntity
 
     [Sync] public partial int Duration { get; set; }
 
-    /// <summary>Flips on every start, so that the other side hears of one with equal values.</summary>
+    /// <summary>Changes with every start, so that the other side is also notified of a restart with the same values.</summary>
     [Sync] public partial bool StartRetrigger { get; set; }
 
     [Sync] public partial bool IsStarted { get; set; }
 
-    /// <summary>Below 0 after the end.</summary>
+    /// <summary>The remaining ticks, negative after the end.</summary>
     public int Remained => Started + Duration - TimersService.GameTickNow;
 
     public bool IsInProgress => IsStarted && Remained >= 0;
 
     public bool IsFinished => IsStarted && Remained < 0;
 
-    /// <summary>The time has passed, whether or not the timer was stopped on the way.</summary>
+    /// <summary>Whether the time has passed, even if the timer was stopped before.</summary>
     public bool IsEnded => Remained < 0;
 
     public float Progress => IsStarted ? (TimersService.GameTickNow - Started) / (float)Math.Max(1, Duration) : 0f;

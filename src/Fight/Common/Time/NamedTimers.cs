@@ -2,17 +2,17 @@ using Tessivar.Common;
 
 namespace Game.Common.Fight;
 
-/// <summary>Start times by name, on this side only.</summary>
+/// <summary>A set of timers with names, which aren't replicated.</summary>
 public abstract partial class NamedTimersBase : Entity, ISubEntity
 {
-    // A handful at most.
+    // A few entries at most, so they are searched one by one.
     private SmallList<(string Name, int Time)> _started;
 
     [Tracked] public partial TimersService TimersService { get; set; }
 
     protected abstract int Now { get; }
 
-    /// <summary>Replaces an earlier start.</summary>
+    /// <summary>Starts or restarts a timer.</summary>
     public void Start(string name)
     {
         Reset(name);
@@ -23,15 +23,15 @@ public abstract partial class NamedTimersBase : Entity, ISubEntity
 
     public void ResetAll() => _started.Clear();
 
-    /// <summary>Whether it was started, however long ago.</summary>
+    /// <summary>Whether the timer was started, however long ago.</summary>
     public bool IsInProgress(string name) => Find(name) >= 0;
 
     public bool IsFinished(string name, int limit) => Find(name) is >= 0 and var index && Now - _started.Items[index].Time > limit;
 
-    /// <summary>True, and the timer is gone, once more than the limit has passed since its start.</summary>
+    /// <summary>Returns true and removes the timer if more than the limit has passed since its start.</summary>
     public bool TryEnd(string name, int limit) => IsFinished(name, limit) && TryReset(name);
 
-    /// <summary>True, and started anew, at the first call and whenever more than the limit has passed.</summary>
+    /// <summary>Returns true and restarts the timer at the first call, and whenever more than the limit has passed.</summary>
     public bool Cooldown(string name, int limit)
     {
         if (IsInProgress(name) && !IsFinished(name, limit))
@@ -40,7 +40,7 @@ public abstract partial class NamedTimersBase : Entity, ISubEntity
         return true;
     }
 
-    /// <summary>Starts at the first call; true, and started anew, whenever more than the limit has passed since.</summary>
+    /// <summary>Starts the timer at the first call. Returns true and restarts it whenever more than the limit has passed.</summary>
     public bool Delay(string name, int limit)
     {
         var isOver = IsFinished(name, limit);
@@ -69,7 +69,7 @@ public abstract partial class NamedTimersBase : Entity, ISubEntity
     }
 }
 
-/// <summary>Counts milliseconds of game time.</summary>
+/// <summary>Named timers that count milliseconds of game time.</summary>
 public sealed class NamedTimers : NamedTimersBase
 {
     public int NowMs => (int)TimersService.GameTimeNow.TotalMilliseconds;
@@ -77,7 +77,7 @@ public sealed class NamedTimers : NamedTimersBase
     protected override int Now => NowMs;
 }
 
-/// <summary>Counts ticks.</summary>
+/// <summary>Named timers that count ticks.</summary>
 public sealed class NamedTickTimers : NamedTimersBase
 {
     public int TickNow => TimersService.GameTickNow;

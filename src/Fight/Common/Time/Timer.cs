@@ -1,6 +1,6 @@
 namespace Game.Common.Fight;
 
-/// <summary>Counts game time. It is over when the time is reached.</summary>
+/// <summary>A timer that counts game time.</summary>
 [ServerSyncedEntity(EntityTypeCode.Timer)]
 [ClientSyncedEntity(EntityTypeCode.Timer)]
 public sealed partial class Timer : Entity, ISubEntity
@@ -11,7 +11,7 @@ public sealed partial class Timer : Entity, ISubEntity
 
     [Sync] public partial TimeSpan Duration { get; set; }
 
-    /// <summary>Flips on every start, so that the other side hears of one with equal values.</summary>
+    /// <summary>Changes with every start, so that the other side is also notified of a restart with the same values.</summary>
     [Sync] public partial bool StartRetrigger { get; set; }
 
     [Sync] public partial bool IsStarted { get; set; }
@@ -24,7 +24,7 @@ public sealed partial class Timer : Entity, ISubEntity
 
     public bool IsInProgress => IsStarted && Remained > TimeSpan.Zero;
 
-    /// <summary>Below 0 before the start and above 1 after the end.</summary>
+    /// <summary>The elapsed share of the duration: negative before the start, and more than 1 after the end.</summary>
     public float Progress => (Now - Started).Ticks / Mathf.Max(1f, Duration.Ticks);
 
     private TimeSpan Now => TimersService.GameTimeNow;

@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models;
 
 namespace Game.Common.Fight;
 
-/// <summary>The clock of a match. Both sides read the same tick.</summary>
+/// <summary>The clock of a match. Clients receive the server's tick.</summary>
 [ServerSyncedEntity(EntityTypeCode.TimersService)]
 [ClientSyncedEntity(EntityTypeCode.TimersService)]
 public sealed partial class TimersService : Entity, ISingleton, ISteppable

@@ -1,8 +1,8 @@
 namespace Game.Common.Fight.Tutorial;
 
-// The arguments of signals in the scripted first match.
+// The parameters of signals in tutorial matches.
 
-/// <summary>One thing that happens in it, on either side.</summary>
+/// <summary>A step of a tutorial match, on either side.</summary>
 public interface IScenarioStep : IEntity;
 
 public enum ScenarioStepState
@@ -29,7 +29,7 @@ public enum GameViewEventTutorialSteps
     PlayerInBusFinal = 19,
 }
 
-/// <summary>Where a hint stands on the screen.</summary>
+/// <summary>The position of a hint on the screen.</summary>
 public enum TutorialHints
 {
     UpperHint = 0,

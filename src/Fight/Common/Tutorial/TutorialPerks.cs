@@ -6,7 +6,7 @@ namespace Game.Common.Fight.Tutorial;
 
 internal static class TutorialPerks
 {
-    /// <summary>Both sides of the match do it alike.</summary>
+    /// <summary>Changes the cooldown of perks. Both sides call it, because modifiers aren't replicated.</summary>
     public static void SetCooldown(IEnumerable<BasePerk> perks, int value, bool resetCooldown)
     {
         var modifier = new AttributeModifier(0, new AttributeModifierDef

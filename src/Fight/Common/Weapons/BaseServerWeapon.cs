@@ -4,7 +4,7 @@ using static Game.Common.Fight.WeaponSystem.WeaponServerStates;
 
 namespace Game.Common.Fight.WeaponSystem;
 
-/// <summary>Reads the input of a player and drives its two weapons.</summary>
+/// <summary>Controls a player's two weapons according to the input.</summary>
 public interface IServerWeaponAdapter
 {
     void ClientCheckPlayerInputOnTick();
@@ -12,7 +12,7 @@ public interface IServerWeaponAdapter
     void Reset();
 }
 
-/// <summary>A weapon that really fires. An attack is a queue of timed states, played tick by tick.</summary>
+/// <summary>The authoritative weapon. An attack is a queue of timed states, which are processed tick by tick.</summary>
 public abstract class BaseServerWeapon : ZaridoroWeaponModel
 {
     private readonly Queue<WeaponServerStates> _statesQueue = new();
@@ -23,17 +23,17 @@ public abstract class BaseServerWeapon : ZaridoroWeaponModel
 
     public IWeaponServerStatesInitializer WeaponServerStatesInitializer { get; set; } = null!;
 
-    /// <summary>Shots of the current attack so far.</summary>
+    /// <summary>The number of shots in the current attack so far.</summary>
     public int ShootNumber { get; set; }
 
-    /// <summary>How often one state fires: a burst without a pause is one state.</summary>
+    /// <summary>The number of shots in one shooting state: a burst without delays is fired at once.</summary>
     public int BulletsPerFrame { get; set; }
 
     public override bool IsReadyToNextShoot => _statesQueue.Count == 0;
 
     public bool IsActing => CurrentServerState is not (Idle or Canceled) || _statesQueue.Count > 0;
 
-    /// <summary>Once, when the owner's profile makes its weapons.</summary>
+    /// <summary>Initializes the weapon. Called once, when the owner's profile creates it.</summary>
     public void InitWeapon(BattleProfileCommon owner, WeaponDef weaponDef, WeaponSkinDef weaponSkinDef, int level)
     {
         WeaponDefId = weaponDef.Id;
@@ -49,7 +49,7 @@ public abstract class BaseServerWeapon : ZaridoroWeaponModel
 
     public void ConnectPlayer(PlayerCommon player) => Player = player;
 
-    /// <summary>One tick of the attack.</summary>
+    /// <summary>Advances the attack by one tick.</summary>
     public void ServerWeaponUpdate()
     {
         if (CurrentServerState == None || (CurrentServerState.IsTimed() && --_currentStateTickLeft > 0))
@@ -59,7 +59,7 @@ public abstract class BaseServerWeapon : ZaridoroWeaponModel
         TryOpenNextState();
     }
 
-    /// <summary>Queues an attack; one during the recovery of the last waits for its end.</summary>
+    /// <summary>Queues an attack. If the delay after the previous one isn't over yet, the new attack waits for its end.</summary>
     public bool ServerPerformMainAttack(bool isAutoShoot, bool isAttackContinues)
     {
         if (Player!.IsBlocked(Capabilities.UseMainWeapon) || !Enqueue(isAutoShoot, isAttackContinues))
@@ -68,7 +68,7 @@ public abstract class BaseServerWeapon : ZaridoroWeaponModel
         return true;
     }
 
-    /// <summary>Attacks at once, whatever was queued.</summary>
+    /// <summary>Starts an attack at once and discards what was queued.</summary>
     public bool ServerPerformRageAttack(bool isAutoShoot)
     {
         if (Player!.IsBlocked(Capabilities.UseRage))
@@ -80,7 +80,7 @@ public abstract class BaseServerWeapon : ZaridoroWeaponModel
         return true;
     }
 
-    /// <summary>Calls the attack off and shows that for one tick.</summary>
+    /// <summary>Cancels the attack. For one tick the weapon has the state <c>Canceled</c>, so that clients notice it.</summary>
     public void ServerCancelActions()
     {
         _statesQueue.Clear();
@@ -94,7 +94,7 @@ public abstract class BaseServerWeapon : ZaridoroWeaponModel
         CurrentServerState = Idle;
     }
 
-    /// <summary>Fires once.</summary>
+    /// <summary>Fires a single shot.</summary>
     public abstract void PerformShoot();
 
     private bool Enqueue(bool isAutoShoot, bool isAttackContinues) =>

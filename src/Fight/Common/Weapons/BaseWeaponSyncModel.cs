@@ -5,7 +5,7 @@ using Game.Common.Fight.AttributeSystem;
 
 namespace Game.Common.Fight.WeaponSystem;
 
-/// <summary>What both sides know of a weapon, and its numbers.</summary>
+/// <summary>The replicated state and the attributes of a weapon.</summary>
 public abstract partial class BaseWeaponSyncModel : Entity
 {
     private static readonly AttributeType[] WeaponAttributeTypes =
@@ -20,24 +20,24 @@ public abstract partial class BaseWeaponSyncModel : Entity
 
     [Sync] public virtual partial WeaponServerStates CurrentServerState { get; set; }
 
-    /// <summary>Where the current attack goes.</summary>
+    /// <summary>The aim of the current attack.</summary>
     [Sync] public virtual partial Vector2 AttackVector { get; set; }
 
     [Sync] public virtual partial int WeaponDefId { get; set; }
 
     [Sync] public virtual partial int WeaponSkinDefId { get; set; }
 
-    /// <summary>Does not travel: a weapon has the level of its owner.</summary>
+    /// <summary>The level. It isn't replicated, because a weapon has the level of its owner.</summary>
     public int WeaponLevel
     {
         get => _weaponLevel ?? Profile?.Info?.Level ?? 0;
         set => _weaponLevel = value;
     }
 
-    /// <summary>How far aiming and views reckon.</summary>
+    /// <summary>The range that is used for aiming and by views.</summary>
     public abstract float Range { get; }
 
-    /// <summary>A new attack may be queued.</summary>
+    /// <summary>Whether a new attack can be queued.</summary>
     public abstract bool IsReadyToNextShoot { get; }
 
     public WeaponDef WeaponDef => BaseDataFacade.Instance.WeaponDefs[WeaponDefId];
@@ -46,17 +46,17 @@ public abstract partial class BaseWeaponSyncModel : Entity
 
     public int Damage => RoundedValue(AttributeType.WeaponDamage);
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The delay after a shot, in ticks.</summary>
     public int ShootDelay => IntValue(AttributeType.WeaponShootDelay);
 
     public float ShootAngel => Value(AttributeType.WeaponShootScatter);
 
     public float ShootDistance => Value(AttributeType.WeaponShootDistance);
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The delay while aiming, in ticks.</summary>
     public int AimDelay => IntValue(AttributeType.WeaponAimDelay);
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The delay between the shots of a burst, in ticks.</summary>
     public int BurstDelay => IntValue(AttributeType.WeaponBurstDelay);
 
     public int BurstCount => IntValue(AttributeType.WeaponBurstCount);
@@ -66,7 +66,7 @@ public abstract partial class BaseWeaponSyncModel : Entity
     public float LifeSteal => IntValue(AttributeType.WeaponLifeSteal);
 
     /// <summary>
-    /// Made when first asked for, and kept from then on; nothing while definition or level are unknown. Match rules change it.
+    /// The attributes, created on first use. Null as long as the definition or the level is unknown. Match rules can modify them.
     /// </summary>
     public AttributeSet? AttributeSet => _attributeSet ??= CreateAttributeSet();
 
@@ -74,7 +74,7 @@ public abstract partial class BaseWeaponSyncModel : Entity
 
     protected int IntValue(AttributeType type) => AttributeSet?.GetCurrentIntValue(type) ?? 0;
 
-    /// <summary>For damage: a tenth more of a small number must not be lost.</summary>
+    /// <summary>Returns a rounded value. Used for damage, because truncation would lose a bonus of 10% on a small value.</summary>
     protected int RoundedValue(AttributeType type) => (int)MathF.Round(Value(type), MidpointRounding.AwayFromZero);
 
     private AttributeSet? CreateAttributeSet()

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.WeaponSystem;
 
-/// <summary>The clip of a main weapon: each attack spends a cell, and cells come back one after another.</summary>
+/// <summary>The clip of a main weapon. Each attack uses a cell, and the cells recover one after another.</summary>
 public sealed class WeaponClipController(int cellCount, int cellRecoverTicks, int cellSuspendTicks)
 {
     private int _fullCellsCount = cellCount;
@@ -10,7 +10,7 @@ public sealed class WeaponClipController(int cellCount, int cellRecoverTicks, in
 
     public int CellCount { get; } = cellCount;
 
-    /// <summary>Full cells and the part of the next one, as they were before the last update.</summary>
+    /// <summary>The number of full cells plus the recovered part of the next one, before the last update.</summary>
     public float FilledCellsCount { get; private set; }
 
     public void Update()
@@ -23,7 +23,7 @@ public sealed class WeaponClipController(int cellCount, int cellRecoverTicks, in
             _suspendTicksLeft--;
             return;
         }
-        // A weapon whose cells need no time gets them at once.
+        // Not an equality: without a recovery time, a cell is full at once.
         if (++_recoverTicksPassed < cellRecoverTicks)
             return;
         _fullCellsCount++;
@@ -31,7 +31,7 @@ public sealed class WeaponClipController(int cellCount, int cellRecoverTicks, in
         _isRecoverStarted = _fullCellsCount < CellCount;
     }
 
-    /// <summary>Spends a cell. A cell that is coming back keeps what it has, but has to wait again.</summary>
+    /// <summary>Uses a cell, if there is one. A cell that is recovering keeps its progress, but pauses again.</summary>
     public bool UseCell()
     {
         if (_fullCellsCount < 1)

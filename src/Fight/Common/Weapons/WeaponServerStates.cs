@@ -1,25 +1,25 @@
 namespace Game.Common.Fight.WeaponSystem;
 
-/// <summary>Where a weapon is in its attack.</summary>
+/// <summary>The states of a weapon.</summary>
 public enum WeaponServerStates
 {
-    /// <summary>The attack was called off; lasts one tick.</summary>
+    /// <summary>The attack was cancelled. This state lasts one tick.</summary>
     Canceled = -1,
 
-    /// <summary>Never initialised.</summary>
+    /// <summary>The weapon isn't initialized.</summary>
     None = 0,
 
     Idle = 1,
 
-    /// <summary>Taking aim, before the first shot of a held automatic attack.</summary>
+    /// <summary>Aiming, before the first shot of an automatic attack.</summary>
     BeforeAutoShootDelay = 2,
 
     BeforeShootDelay = 3,
 
-    /// <summary>Bullets leave in the first tick.</summary>
+    /// <summary>Shooting. The bullets are fired in the first tick.</summary>
     Shoot = 4,
 
-    /// <summary>Between two shots of a burst.</summary>
+    /// <summary>The delay between two shots of a burst.</summary>
     BurstDelay = 5,
 
     AfterShootDelay = 6,
@@ -27,10 +27,10 @@ public enum WeaponServerStates
 
 public static class WeaponServerStatesExtensions
 {
-    /// <summary>A part of an attack, which may last for ticks.</summary>
+    /// <summary>Whether the state is part of an attack. These states have a duration.</summary>
     public static bool IsTimed(this WeaponServerStates state) =>
         state is >= WeaponServerStates.BeforeAutoShootDelay and <= WeaponServerStates.AfterShootDelay;
 
-    /// <summary>An attack before its recovery.</summary>
+    /// <summary>Whether the state is part of an attack, except for the delay after it.</summary>
     public static bool IsShooting(this WeaponServerStates state) => state.IsTimed() && state != WeaponServerStates.AfterShootDelay;
 }

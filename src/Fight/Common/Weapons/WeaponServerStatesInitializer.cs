@@ -2,13 +2,13 @@ using static Game.Common.Fight.WeaponSystem.WeaponServerStates;
 
 namespace Game.Common.Fight.WeaponSystem;
 
-/// <summary>Turns a weapon's numbers into the states of one attack, for the weapon itself and for its prediction.</summary>
+/// <summary>Converts a weapon's values into the states of an attack, for the weapon itself and for its prediction.</summary>
 public interface IWeaponServerStatesInitializer
 {
-    /// <summary>Fills in how many ticks each state lasts; one that is missing passes at once.</summary>
+    /// <summary>Sets the duration of each state in ticks. States without an entry are skipped.</summary>
     void InitStatesInfo(ZaridoroWeaponModel targetWeapon, Dictionary<WeaponServerStates, int> statesDurationsInTicks);
 
-    /// <summary>Queues one attack, unless another one is queued.</summary>
+    /// <summary>Queues an attack, unless there is already one in the queue.</summary>
     bool EnqueueShootAction(
         ZaridoroWeaponModel targetWeapon, Queue<WeaponServerStates> statesQueue, bool isAutoShoot, bool isAttackContinues);
 }

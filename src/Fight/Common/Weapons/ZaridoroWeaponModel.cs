@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Game.Common.Fight.WeaponSystem;
 
-/// <summary>A weapon with all that its definition says.</summary>
+/// <summary>A weapon with the values from its definition.</summary>
 public abstract class ZaridoroWeaponModel : BaseWeaponSyncModel
 {
     public CommonSettings CommonSettings => BaseDataFacade.Instance.CommonSettings;
@@ -19,10 +19,10 @@ public abstract class ZaridoroWeaponModel : BaseWeaponSyncModel
 
     public bool HasAutoAimDelay => WeaponDef.HasDelayForAutoAim;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The delay in ticks.</summary>
     public int DelayBeforeShoot => WeaponDef.DelayBeforeShoot;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The delay in ticks.</summary>
     public int DelayAfterShoot => WeaponDef.DelayAfterShoot;
 
     public Vector2 BulletSpawnOffset => WeaponDef.BulletSpawnOffset;
@@ -37,20 +37,20 @@ public abstract class ZaridoroWeaponModel : BaseWeaponSyncModel
 
     public int DotDamage => RoundedValue(AttributeType.WeaponDotDamage);
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The ticks between two hits of the damage over time.</summary>
     public int DotDelay => IntValue(AttributeType.WeaponDotDelay);
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The duration of the damage over time, in ticks.</summary>
     public int DotDuration => IntValue(AttributeType.WeaponDotDuration);
 
     public int TrapId => IntValue(AttributeType.WeaponTrapId);
 
     public int ClipCells => IntValue(AttributeType.WeaponClipCells);
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The time for the recovery of a cell, in ticks.</summary>
     public int ClipCellRecoverDelay => IntValue(AttributeType.WeaponClipCellRecoveryDelay);
 
-    /// <summary>Ticks during which a spent cell holds recovery back: as long as its attack takes.</summary>
+    /// <summary>The ticks for which using a cell pauses the recovery. This is the duration of the attack.</summary>
     public int ClipCellSuspendTime =>
         ClipCells < 1 ? 0
         : BurstDelay < 1 ? DelayBeforeShoot + ShootDelay
@@ -71,7 +71,7 @@ public abstract class ZaridoroWeaponModel : BaseWeaponSyncModel
     public float BurstAngle => ShootAngel;
 }
 
-/// <summary>A player's two weapons, and the energy that the second one needs.</summary>
+/// <summary>A player's two weapons, and the energy for the rage weapon.</summary>
 public interface IRageModel : IEntity
 {
     int CurrentEnergyCount { get; }

@@ -8,17 +8,17 @@ using Game.Server.Fight.Actors.Activatables.Activator;
 
 namespace Game.Server.Fight.Actors.Activatables;
 
-/// <summary>Goes through its states. In each of them something activates it, and then something happens.</summary>
+/// <summary>A scripted object with a sequence of states. In each state an activator triggers its logic, and then the next state.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivatableObject)]
 public sealed partial class ActivatableObject : Actor, IManagedLifetime, IIdentityActor, IActivatableObject
 {
     private ActivatableObjectConfig _config = null!;
     private ActivatableState[] _states = [];
 
-    /// <summary>The place of its configuration in the location's list.</summary>
+    /// <summary>The index of the object's configuration in the location's list.</summary>
     [Sync] public partial int ConfigId { get; set; }
 
-    /// <summary>-1 before the first state and after the last.</summary>
+    /// <summary>The index of the current state, or -1 before the first and after the last one.</summary>
     [Sync] public partial int StateIndex { get; set; } = -1;
 
     [Sync] public partial ActivatorBase? CurrentActivator { get; set; }
@@ -67,7 +67,7 @@ public sealed partial class ActivatableObject : Actor, IManagedLifetime, IIdenti
     }
 }
 
-/// <summary>What activates an object, and what happens then.</summary>
+/// <summary>One state of an activatable object, with its activator and its logic.</summary>
 public sealed class ActivatableState : IDisposable
 {
     public ActivatableState(ActivatableObject owner, int index, ActivatableObjectStateConfig config)

@@ -6,10 +6,10 @@ using Game.Server.Fight.PhysicSystem;
 
 namespace Game.Server.Fight.Actors.Activatables.Activator;
 
-/// <summary>Decides when a state of an activatable object is over, and which player has brought that about.</summary>
+/// <summary>Decides when a state of an activatable object ends, and knows which player has caused it.</summary>
 public abstract partial class ActivatorBase : Entity, IActor, IKillAssistance<ActivatorBase>
 {
-    /// <summary>The place of its state in the object.</summary>
+    /// <summary>The index of the activator's state in the object's configuration.</summary>
     [Sync] public partial int Index { get; set; }
 
     [Sync, Owner] public partial ActivatableObject? Owner { get; set; }
@@ -46,7 +46,7 @@ public abstract partial class ActivatorBase : Entity, IActor, IKillAssistance<Ac
         OnDisable();
     }
 
-    /// <summary>Once per stay in its state: what follows may well hit the activator again.</summary>
+    /// <summary>Ends the state. Works only once per state, because the logic that follows may hit the activator again.</summary>
     protected void Activate(byte netId)
     {
         if (!IsEnabled)
@@ -72,11 +72,11 @@ public abstract partial class ActivatorBase : Entity, IActor, IKillAssistance<Ac
     protected static bool Accepts(List<ActorType>? types, ActorType type) => types is null or { Count: 0 } || types.Contains(type);
 }
 
-/// <summary>Is shot to pieces.</summary>
+/// <summary>Activates when its health is shot down to 0.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivatableObjectActivatorHealth)]
 public sealed partial class ActivatorHealth : ActivatorBase, IUniversalImpactApi, IManagedLifetime
 {
-    private const float LeastRadius = 0.01f;
+    private const float MinRadius = 0.01f;
 
     private IPhysicBody? _body;
 
@@ -94,7 +94,7 @@ public sealed partial class ActivatorHealth : ActivatorBase, IUniversalImpactApi
 
     public bool CanReceiveDamage => IsEnabled;
 
-    private bool IsRound => Config.Radius >= LeastRadius;
+    private bool IsRound => Config.Radius >= MinRadius;
 
     public void OnStart()
     {
@@ -141,7 +141,7 @@ public sealed partial class ActivatorHealth : ActivatorBase, IUniversalImpactApi
     }
 }
 
-/// <summary>Goes off when a player touches it.</summary>
+/// <summary>Activates when a player touches it.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivatableObjectActivatorPlayerTouch)]
 public sealed partial class ActivatorPlayerTouch : ActivatorBase, IManagedLifetime
 {
@@ -176,14 +176,14 @@ public sealed partial class ActivatorPlayerTouch : ActivatorBase, IManagedLifeti
     }
 }
 
-/// <summary>Goes off when players have stayed in it long enough. Once they have all left, it begins anew.</summary>
+/// <summary>Activates when players have stayed in its zone long enough. The time restarts after all of them have left.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivatableObjectActivatorPlayerInZone)]
 public sealed partial class ActivatorPlayerInZone : ActivatorBase, IListener, ISteppable, IManagedLifetime
 {
     private readonly List<Player> _watched = [];
     private IPhysicTrigger<Player>? _trigger;
 
-    // The trigger has not told yet who stands there.
+    // Set until the trigger has reported the players who are already in the zone.
     private bool _isJustEnabled;
 
     [Sync] public partial FightTickTimer Timer { get; set; }
@@ -244,7 +244,7 @@ public sealed partial class ActivatorPlayerInZone : ActivatorBase, IListener, IS
     }
 }
 
-/// <summary>Goes off by itself after a while.</summary>
+/// <summary>Activates after a fixed time.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivatableObjectActivatorTime)]
 public sealed partial class ActivatorTime : ActivatorBase, IListener
 {
@@ -267,11 +267,11 @@ public sealed partial class ActivatorTime : ActivatorBase, IListener
     protected override void OnDisable() => Timer.Stop();
 }
 
-/// <summary>Goes off with the first of its children.</summary>
+/// <summary>Activates as soon as one of its children does.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivatableObjectActivatorCompound)]
 public sealed partial class ActivatorCompound : ActivatorBase, IManagedLifetime
 {
-    /// <summary>Complete from the start on: only whole lists travel.</summary>
+    /// <summary>The children. Set once as a whole, because changes inside a plain list aren't replicated.</summary>
     [Sync] public partial List<ActivatorBase> Activators { get; private set; } = null!;
 
     public ActivatorConfigCompound Config { get; set; } = null!;

@@ -8,7 +8,7 @@ using Game.Server.Fight.MatchLogic.Pickups;
 
 namespace Game.Server.Fight.Actors.Activatables.Logic;
 
-/// <summary>What a state of an activatable object does: at its end, or as long as it lasts.</summary>
+/// <summary>The effect of a state, either at its activation or during the whole state.</summary>
 public abstract class LogicBase : Entity
 {
     public ActivatableState State { get; set; } = null!;
@@ -27,10 +27,10 @@ public abstract class LogicBase : Entity
     {
     }
 
-    /// <param name="radius">As far as to the edge of a target.</param>
-    /// <param name="damage">For each.</param>
-    /// <param name="types">Whom it hurts; everyone without a list.</param>
-    /// <param name="sourceNetId">Who has done it.</param>
+    /// <param name="radius">The maximum distance to the edge of a target.</param>
+    /// <param name="damage">The damage to each target.</param>
+    /// <param name="types">The types of actors that are hit. Null means all.</param>
+    /// <param name="sourceNetId">The net id of the player who has caused the damage.</param>
     protected void HitAround(float radius, int damage, List<ActorType>? types, byte sourceNetId)
     {
         IImpactData impact = new DamageImpactData(ActorType.Activatable, damage, State.Activator, sourceNetId, 0f);
@@ -46,7 +46,7 @@ public abstract class LogicBase : Entity
     }
 }
 
-/// <summary>Only lets the object go on.</summary>
+/// <summary>Has no effect, except that the next state follows.</summary>
 public sealed class LogicNextState : LogicBase;
 
 public sealed class LogicPickupSpawn : LogicBase
@@ -63,7 +63,7 @@ public sealed class LogicPickupSpawn : LogicBase
         PickupSpawnManager.OpenPickupTableInPoint(Config.PickupTypeId, Rnd.InsideRect(Config.SpawnArea), DropRadius);
 }
 
-/// <summary>One of the boxes in the arena holds the jackpot. When it is found, the others are open as well.</summary>
+/// <summary>One of the boxes in the arena contains the jackpot. When it is found, all others are opened too.</summary>
 public sealed class LogicLotteryBox : LogicBase
 {
     public LogicConfigLotteryBox Config { get; set; } = null!;
@@ -76,7 +76,7 @@ public sealed class LogicLotteryBox : LogicBase
     {
         var others = this.GetAll<ActivatableObject>()
             .FindAll(box => box != Owner && box.ContainsTag(IdentityTag.LotteryBox) && !box.IsInLastState);
-        // The fewer are closed, the likelier it is this one.
+        // The fewer other boxes are closed, the higher the chance of this one.
         var jackpotIndex = Math.Min(others.Count, Config.JackpotDropRndWeights.Length - 1);
         var isJackpot = Rnd.GetWeighted(Config.JackpotDropRndWeights[..(jackpotIndex + 1)]) == jackpotIndex;
         PickupSpawnManager.OpenPickupTableInPoint(
@@ -124,7 +124,7 @@ public sealed partial class LogicDamageOverTime : LogicBase, IListener
     public override void Disable() => Timer.Stop();
 }
 
-/// <summary>Pays whoever has activated the object.</summary>
+/// <summary>Gives krobles to the player who has activated the object.</summary>
 public sealed class LogicCollectKrobles : LogicBase
 {
     public LogicConfigCollectKrobles Config { get; set; } = null!;
@@ -136,7 +136,7 @@ public sealed class LogicCollectKrobles : LogicBase
     }
 }
 
-/// <summary>Stands in the way as long as the state lasts.</summary>
+/// <summary>An obstacle that exists as long as the state lasts.</summary>
 public sealed class LogicCollider : LogicBase
 {
     private IPhysicBody? _body;

@@ -3,10 +3,10 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Server.Fight.Actors;
 
-/// <summary>What the objects of a match often ask about each other.</summary>
+/// <summary>Common queries of a match's objects.</summary>
 public static class MatchQueries
 {
-    /// <summary>The participant with the id, if it plays.</summary>
+    /// <summary>Returns the player with the net id, or null if there is none.</summary>
     public static Player? FindPlayer(this IEntity entity, byte netId)
     {
         foreach (var player in entity.GetAll<Player>())
@@ -28,10 +28,10 @@ public static class MatchQueries
         return nearest;
     }
 
-    /// <summary>From the point to the player's body.</summary>
+    /// <summary>Returns the distance between a position and the edge of the player's body.</summary>
     public static float DistanceToBody(this Player player, Vector2 position) =>
         Math.Max(0f, Vector2.Distance(player.ServerPosition, position) - PlayerCommon.Radius);
 
-    /// <summary>Players are hurt by enemies and traps, never by the weapons of others.</summary>
+    /// <summary>Whether players can damage this target. They never damage each other.</summary>
     public static bool IsTargetOfPlayers(this IUniversalImpactApi target) => target.CanReceiveDamage && target.ActorType != ActorType.Player;
 }

@@ -21,8 +21,8 @@ public sealed partial class Player
         ImpactHealth(-damage.Damage, damage.KillAssistance);
     }
 
-    /// <param name="value">Below 0 for damage.</param>
-    /// <param name="source">Who is credited with a kill.</param>
+    /// <param name="value">The change of the health, negative for damage.</param>
+    /// <param name="source">The source that gets the credit for a kill.</param>
     public void ImpactHealth(int value, IKillAssistance<IEntity>? source)
     {
         var isDamage = value < 0;
@@ -44,7 +44,7 @@ public sealed partial class Player
     {
         var lootTableId = GameModeLogic.GetLootTableIdOnPlayerDeath(this);
         PreDeath.Call(this);
-        // Whoever leaves may be dead already.
+        // A player who leaves the match may already be dead.
         if (!IsDead && FindCredited(killer) is { } credited)
             TrackDeath(credited);
         if (lootTableId >= 1)
@@ -53,7 +53,7 @@ public sealed partial class Player
         LeaveGrave(GameModeLogic.GetDroppedKroblesOnDeath(this));
     }
 
-    /// <summary>The killer, unless that is nobody or a team mate: then an opponent whose effect held the player.</summary>
+    /// <summary>Returns the killer. If that is nobody or a teammate, returns an active effect of an opponent instead, if there is one.</summary>
     private IKillAssistance<IEntity>? FindCredited(IKillAssistance<IEntity>? killer)
     {
         if (killer is not null && IsOpponent(killer.GetKillAssistNetId(PlayerNetId)))
@@ -82,7 +82,7 @@ public sealed partial class Player
         ActivityTracker.CreateDeathSignal(killerProfile, killer.KillAssistReason, Profile!, reward);
     }
 
-    /// <summary>A player has one grave at most.</summary>
+    /// <summary>Replaces the player's previous grave, because each player has only one.</summary>
     private void LeaveGrave(int dropped)
     {
         if (dropped >= 1)

@@ -22,8 +22,8 @@ using Game.Server.Fight.WeaponSystem;
 namespace Game.Server.Fight.Actors;
 
 /// <summary>
-/// A participant in the arena, from the beginning of the match to its end, dead or alive. Users and bots steer it in the same way,
-/// through the input of its profile.
+/// The player of a participant. It exists during the whole match, dead or alive. Users and bots control it in the same way, through the input in
+/// its profile.
 /// </summary>
 [ServerSyncedEntity(EntityTypeCode.Player)]
 public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSender, IUniversalImpactApi, IManagedLifetime, IListener
@@ -32,7 +32,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
 
     [Sync] public partial BattleProfile? Profile { get; set; }
 
-    /// <summary>Called while everything is still as in life.</summary>
+    /// <summary>Raised before the player's state changes because of its death.</summary>
     [Tracked] public partial Signal<Player> PreDeath { get; private set; }
 
     [Tracked] public partial ActivityTracker ActivityTracker { get; set; }
@@ -69,7 +69,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
 
     public float SqrRadiusForActiveSenders => SqrRadius;
 
-    /// <summary>Below 0 for a player who was given more than fits.</summary>
+    /// <summary>The free capacity for krobles. Negative if the player was given more than fits.</summary>
     public int CapacityLeft => ProfileCommon!.KrobleCapacity - Krobles;
 
     public byte OwnerNetId => PlayerNetId;
@@ -80,7 +80,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
 
     public bool CanReceiveDamage => !IsDead;
 
-    // Everything in the match goes by where the player is here, not by where its client sees it.
+    // The match uses the server's position of the player, not the one that its client predicts.
     Vector2 IKroblesReceiver.Position => ServerPosition;
 
     Vector2 IKroblesSender.Position => ServerPosition;
@@ -138,7 +138,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
         StartPosition = position;
         GameState = PlayerGameState.Normal;
         IsDead = false;
-        // What reached the player after the death would count as a block that is there already, and the shield would protect from nothing.
+        // Removes effects that were applied after the death. If one still counted as a damage block, the shield below would have no effect.
         StatusEffectHolder.ClearAllEffects();
         ResetOnServer();
         if (Incarnation > 0)
@@ -146,7 +146,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
         Incarnation++;
     }
 
-    /// <summary>Moves the player at once.</summary>
+    /// <summary>Teleports the player.</summary>
     public void ApplyTeleport(Vector2 newPosition)
     {
         ServerMovementController!.ForceSetPosition(newPosition);
@@ -157,7 +157,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
 
     public void SendKrobles(int amount) => Krobles -= amount;
 
-    /// <summary>Hands over what the collector has taken in.</summary>
+    /// <summary>Transfers krobles from the player to a collector.</summary>
     public void TransferKroblePack(ICollector? collector, int kroblesCount)
     {
         KroblesCollected.Call(new KroblesCollectedParameters(this, collector?.Node.Id ?? 0, kroblesCount));
@@ -172,7 +172,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
         InLaunching = false;
         foreach (var perk in Profile!.Perks)
             perk.Reset();
-        // A timer that ends where it starts would not be seen to end again at the next death.
+        // At least one tick: a timer that ends as soon as it starts wouldn't change its state, and the rule for the respawn wouldn't run.
         var delay = Math.Max(BaseDataFacade.Instance.PlayerDef.PlayerSpawnDelayMs, GlobalConfiguration.Shared.TickDurationMs);
         ReSpawnTimer.Start(TimeSpan.FromMilliseconds(delay));
     }
@@ -187,7 +187,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
         ServerWeaponAdapter?.Reset();
     }
 
-    /// <summary>Takes the player out of play.</summary>
+    /// <summary>Removes the player from play until the next spawn.</summary>
     private void Disable()
     {
         IsDead = true;

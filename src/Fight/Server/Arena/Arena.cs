@@ -15,7 +15,7 @@ using Game.Server.Fight.SpawnSystem;
 
 namespace Game.Server.Fight;
 
-/// <summary>Lays the level out, and lets players and collectors come in while the match runs.</summary>
+/// <summary>Creates the level, and runs the spawners of players and collectors while the match is in progress.</summary>
 [ServerSyncedEntity(EntityTypeCode.Arena)]
 public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListener
 {
@@ -36,7 +36,7 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
 
     [Tracked] public partial SpawnServerEnemySystemEntity SpawnEnemySystem { get; set; }
 
-    /// <summary>The host's; a match without one builds its ground for itself.</summary>
+    /// <summary>The pool that all matches of a server share. If it isn't set, the match calculates the walkable ground itself.</summary>
     public PathWorldPool? PathWorldPool { get; set; }
 
     private static new ILogger Log => field ??= LogManager.GetLogger<Arena>();
@@ -48,7 +48,7 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
             TryCreate<EnemyEventSpawnZone>(zone => zone.Config = config);
         foreach (var info in settings.EnemySpawnZones ?? [])
             CreateSpawnZone(info);
-        // It takes the zones that are there.
+        // Created after the spawn zones, because it uses those that exist.
         this.Create<WaveGenerator>();
         if (settings.PickupSpawnZones is { } pickupSpawnZones)
             this.Create<PickupGenerationSystem>().Init(pickupSpawnZones);
@@ -88,7 +88,7 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
         });
     }
 
-    /// <summary>A part of the level that cannot be made is missing, and nothing else.</summary>
+    /// <summary>Creates a part of the level. If that fails, the match goes on without this part.</summary>
     private void TryCreate<T>(Action<T> initializer)
         where T : Entity
     {
@@ -103,7 +103,7 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
         }
         catch (Exception exception)
         {
-            Log.Error($"Location {MatchStaticParameters.LocationId} goes without one {typeof(T).Name}", exception);
+            Log.Error($"Location {MatchStaticParameters.LocationId} is missing one {typeof(T).Name}", exception);
             part?.DestroySelf();
         }
     }
@@ -147,7 +147,7 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
         this.GetSingleton<IPathWorldProxy>().SetPathWorld(pathWorld);
     }
 
-    /// <summary>The commonest pickup is there from the beginning.</summary>
+    /// <summary>Fills the pool with the most common pickup.</summary>
     private void PreloadModels()
     {
         if (BaseDataFacade.Instance.PickupDefs.Values.FirstOrDefault(static pickupDef => pickupDef.Name == PreloadedPickupName) is not { } pickupDef)

@@ -27,7 +27,7 @@ using Game.Server.Fight.WeaponSystem;
 
 namespace Game.Server.Fight;
 
-/// <summary>Adds the services of the authoritative side to a match. Later ones are made from earlier ones.</summary>
+/// <summary>Adds the services of the server's side to a match. The order matters, because later services use earlier ones.</summary>
 public sealed class ServerZaridoroInstaller : BaseZaridoroDI
 {
     private Container _container = null!;
@@ -120,7 +120,7 @@ public sealed class ServerZaridoroInstaller : BaseZaridoroDI
         var liveTimeSystem = new ServerPerksLiveTimeTrackingSystem(
             gameNodeFactory, Add(new PerkLiveTimeTrackerProvider(gameNodeFactory)), releaseSystem);
 
-        // Components take effect in this order.
+        // The components of a perk take effect in this order.
         var processors = Add(new PerkApplyProcessorFacade())
             .RegisterPerkProcessor(new StatusEffectApplyProcessor())
             .RegisterPerkProcessor(new AttributeBoosterApplyProcessor(_container.GetSingleton<IAttributeBoosterSystem>()))

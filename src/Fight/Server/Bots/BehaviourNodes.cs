@@ -5,7 +5,7 @@ using Game.Server.Fight.PathFinding;
 
 namespace Game.Server.Fight.Bot;
 
-/// <summary>Walks to where the others are not.</summary>
+/// <summary>Moves the bot to a point that is far from all other players.</summary>
 public sealed class AvoidOtherPlayersNode(IBotContext context, Rnd rnd)
 {
     private const int RecalculationMs = 8000;
@@ -35,7 +35,7 @@ public sealed class AvoidOtherPlayersNode(IBotContext context, Rnd rnd)
     }
 }
 
-/// <summary>Leads a collector to the goal of its team: it walks ahead of it on its way.</summary>
+/// <summary>Leads a collector to the goal of the bot's team, by walking ahead of it.</summary>
 public sealed class GoToPulledCollectorNode(IBotContext context, PathAgent pathAgent)
 {
     private const int FindGoalMs = 5000;

@@ -6,14 +6,14 @@ using Game.Server.Fight.PathFinding;
 
 namespace Game.Server.Fight.Bot;
 
-/// <summary>What a bot thinks in each step: the first decision that is taken ends the choice, then follows what it always does.</summary>
+/// <summary>A step of a bot: runs conditional steps until one of them applies, and then those that always run.</summary>
 public sealed class BehaviourSequence(Func<bool>? precondition = null)
 {
     private readonly List<Func<bool>> _waits = [];
     private readonly List<Func<bool>> _conditional = [];
     private readonly List<Action> _always = [];
 
-    /// <summary>While one of these holds, the last decision stands.</summary>
+    /// <summary>Adds conditions. While one of them is true, the conditional steps are skipped and the last decision remains.</summary>
     public BehaviourSequence AddWaits(params ReadOnlySpan<Func<bool>> waits)
     {
         _waits.AddRange(waits);
@@ -32,7 +32,7 @@ public sealed class BehaviourSequence(Func<bool>? precondition = null)
         return this;
     }
 
-    /// <summary>Whether it was its turn.</summary>
+    /// <summary>Runs the sequence, unless its precondition is false. Returns whether it ran.</summary>
     public bool Apply()
     {
         if (precondition?.Invoke() == false)
@@ -45,7 +45,7 @@ public sealed class BehaviourSequence(Func<bool>? precondition = null)
     }
 }
 
-/// <summary>A bot as its behaviour sees it.</summary>
+/// <summary>The parts of a bot that its behaviour uses.</summary>
 public interface IBotContext
 {
     Player Player { get; }
@@ -66,14 +66,14 @@ public interface IBotContext
 
     void SetNavigationPoint(Vector2 point);
 
-    /// <summary>Only tells developers, as the marker does.</summary>
+    /// <summary>Notes for the trace log whether the bot can shoot.</summary>
     void SetCanShoot(bool canShoot, string reason);
 
-    /// <param name="marker">Names what the bot is after.</param>
+    /// <param name="marker">The bot's current goal, for the trace log.</param>
     void SetDebugMarker(string marker);
 }
 
-/// <summary>The decisions of a bot; each says whether it was taken. After them comes what it always does.</summary>
+/// <summary>The decisions of a bot, which return whether they apply, and the steps that always run after them.</summary>
 public interface ILegacyBotSequenceOperations
 {
     bool GoToCollector();

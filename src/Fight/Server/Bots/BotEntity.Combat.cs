@@ -15,7 +15,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Game.Server.Fight.Bot;
 
-// How a bot fights.
+// Weapons and perks.
 public sealed partial class BotEntity
 {
     private const string ChangeShootTargetTimer = "CHANGE SHOOT TARGET";
@@ -30,7 +30,7 @@ public sealed partial class BotEntity
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var weapon = Player.Profile!.RageModel!.MainWeapon!;
-        if (GetPause(LongestPause) <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
+        if (GetPause(MaxPause) <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
         {
             ShootAt(target, weapon);
             TraceShooting(true);
@@ -38,7 +38,7 @@ public sealed partial class BotEntity
         }
         else
         {
-            // Also in the pause: a held trigger would fire on.
+            // Needed during pauses too. Otherwise a weapon with a held stick would continue to fire.
             _shootingTime = 0f;
             BotInputController.SetMainWeaponAxisState(InputAxisState.None);
             TraceShooting(false);
@@ -107,7 +107,7 @@ public sealed partial class BotEntity
         BotInputController.SetPerkAxisState(IsProbable(Parameters.PerkProbability) ? InputAxisState.ManualShoot : InputAxisState.GoodAiming);
     }
 
-    /// <summary>It keeps to a target for a while; then the nearest that it can hit is next.</summary>
+    /// <summary>Returns the previous target if it is in range and was shot at recently, or else the nearest one that the bot can hit.</summary>
     private IActor? FindShootingTarget(BaseServerWeapon weapon)
     {
         var range = weapon.ShootDistance;
@@ -133,7 +133,7 @@ public sealed partial class BotEntity
         return null;
     }
 
-    // Bots look for a target in every tick: no lists and no sorting here.
+    // Called for each bot in every tick, so it neither allocates nor sorts lists.
     private IActor? FindNearest(BaseServerWeapon weapon, float range, bool withObjects)
     {
         var (nearest, least) = (default(IActor), range * range);

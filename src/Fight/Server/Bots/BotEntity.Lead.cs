@@ -1,40 +1,42 @@
 namespace Game.Server.Fight.Bot;
 
-// How a bot keeps a match close: it takes its time while it is too far ahead of the users.
+// Keeps matches close: a bot slows down while its lead over the users is too large.
 public sealed partial class BotEntity
 {
-    // The first toys and krobles decide nothing yet.
-    private const int LeastScore = 10;
+    // Leads are relative to at least this score, so that the first krobles don't count as a large one.
+    private const int MinScore = 10;
 
-    // In milliseconds. Who shoots less often seems to sleep, and who rests for longer seems to have gone.
-    private const float LongestPause = 6000f;
-    private const float LongestRest = 15000f;
+    // In milliseconds. With longer pauses, a bot would look as if it were asleep or had left the match.
+    private const float MaxPause = 6000f;
+    private const float MaxRest = 15000f;
 
     private const string RestTimer = "REST";
 
-    private float _surplus;
+    private float _excessLead;
     private int _kroblesBefore;
 
-    private bool IsTooFarAhead => _surplus > 0f;
+    private bool IsTooFarAhead => _excessLead > 0f;
 
-    /// <summary>So far ahead, it stays where it is for a while after each thing that it has picked up.</summary>
+    /// <summary>Whether the bot stays where it is for a while after picking something up, because its lead is too large.</summary>
     private bool IsResting =>
-        IsTooFarAhead && NamedTimers.IsInProgress(RestTimer) && !NamedTimers.IsFinished(RestTimer, (int)GetPause(LongestRest));
+        IsTooFarAhead && NamedTimers.IsInProgress(RestTimer) && !NamedTimers.IsFinished(RestTimer, (int)GetPause(MaxRest));
 
-    /// <summary>From where it sees its surroundings: it leaves the middle, where the krobles are, to whoever is behind.</summary>
-    private Vector2 Post => IsTooFarAhead ? Player.Position : Vector2.zero;
+    /// <summary>The point around which the bot moves. With too large a lead, it leaves the centre, where the krobles are, to the others.</summary>
+    private Vector2 HomePosition => IsTooFarAhead ? Player.Position : Vector2.zero;
 
-    private float GetPause(float longest) => Math.Min(longest, Parameters.WeaponShotFrequency + Parameters.PauseForLead * _surplus);
+    private float GetPause(float longest) => Math.Min(longest, Parameters.WeaponShotFrequency + Parameters.PauseForLead * _excessLead);
 
-    private void WatchPockets()
+    private void TrackKrobles()
     {
         if (Player.Krobles > _kroblesBefore)
             NamedTimers.Start(RestTimer);
         _kroblesBefore = Player.Krobles;
     }
 
-    /// <summary>By how many percent of the score it is further ahead than it wants. Without users it plays as well as it can.</summary>
-    private float GetSurplus()
+    /// <summary>
+    /// Returns by how many percent of the score the lead exceeds the wanted one. 0 without users: then the bot plays as well as it can.
+    /// </summary>
+    private float GetExcessLead()
     {
         if (Parameters.PauseForLead == 0f)
             return 0f;
@@ -52,8 +54,8 @@ public sealed partial class BotEntity
             if (isUser)
                 bestOfUsers = Math.Max(bestOfUsers, other.Score);
         }
-        // Whoever plays with a user wants for him what the others grant theirs.
+        // In a team with a user, the bot wants the opposite lead, so that this user is as far ahead as those in other teams.
         var (rival, wanted) = hasUser ? (best, -Parameters.WantedLead) : (bestOfUsers, Parameters.WantedLead);
-        return rival < 0 ? 0f : 100f * (team.Score - rival) / Math.Max(LeastScore, Math.Max(team.Score, rival)) - wanted;
+        return rival < 0 ? 0f : 100f * (team.Score - rival) / Math.Max(MinScore, Math.Max(team.Score, rival)) - wanted;
     }
 }

@@ -8,7 +8,7 @@ using Game.Server.Fight.Pipes;
 
 namespace Game.Server.Fight.Bot;
 
-// Where a bot goes. Each decision sets the next point when it is taken.
+// Movement. Each decision that applies sets the next navigation point.
 public sealed partial class BotEntity
 {
     private const float ResourceRange = 8f;
@@ -26,7 +26,7 @@ public sealed partial class BotEntity
 
     public bool GoToCollector()
     {
-        // Too far ahead it brings home what little it has: who is full stands among krobles and takes none.
+        // A bot with too large a lead delivers even a single kroble. If it were full, it would stand among krobles without taking any.
         if (Player.Krobles < (IsTooFarAhead ? 1 : Parameters.KroblesAmountToPass))
             return false;
         var collector = GetInRange<ICollector, int>(
@@ -36,7 +36,7 @@ public sealed partial class BotEntity
         return collector is not null && GoTo(collector, SqrAtCollector, "collector", "Go to collector", "Go to collector");
     }
 
-    /// <summary>Frees itself when it has not come far for a while.</summary>
+    /// <summary>Moves the bot to another position if it has hardly moved for a while.</summary>
     public bool ChangePosition()
     {
         if (!NamedTimers.Delay("NAVIGATION POINT", Parameters.NavigationPointDelay))
@@ -77,7 +77,7 @@ public sealed partial class BotEntity
         return MoveToResource(ArenaResourceType.Krobles, "krobles", Parameters.SearchKroblesRange);
     }
 
-    /// <summary>Keeps at a good distance to the one that brings most.</summary>
+    /// <summary>Follows the delivery enemy, which carries the most krobles, at a distance.</summary>
     public bool GoToPriorityEnemy()
     {
         if (GetInRange<DeliveryZombieEnemy, EnemyState>(Parameters.SearchPriorityEnemyRange, EnemyState.Walk, static (enemy, state) => enemy.State == state) is not { } enemy)
@@ -92,7 +92,7 @@ public sealed partial class BotEntity
     public bool MoveToRageEnergy() =>
         Player.Profile!.RageModel!.IsRageWeaponBlocked && !IsResting && MoveToResource(ArenaResourceType.RageEnergy, "rage_energy", ResourceRange);
 
-    /// <summary>There is always something to do.</summary>
+    /// <summary>Moves towards enemies, or away from those that are near. Always applies.</summary>
     public bool MoveForEnemies()
     {
         SetDebugMarker("enemies_move");
@@ -110,7 +110,7 @@ public sealed partial class BotEntity
         return true;
     }
 
-    /// <summary>Hunts the leader, and keeps away from one who is held: others will come for it.</summary>
+    /// <summary>Chases the leader. If an effect holds the leader, the bot keeps away instead, since others will come.</summary>
     public bool MoveToLeader()
     {
         if (GameModeLogic is not IGameModeLogicWithLeader { Leader: { IsDead: false } leader })
@@ -136,14 +136,14 @@ public sealed partial class BotEntity
         return true;
     }
 
-    /// <summary>Where the surroundings push it, seen from the middle of the arena: it never strays far.</summary>
+    /// <summary>Moves away from enemies, traps and obstacles, but always around the same point, so that the bot stays near it.</summary>
     private bool GoAside()
     {
-        SetNavigationPoint(MoveStrategy.MoveVector + Post);
+        SetNavigationPoint(MoveStrategy.MoveVector + HomePosition);
         return true;
     }
 
-    /// <summary>Straight to it, or past the enemies on the way.</summary>
+    /// <summary>Moves straight to the actor, or around the enemies on the way.</summary>
     private bool GoAround(IActor actor, string kind, string marker)
     {
         if (IsTraced)
@@ -152,7 +152,7 @@ public sealed partial class BotEntity
         var way = actor.Position - Player.Position;
         SetNavigationPoint(MoveStrategy.EnemiesSurround < 2
             ? actor.Position
-            : MoveStrategy.MoveVector + Post + way.normalized * BaseMagnitude);
+            : MoveStrategy.MoveVector + HomePosition + way.normalized * BaseMagnitude);
         return true;
     }
 
@@ -163,7 +163,7 @@ public sealed partial class BotEntity
             && GoAround(pickup, "Resource", marker);
     }
 
-    /// <summary>A collector on its side of the arena, or the middle.</summary>
+    /// <summary>Returns the position of a random collector, if possible on the bot's side of the arena, or else the centre.</summary>
     private Vector2 FindSuitableCollectorPositionOrCenter()
     {
         _collectors.Clear();

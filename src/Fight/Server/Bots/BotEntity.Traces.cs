@@ -1,9 +1,9 @@
 namespace Game.Server.Fight.Bot;
 
-// What developers can read of a bot. It costs nothing while nobody does.
+// Trace logs for developers. They cost nothing unless this log level is enabled.
 public sealed partial class BotEntity
 {
-    private const float LeastTurn = 0.001f;
+    private const float MinTurn = 0.001f;
 
     private string _moveDebugMarker = "NULL";
     private string _moveDebugMarkerOld = "NULL";
@@ -32,7 +32,7 @@ public sealed partial class BotEntity
         if (!IsTraced)
             return;
         var turn = _walkAxis - _oldMovePoint;
-        if (Math.Abs(turn.x) > LeastTurn && Math.Abs(turn.y) > LeastTurn)
+        if (Math.Abs(turn.x) > MinTurn && Math.Abs(turn.y) > MinTurn)
         {
             _oldMovePoint = _walkAxis;
             Log.Trace($"MOVING TO ::: ${_walkAxis}");

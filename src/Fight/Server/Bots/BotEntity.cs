@@ -12,16 +12,16 @@ using Game.Server.Fight.Providers;
 
 namespace Game.Server.Fight.Bot;
 
-/// <summary>Plays one player by moving its sticks, as a user would.</summary>
+/// <summary>A bot that controls a player by moving its sticks, like a user.</summary>
 public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IBotContext, ILegacyBotSequenceOperations
 {
-    /// <summary>Runs from the moment on when the bot last freed itself.</summary>
+    /// <summary>The timer that starts when the bot was stuck and changed its position.</summary>
     internal const string ChangePositionTimer = "change_pos";
 
     private const float BaseMagnitude = 1.5f;
     private const float SqrNavigationStep = 0.0625f;
 
-    // Nobody runs as far as that in one step.
+    // A player can't run this far in one step.
     private const float SqrLeap = 1f;
 
     private BehaviourSequence _behaviourSequence = null!;
@@ -59,7 +59,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
 
     public LevelDef LevelDef => MatchStaticParameters.GetLevelDef();
 
-    /// <summary>Before the bot starts.</summary>
+    /// <summary>Sets the player and the parameters. Must be called before the bot starts.</summary>
     public void Initialize(Player player, IUserInputController botInputController, BotParameters parameters)
     {
         ArgumentNullException.ThrowIfNull(player);
@@ -92,8 +92,8 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         BotInputController.ResetInputForBot();
         if (!Player.IsEnabled)
             return;
-        _surplus = GetSurplus();
-        WatchPockets();
+        _excessLead = GetExcessLead();
+        TrackKrobles();
         _behaviourSequence.Apply();
         TraceMovement();
     }
@@ -105,13 +105,13 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         if (PathAgent is not { } pathAgent)
             return;
 
-        // Who has just come into the arena, or was teleported, has no way yet: the last one began elsewhere and may end right here.
+        // After a spawn or a teleport the old path is invalid: it began elsewhere and may even end right here.
         var position = Player.PositionToBot;
         var isElsewhere = _lastPosition is not { } last || (position - last).SqrMagnitude() > SqrLeap;
         _lastPosition = position;
         if (isElsewhere)
             pathAgent.Reset(position);
-        // Who was led astray, as ink does, may be nearest to the end of his way and would stand there.
+        // Effects like ink can lead a bot astray. If the end of its old path is then the nearest point of it, the bot would stop.
         var isStranded = pathAgent.IsNoNavPath && (_nextNavigationPoint - position).SqrMagnitude() > SqrLeap;
         if (isElsewhere || isStranded || (_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
         {
@@ -129,7 +129,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     private T? GetClosest<T>()
         where T : class, IActor => GetClosest<T, int>(0, static (_, _) => true);
 
-    /// <summary>What the condition needs is handed to it: bots ask this in every tick, and nothing should be made for that.</summary>
+    /// <summary>Returns the nearest actor that meets the condition. The separate argument avoids allocating a closure in every tick.</summary>
     private T? GetClosest<T, TArgument>(TArgument argument, Func<T, TArgument, bool> condition)
         where T : class, IActor
     {
@@ -160,7 +160,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         return closest?.Position ?? Vector2.zero;
     }
 
-    /// <summary>The stick that aims a weapon or a perk at a point.</summary>
+    /// <summary>Returns the stick position that aims a weapon or a perk at a point.</summary>
     private Vector2 GetInputVectorFromAimingPoint(Vector2 point, AimingType aimingType, float maxAimingDistance)
     {
         var way = point - Player.Position;
@@ -173,7 +173,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         };
     }
 
-    /// <summary>Only a player of this side's own has a body to look from: bots of the server see no obstacles.</summary>
+    /// <summary>Whether no obstacle is in the way. Always true for bots on the server, where players have no client body.</summary>
     private bool HasNoObstaclesOnPathToActor(IActor actor)
     {
         if (Player.GetPhysicBody(true) is null)

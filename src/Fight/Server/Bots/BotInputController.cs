@@ -2,7 +2,7 @@ using Game.Common.Fight.Input;
 
 namespace Game.Server.Fight.Bot;
 
-/// <summary>The sticks of a bot that plays on the authoritative side: it shoots when it says so, as no client does it first.</summary>
+/// <summary>The sticks of a bot on the server. No client fires its weapons first, so every attack counts as a shot.</summary>
 public sealed class BotInputController : InputManagerEntity
 {
     public override void CalculateInputDTO()

@@ -5,7 +5,7 @@ using Game.Server.Fight.Actors.InteractiveObjects;
 
 namespace Game.Server.Fight.Bot;
 
-/// <summary>Weighs what is around a bot: it keeps a certain distance to everything.</summary>
+/// <summary>Calculates where a bot has to move to keep a certain distance to the objects around it.</summary>
 public sealed class MoveStrategy(Player player, float magnitude, BotParameters parameters)
 {
     private const float SqrAttraction = 12.25f;
@@ -14,15 +14,17 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
     private const float ObstaclesRange = 2.5f;
     private const float TrapsRange = 4f;
 
-    /// <summary>Where the surroundings push the bot, from where it is.</summary>
+    /// <summary>The direction in which the surrounding objects push the bot.</summary>
     public Vector2 MoveVector { get; private set; }
 
-    /// <summary>Enemies and traps near it.</summary>
+    /// <summary>The number of enemies and traps near the bot.</summary>
     public int EnemiesSurround { get; private set; }
 
     private static ILogger Log => field ??= LogManager.GetLogger<BotEntity>();
 
-    /// <summary>Never decides anything itself.</summary>
+    /// <summary>
+    /// Updates the values before a decision. Always returns false, so that it can be used as a waiting condition that never waits.
+    /// </summary>
     public bool Update()
     {
         var range = parameters.EnemyRunRange;
@@ -57,7 +59,7 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
         {
             var way = actor.Position - player.PositionToBot;
             var sqrDistance = way.SqrMagnitude();
-            // Right on top of it there is no way to go.
+            // There is no direction to an actor at the same position.
             if (!IsLive(actor) || sqrDistance > range * range || Mathf.Approximately(sqrDistance, 0f))
                 continue;
             var weight = way / sqrDistance;

@@ -5,7 +5,7 @@ using Game.Server.Fight.Providers;
 
 namespace Game.Server.Fight.Bot.SequenceFactories;
 
-/// <summary>Gives the bots of each mode a mind of their own.</summary>
+/// <summary>Creates the behaviour of bots, which depends on the game mode.</summary>
 public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFactory
 {
     public BehaviourSequence CreateSequence(IBotContext context, ILegacyBotSequenceOperations operations)
@@ -25,7 +25,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
         };
     }
 
-    /// <summary>Decides only now and then, and not right after it has freed itself.</summary>
+    /// <summary>Creates a sequence that decides only at intervals, and not for a while after the bot was stuck.</summary>
     private static BehaviourSequence Decide(IBotContext context, Func<bool>? precondition = null) =>
         new BehaviourSequence(precondition).AddWaits(
             () => !context.NamedTimers.Delay("decision_delay", context.Parameters.DecisionDelay),
@@ -38,7 +38,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
     private static BehaviourSequence Chaser(BehaviourSequence sequence, ILegacyBotSequenceOperations operations) =>
         sequence.AddAlways(operations.MoveToNextNavPoint, operations.PerkUseAgainstLeader, operations.Shoot);
 
-    /// <summary>Gathers krobles and brings them in, each mode in its own way.</summary>
+    /// <summary>Creates the behaviour for collecting krobles. How they are delivered depends on the mode.</summary>
     private static BehaviourSequence CreateCollecting(IBotContext context, ILegacyBotSequenceOperations operations, Func<bool> bringIn) =>
         Standard(Decide(context), operations).AddConditional(
             bringIn,
@@ -50,7 +50,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
             operations.MoveToRageEnergy,
             operations.MoveForEnemies);
 
-    /// <summary>In the countdown those behind hunt the leader.</summary>
+    /// <summary>During the final countdown, bots that are far behind chase the leader.</summary>
     private static BehaviourSequence CreateBattleForKrobles(
         IBotContext context, ILegacyBotSequenceOperations operations, BattleForKroblesGameModeLogic logic)
     {
@@ -69,7 +69,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
             && context.Parameters.BattleForKroblesDiffToChase * leader.Krobles > context.Player.Krobles;
     }
 
-    /// <summary>The owner of the flag runs away, the others run after it.</summary>
+    /// <summary>The player with the flag runs away, and the others chase them.</summary>
     private BehaviourSequence CreateFlagCapture(
         IBotContext context, ILegacyBotSequenceOperations operations, FlagCaptureGameModeLogic logic)
     {

@@ -5,7 +5,7 @@ using Game.Server.Fight.GameModes;
 
 namespace Game.Server.Fight.MatchLogic;
 
-/// <summary>Pays for kills and tells everyone who died.</summary>
+/// <summary>Gives rewards for kills and reports deaths to all clients.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivityTracker)]
 public sealed partial class ActivityTracker : Entity, ISingleton
 {
@@ -15,8 +15,7 @@ public sealed partial class ActivityTracker : Entity, ISingleton
 
     public IGameModeLogic GameModeLogic { get; set; } = null!;
 
-    /// <param name="killer">Names a player of this match.</param>
-    /// <param name="killed">The victim.</param>
+    /// <param name="killer">The source of the kill. The player to whom it belongs must be in the match.</param>
     public RewardDescription KillAssisted(IKillAssistance<IEntity> killer, Player killed)
     {
         ArgumentNullException.ThrowIfNull(killer);

@@ -11,10 +11,10 @@ using Game.Server.Fight.StatusEffectsSystem.StatusEffects;
 
 namespace Game.Server.Fight.Counters;
 
-/// <summary>Counts for the results what the participants do.</summary>
+/// <summary>Counts the activities of participants for the match results.</summary>
 public interface IGameActivityCounter
 {
-    /// <summary>Only enemies of the waves count.</summary>
+    /// <summary>Counts a kill if the enemy belongs to a wave.</summary>
     void CountZombieKilled(Player? player, Enemy enemy);
 
     void CountRageUsed(IPlayer player);
@@ -35,7 +35,7 @@ public interface IGameActivityCounter
 
     void CountBecomeLeader(byte netId);
 
-    /// <summary>Only enemies of the waves count.</summary>
+    /// <summary>Counts damage if the enemy belongs to a wave.</summary>
     void CountDamageToZombie(Player? player, Enemy enemy, int damage);
 
     void SetStartFrame(int frame);
@@ -53,7 +53,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
 {
     private readonly Dictionary<byte, PlayerCounters> _active = [];
 
-    // What users had done when bots took their places.
+    // The counters of users at the time when bots replaced them.
     private readonly Dictionary<byte, PlayerCounters> _frozen = [];
     private readonly EnemySettingsDerived _enemySettings = BaseDataFacade.Instance.Location.GetEnemySettings(locationId);
     private bool _hasAnyoneLed;
@@ -72,7 +72,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
     public PlayerCounters GetResultCountersByNetId(byte netId) =>
         _frozen.GetValueOrDefault(netId) ?? _active.GetValueOrDefault(netId) ?? new PlayerCounters();
 
-    /// <summary>What the bot does from here on is not part of the user's results.</summary>
+    /// <summary>Saves the user's results, so that the bot that replaces the user doesn't change them.</summary>
     public void SetReplacedByBot(byte netId, int frame)
     {
         var counters = GetActiveCountersByNetId(netId);
@@ -80,7 +80,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
         _frozen[netId] = counters.DeepClone();
     }
 
-    /// <summary>A user who has come back goes on where the bot has brought it.</summary>
+    /// <summary>Discards the saved results of a user who has returned and now continues with those of the bot.</summary>
     public void SetReturned(byte netId)
     {
         if (_frozen.Remove(netId))

@@ -2,15 +2,15 @@ using Game.Common.Fight.StatsTracker;
 
 namespace Game.Server.Fight.StatsTracker;
 
-/// <summary>Tells the clients once per tick whose health has changed by how much.</summary>
+/// <summary>Reports changes of health to the clients, once per tick.</summary>
 [ServerSyncedEntity(EntityTypeCode.GameEntityStatsTracker)]
 public sealed partial class GameEntityStatsTracker : Entity, ISingleton, IGameEntityStatsTracker
 {
-    // A list belongs to its event for as long as clients may be sent it; then it is used again.
+    // One list per tick. It is reused when its event is so old that it can't be sent to clients any more.
     private readonly List<GameEntityStat>[] _ticks = new List<GameEntityStat>[Dispatcher.MAXFramesSaved + 2];
     private readonly Stack<GameEntityStat> _free = new();
     private readonly Tick _tick;
-    private int _now;
+    private int _currentIndex;
 
     public GameEntityStatsTracker()
     {
@@ -31,16 +31,16 @@ public sealed partial class GameEntityStatsTracker : Entity, ISingleton, IGameEn
     {
         var stat = _free.TryPop(out var free) ? free : new GameEntityStat();
         (stat.Type, stat.OwnerEntityId, stat.Delta, stat.ReasonEntityId) = (statType, owner.Node.Id, delta, reason?.Node.Id ?? 0);
-        _ticks[_now].Add(stat);
+        _ticks[_currentIndex].Add(stat);
     }
 
     private void Send()
     {
-        StatsSignal.Call(_ticks[_now]);
-        _now = (_now + 1) % _ticks.Length;
-        foreach (var stat in _ticks[_now])
+        StatsSignal.Call(_ticks[_currentIndex]);
+        _currentIndex = (_currentIndex + 1) % _ticks.Length;
+        foreach (var stat in _ticks[_currentIndex])
             _free.Push(stat);
-        _ticks[_now].Clear();
+        _ticks[_currentIndex].Clear();
     }
 
     private sealed class Tick(GameEntityStatsTracker tracker) : IDisposable

@@ -8,7 +8,7 @@ using Game.Server.Fight.MatchLogic;
 
 namespace Game.Server.Fight.Counters;
 
-/// <summary>Counts what shows only as a change somewhere in the match.</summary>
+/// <summary>Counts activities that are only visible as changes of entities.</summary>
 public sealed partial class GameStatsCounterEntity : Entity, ISingleton, IListener
 {
     private byte _lastLeaderNetId;

@@ -4,7 +4,7 @@ using Game.Common.Entities.MatchResult;
 
 namespace Game.Server.Fight.Counters;
 
-/// <summary>What one participant has done.</summary>
+/// <summary>The counted activities of one participant.</summary>
 public sealed class PlayerCounters : IDeepCloneable<PlayerCounters>
 {
     public int ZombiesKilled { get; set; }
@@ -47,7 +47,7 @@ public sealed class PlayerCounters : IDeepCloneable<PlayerCounters>
 
     public int FramesAsLeader { get; set; }
 
-    /// <summary>0 while the user plays.</summary>
+    /// <summary>The frame in which a bot has replaced the user, or 0.</summary>
     public int ReplacedByBotFrame { get; set; }
 
     public PlayerCounters DeepClone()

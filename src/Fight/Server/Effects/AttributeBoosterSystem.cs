@@ -3,10 +3,10 @@ using Game.Server.Fight.Actors.Enemies;
 
 namespace Game.Server.Fight.AttributeBoosters;
 
-/// <summary>Changes the attributes of enemies for a while.</summary>
+/// <summary>Changes the attributes of enemies temporarily.</summary>
 public interface IAttributeBoosterSystem
 {
-    /// <summary>Takes effect in the next tick.</summary>
+    /// <summary>Starts a boost with the next tick.</summary>
     void StartNewBoost(Enemy enemy, int boostId, int level, int duration);
 
     void ForceStopBoostsForHolder(Enemy enemy);

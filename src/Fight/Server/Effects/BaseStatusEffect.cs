@@ -4,7 +4,7 @@ using Game.Common.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.StatusEffectsSystem;
 
-/// <summary>An effect on an actor. Its holder ends it when its time is over.</summary>
+/// <summary>A status effect on an actor. Its holder removes it when its time is over.</summary>
 public abstract partial class BaseStatusEffect : Entity, IListener, IBaseStatusEffect
 {
     private StatusEffectHolder? _ownerEffectHolder;
@@ -13,14 +13,14 @@ public abstract partial class BaseStatusEffect : Entity, IListener, IBaseStatusE
 
     [Sync] public partial Actor? Target { get; set; }
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The duration in ticks.</summary>
     [Sync] public partial int Duration { get; set; }
 
     [Sync] public partial FightTickTimer DestroyTimer { get; set; }
 
     public abstract StatusEffectType StatusEffectType { get; }
 
-    /// <summary>What the actor cannot do meanwhile.</summary>
+    /// <summary>The capabilities that the effect blocks.</summary>
     public virtual Capabilities BlockedCapabilities => Capabilities.None;
 
     public IBaseStatusEffect KillAssistReason => this;
@@ -37,7 +37,7 @@ public abstract partial class BaseStatusEffect : Entity, IListener, IBaseStatusE
         });
     }
 
-    /// <summary>Starts the effect, or starts it again.</summary>
+    /// <summary>Starts or restarts the effect.</summary>
     public virtual void Apply() => DestroyTimer.Start(Duration);
 
     public void SetOwnerEffectHolder(StatusEffectHolder holder) => _ownerEffectHolder = holder;

@@ -7,11 +7,11 @@ using Game.Server.Fight.StatusEffectsSystem.StatusEffects;
 
 namespace Game.Server.Fight.StatusEffectsSystem;
 
-/// <summary>The effects on one actor, and what they take from it.</summary>
+/// <summary>The status effects on one actor, and the capabilities that they block.</summary>
 [ServerSyncedEntity(EntityTypeCode.StatusEffectHolder)]
 public sealed partial class StatusEffectHolder : StatusEffectHolderBase
 {
-    // How many effects block each capability, by its bit.
+    // The number of effects that block each capability, by the index of its bit.
     private readonly int[] _influencedCapabilities = new int[8];
 
     [Tracked] public partial TargetableActor? Target { get; set; }
@@ -20,7 +20,7 @@ public sealed partial class StatusEffectHolder : StatusEffectHolderBase
 
     public bool IsAnyActive => StatusEffects.Count > 0;
 
-    /// <summary>A second effect of a kind restarts the first with its own duration.</summary>
+    /// <summary>Applies an effect. If one of the same type is active, it is restarted with the new duration.</summary>
     public void ApplyStatusEffect(
         byte initiatorPlayerId, StatusEffectType statusEffectType, int duration, Action<BaseStatusEffect>? initializer = null)
     {
@@ -108,7 +108,7 @@ public sealed partial class StatusEffectHolder : StatusEffectHolderBase
         _ => throw new ArgumentException($"Unknown status effect type {type}"),
     };
 
-    // An effect that ends leaves blocked what another one still blocks.
+    // At the end of an effect, a capability stays blocked if another effect blocks it too.
     private void Count(Capabilities capabilities, int change)
     {
         var changed = Capabilities.None;

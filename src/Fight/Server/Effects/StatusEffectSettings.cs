@@ -4,7 +4,7 @@ namespace Game.Server.Fight.StatusEffectsSystem;
 
 public interface IStatusEffectSettings
 {
-    /// <summary>Whoever has one of these cannot be chosen for an effect, nor robbed.</summary>
+    /// <summary>The effects that protect a player from negative effects and from theft.</summary>
     IReadOnlyList<StatusEffectType> ShieldFromAllNegativeEffects { get; }
 }
 
@@ -16,7 +16,7 @@ public sealed class StatusEffectSettings : IStatusEffectSettings
 
 public static class StatusEffectExtensions
 {
-    /// <summary>Hinders its target: players can shorten such effects.</summary>
+    /// <summary>Whether the effect harms its target. Players have an attribute that shortens such effects.</summary>
     public static bool IsNegative(this StatusEffectType type) => type is
         StatusEffectType.Bait or StatusEffectType.FlamethrowerBurning or StatusEffectType.Freeze or StatusEffectType.Ink
         or StatusEffectType.Stun or StatusEffectType.Wall or StatusEffectType.Sleep or StatusEffectType.NetTrap

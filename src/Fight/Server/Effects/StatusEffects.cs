@@ -10,7 +10,7 @@ public sealed partial class BaitStatusEffect : BaseStatusEffect
     public override StatusEffectType StatusEffectType => StatusEffectType.Bait;
 }
 
-/// <summary>Hurts enemies again and again.</summary>
+/// <summary>Damages enemies at regular intervals.</summary>
 [ServerSyncedEntity(EntityTypeCode.FlamethrowerBurningStatusEffect)]
 public sealed partial class FlamethrowerBurningStatusEffect : BaseStatusEffect, ISteppable
 {

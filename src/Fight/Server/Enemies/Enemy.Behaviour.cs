@@ -7,19 +7,19 @@ using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-// What an enemy wants, and what it makes of hits.
+// Targets, movement and reactions to hits.
 public partial class Enemy
 {
     private const string LoseTargetTimerName = "LoseTargetTimer";
     private const string ReagrTimer = "ReagrTimer";
     private const string NextPointTimerName = "nextPoint";
     private const int NextPointMs = 3000;
-    private const float LeastTurningWay = 0.001f;
+    private const float MinTurningDistance = 0.001f;
     private const float StrollingSpeed = 0.5f;
 
     private Vector2 _lastPosition;
 
-    /// <summary>It has not been turned to somebody else lately.</summary>
+    /// <summary>Whether the enemy can be redirected to another player. After each time, this is blocked for a while.</summary>
     public bool IsAllowReagr => !NamedTimers.IsInProgress(ReagrTimer) || NamedTimers.IsFinished(ReagrTimer, CommonSettings.Aggr.EnemyReaggrDelayMs);
 
     protected EnemyAggressionController AggressionController => EntityControllersHolder.AggressionController;
@@ -33,7 +33,7 @@ public partial class Enemy
             return;
         if (this.IsEnabled(Capabilities.Rotation))
         {
-            TurnWhereItWalks();
+            TurnToWalkingDirection();
             if (AggrTarget is not { IsDead: false })
                 AggrTarget = PickTarget();
             if (AggrTarget is null)
@@ -51,12 +51,12 @@ public partial class Enemy
             PerformAttack();
     }
 
-    /// <summary>Turns to this player, whatever it did; the caller sees to the cap of the player.</summary>
+    /// <summary>Makes the enemy follow this player. The caller has to check the player's maximum of enemies.</summary>
     public virtual void SetAggressiveTarget(Player target) => ChaseAggressively(target);
 
     public virtual void LoseTarget() => AggressionController.EnemyLoseTarget(this);
 
-    /// <summary>A blow that has begun will not fall.</summary>
+    /// <summary>Cancels the attack in progress, before it does damage.</summary>
     public virtual void StopAttacks() => Weapon?.ResetTimers();
 
     public virtual byte GetKillAssistNetId(byte victimNetId) => BoosterOtherThan(victimNetId);
@@ -144,14 +144,14 @@ public partial class Enemy
         AggrTarget = target;
     }
 
-    /// <summary>The killer, unless it is nobody or the victim itself; then whoever has boosted the enemy.</summary>
+    /// <summary>Returns the killer. If that is nobody or the victim, returns the player who has boosted the enemy.</summary>
     protected byte KillerOrBooster(byte victimNetId) =>
         KilledByNetId != NetPlayerManager.UndefinedNetPlayerId && KilledByNetId != victimNetId ? KilledByNetId : BoosterOtherThan(victimNetId);
 
     protected (ActorType Type, byte Id) GetActualTypeAndId() =>
         OwnerType == ActorType.None ? (ActorType.Enemy, NetPlayerManager.UndefinedNetPlayerId) : (OwnerType, OwnerId);
 
-    /// <summary>Whoever has boosted it is spared, with the whole team.</summary>
+    /// <summary>The net id of the player who has boosted the enemy. It doesn't attack this player's team.</summary>
     private byte FriendId => BoosterOtherThan(NetPlayerManager.ServerNetPlayerId);
 
     private bool CanBeHit => IsEnabled && this.IsEnabled(Capabilities.ReceiveDamage);
@@ -187,10 +187,10 @@ public partial class Enemy
         return false;
     }
 
-    private void TurnWhereItWalks()
+    private void TurnToWalkingDirection()
     {
         var way = Position - _lastPosition;
-        if (Weapon!.IsAttackInProgress || way.magnitude <= LeastTurningWay || State == EnemyState.Throwing)
+        if (Weapon!.IsAttackInProgress || way.magnitude <= MinTurningDistance || State == EnemyState.Throwing)
             return;
         Direction = way.normalized;
         _lastPosition = Position;

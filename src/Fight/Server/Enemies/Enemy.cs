@@ -17,8 +17,7 @@ using Game.Server.Fight.StatusEffectsSystem;
 namespace Game.Server.Fight.Actors.Enemies;
 
 /// <summary>
-/// An enemy of the players. The spawn system builds it, moves it in each tick and takes it back when it is dead; then it waits for
-/// its next life.
+/// An enemy of the players. The spawn system creates it, updates it in each tick, and returns it to the pool after its death.
 /// </summary>
 [ServerSyncedEntity(EntityTypeCode.Enemy)]
 public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance<Enemy>, IInjectableGameNode, IEnemy, IUniversalImpactApi
@@ -43,10 +42,10 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
 
     [Sync] public partial EnemyState State { get; set; }
 
-    /// <summary>Place and motion, as clients get them.</summary>
+    /// <summary>Position and velocity in the format that is sent to clients.</summary>
     [Sync] public partial SyncedKinematicsPv SyncedKinematicsPv { get; set; }
 
-    /// <summary>Killed in flight: it dies where it lands.</summary>
+    /// <summary>Whether the enemy was killed while it was thrown through the air. It dies when it lands.</summary>
     [Sync] public partial bool DyingFromThrow { get; set; }
 
     [Sync] public partial int Health { get; set; }
@@ -77,12 +76,12 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
 
     public Rnd Rnd { get; set; } = null!;
 
-    /// <summary>Made by an event of the level, not by a wave.</summary>
+    /// <summary>Whether the enemy was spawned by an event zone and not by a wave.</summary>
     public bool IsNewSpawnSystem { get; set; }
 
     public EnemyStateController EnemyStateController { get; private set; } = null!;
 
-    // These four are there while the enemy lives.
+    // These four are only valid while the enemy is in the match.
     public IEnemySettingsData SettingsData { get; private set; } = null!;
     public AttributeSet AttributeSet { get; private set; } = null!;
     public PathAgent? PathAgent { get; set; }
@@ -94,12 +93,12 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
 
     public Vector2 Velocity { get; private set; }
 
-    /// <summary>Who hit it last.</summary>
+    /// <summary>The net id of the player who has hit the enemy last.</summary>
     public byte HitByNetId { get; set; } = NetPlayerManager.UndefinedNetPlayerId;
 
     public int MaxHealth { get; private set; }
 
-    /// <summary>Whose perk has summoned it.</summary>
+    /// <summary>The net id of the player whose perk has summoned the enemy.</summary>
     public byte OwnerId { get; protected set; } = NetPlayerManager.UndefinedNetPlayerId;
 
     public ActorType OwnerType { get; protected set; }
@@ -114,15 +113,15 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         }
     }
 
-    /// <summary>Never picks a target.</summary>
+    /// <summary>Whether the enemy never picks a target.</summary>
     public bool IsPassive { get; set; }
 
-    /// <summary>Where it strolls without a target.</summary>
+    /// <summary>The area in which the enemy walks around without a target.</summary>
     public Circle WanderingCircle { get; set; }
 
     public virtual ActorType ActorType => ActorType.Enemy;
 
-    /// <summary>Active also far from all players.</summary>
+    /// <summary>Whether the enemy is active even far from all players.</summary>
     public virtual bool DefaultEnabled => false;
 
     public virtual bool CannotAct => this.IsAllActionsBlocked() || IsDead || !Enabled || State == EnemyState.Appearing;
@@ -131,7 +130,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
 
     public virtual bool CanReceiveDamage => !IsDead && State != EnemyState.Dying;
 
-    /// <summary>Others may give it a target or take it away.</summary>
+    /// <summary>Whether others can give the enemy a target or take it away.</summary>
     public virtual bool IsEnableChangeTarget => true;
 
     public float Radius => SettingsData.GetRadius();
@@ -181,7 +180,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         UpdateWeaponParameters();
     }
 
-    /// <summary>Gives the weapons the attributes as they are now.</summary>
+    /// <summary>Updates the weapons with the current attributes.</summary>
     public virtual void UpdateWeaponParameters()
     {
         if (Weapon is not { } weapon)
@@ -190,7 +189,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         weapon.Damage = AttributeSet.GetCurrentIntValue(AttributeType.EnemyDamage);
     }
 
-    /// <summary>The shapes of this first life stay for all later ones.</summary>
+    /// <summary>Creates the physics bodies. They keep their shapes when the enemy is reused.</summary>
     public virtual void OnStart()
     {
         _forBulletBody = PhysicWorldAdapter.CreatePolygonPhysicBody(
@@ -251,7 +250,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         AggrTarget = null;
     }
 
-    /// <summary>Moves the enemy; <see cref="ScatteredUpdate"/> then decides where to.</summary>
+    /// <summary>Moves the enemy. <see cref="ScatteredUpdate"/> decides where to.</summary>
     public virtual void Step()
     {
         if (State == EnemyState.Appearing && NamedTimers.TryEnd(AppearTimerName, SettingsData.GetEnemyViewDef().AppearAnimationDurationMs))
@@ -272,7 +271,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
             return;
         }
         if (NamedTimers.TryEnd(DisableTimerName, BaseDataFacade.Instance.PlayerDef.PlayerSpawnDelayMs))
-            FallAsleep();
+            Deactivate();
         if (State == EnemyState.Dying)
             return;
         if (EnemyStateController.IsThrowing)
@@ -291,7 +290,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         FollowBodies();
     }
 
-    /// <summary>From here on it lies there, until its death is over.</summary>
+    /// <summary>Starts the enemy's death. It lies on the ground until this is over.</summary>
     public void StartDieEnemy()
     {
         EnablePhysics(false);
@@ -320,8 +319,8 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
             forBulletBody.IsEnabled = isEnabled;
     }
 
-    /// <summary>It keeps no place on a player meanwhile, and whoever was killed in flight has landed.</summary>
-    private void FallAsleep()
+    /// <summary>Deactivates the enemy and frees its place among a player's followers. If it was killed in flight, it counts as landed.</summary>
+    private void Deactivate()
     {
         Enabled = false;
         LoseTarget();

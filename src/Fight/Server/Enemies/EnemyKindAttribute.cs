@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>Marks the class of an enemy with the behaviour that it is built for.</summary>
+/// <summary>Marks the enemy class for a type of behaviour.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public sealed class EnemyKindAttribute(EnemyBehaviorTypes kind) : Attribute
 {

@@ -7,7 +7,7 @@ using Game.Server.Fight.MatchLogic.SpawnZones.EventZone;
 
 namespace Game.Server.Fight.MatchLogic.BattleEvents;
 
-/// <summary>The conditions that definitions can name. Those about a change compare with what they have seen last.</summary>
+/// <summary>Creates the conditions for events in the definitions. Those about changes compare the value with that of the last call.</summary>
 internal static class BattleEventConditions
 {
     public static Func<bool> Create(BattleEventConfigBase config, Domain domain) => config switch

@@ -2,10 +2,10 @@ using Game.Common.Definitions.Models.BattleEvent;
 
 namespace Game.Server.Fight.MatchLogic.BattleEvents;
 
-/// <summary>Calls actions when something that the definitions describe happens in the match.</summary>
+/// <summary>Calls actions when events from the definitions occur in the match.</summary>
 public interface IBattleEventSystem : ITickable, IDisposable
 {
-    /// <summary>The action can be called from the next tick on, in every tick in which the condition holds.</summary>
+    /// <summary>Creates a handler. Its action is called in every tick in which the condition is true, from the next tick on.</summary>
     BattleEventHandler CreateHandler(BattleEventConfigBase config, object owner, Action action);
 }
 
@@ -31,7 +31,7 @@ public sealed class BattleEventHandler(BattleEventConfigBase config, object owne
         }
         catch (Exception exception)
         {
-            Log.Error($"{Owner} fails at {EventType}", exception);
+            Log.Error($"{Owner} failed to handle {EventType}", exception);
         }
     }
 
@@ -42,7 +42,7 @@ public sealed class BattleEventHandler(BattleEventConfigBase config, object owne
     }
 }
 
-/// <summary>Looks at each distinct condition once per tick, however many wait for it.</summary>
+/// <summary>Checks each condition once per tick, however many handlers it has.</summary>
 public sealed class BattleEventSystem(Domain domain) : IBattleEventSystem
 {
     private readonly Dictionary<BattleEventConfigBase, BattleEventObserver> _observers = new(ConditionComparer.Instance);
@@ -111,7 +111,7 @@ public sealed class BattleEventSystem(Domain domain) : IBattleEventSystem
     }
 }
 
-/// <summary>One condition and all who wait for it.</summary>
+/// <summary>A condition with all its handlers.</summary>
 internal sealed class BattleEventObserver(BattleEventConfigBase config, Func<bool> isSucceeded) : IDisposable
 {
     private const int CleanupTicks = 101;

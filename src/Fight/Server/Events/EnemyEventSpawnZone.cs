@@ -16,7 +16,7 @@ public enum EnemyEventSpawnZoneState
     Deactivating = 3,
 }
 
-/// <summary>Asks for enemies in answer to what happens in the match; events switch it on and off as well.</summary>
+/// <summary>A zone that spawns enemies when certain events occur. Events also enable and disable it.</summary>
 [ServerSyncedEntity(EntityTypeCode.EnemyEventSpawnZone)]
 public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IManagedLifetime, ISteppable
 {
@@ -51,7 +51,7 @@ public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IMana
 
     public Rect Area => Config.SpawnArea;
 
-    /// <summary>One enemy may come.</summary>
+    /// <summary>Whether the zone can spawn an enemy now.</summary>
     public bool IsReadyToSpawn { get; private set; }
 
     public void OnStart()
@@ -81,7 +81,7 @@ public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IMana
             IsReadyToSpawn = true;
     }
 
-    /// <summary>Forgets the dead and takes note of what has switched it.</summary>
+    /// <summary>Removes dead enemies from the list, and enables or disables the zone if an event has triggered this.</summary>
     public void Update()
     {
         _spawned.RemoveAll(static spawned => spawned.Result.Use != spawned.Use || spawned.Result.State is SpawnStates.None or SpawnStates.Dead);
@@ -106,11 +106,11 @@ public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IMana
         IsReadyToSpawn = false;
     }
 
-    /// <summary>One of the zone's kinds and a place for it; nothing when the enemy type has none of them.</summary>
+    /// <summary>Returns one of the zone's subtypes and a position, or null if the enemy type has none of them.</summary>
     public (int SubTypeId, Vector2 Point)? GetRandomEnemy(EnemyType type)
     {
         ArgumentNullException.ThrowIfNull(type);
-        // A kind that the zone names twice comes twice as often.
+        // A subtype that is listed twice is chosen twice as often.
         EnemySubType[] candidates = [.. Config.EnemySubTypesId.Select(id => type.SubTypes.Find(subType => subType.Id == id)).OfType<EnemySubType>()];
         if (candidates.Length == 0)
             return null;
@@ -173,7 +173,7 @@ public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IMana
     }
 }
 
-/// <summary>Lets the event zones have their enemies, as many as the waves leave room for.</summary>
+/// <summary>Spawns the enemies of the event zones, up to the capacity that the waves leave free.</summary>
 public sealed class EnemyEventSpawnZoneManager(Domain domain, ISpawnSystem spawnSystem, MatchStaticParameters parameters) : ITickable
 {
     private readonly Dictionary<int, EnemyType> _enemyTypes =

@@ -34,7 +34,7 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
     {
     }
 
-    /// <summary>Delivered krobles count always, carried ones while their player lives.</summary>
+    /// <summary>Returns all krobles that the team has delivered, plus those that its living players carry.</summary>
     protected static int CountKrobles(PlayerTeam playerTeam)
     {
         var sum = 0;
@@ -49,8 +49,8 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
             results.MaxKrobles = Math.Max(results.MaxKrobles, krobles);
     }
 
-    /// <summary>Every player keeps what it carries, and its team's score becomes its own.</summary>
-    protected void TakeKroblesHome()
+    /// <summary>Counts the krobles that living players carry as delivered, and sets the score of their teams accordingly.</summary>
+    protected void DeliverCarriedKrobles()
     {
         foreach (var player in this.GetAll<Player>())
         {
@@ -58,7 +58,7 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
             var results = profile.Results!;
             if (!player.IsDead)
             {
-                // First taken, then given: what counts both would count them twice.
+                // Removed before they are added. Otherwise rules that sum up both would count them twice.
                 var carried = player.Krobles;
                 player.Krobles = 0;
                 results.TransferredKrobles += carried;
@@ -68,7 +68,7 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
         }
     }
 
-    /// <summary>Every member reports the score of its team.</summary>
+    /// <summary>Sets the result of every participant to the score of the team.</summary>
     protected void ShareTeamScores()
     {
         foreach (var profile in this.GetAll<BattleProfile>())
@@ -76,7 +76,7 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
     }
 }
 
-/// <summary>Pays and takes by the place of the one who dies, as the tables of the mode say.</summary>
+/// <summary>The rules of modes whose rewards and losses are in tables, by the place of the player who dies.</summary>
 public abstract class TableGameModeLogic<TPlaceCalculator> : BaseGameModeLogic<TPlaceCalculator>
     where TPlaceCalculator : class, IPlaceCalculator
 {

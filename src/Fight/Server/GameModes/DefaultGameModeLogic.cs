@@ -3,7 +3,7 @@ using Game.Server.Fight.GameModes.PlaceCalculator;
 
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>Nothing is won.</summary>
+/// <summary>The rules of modes without scores and rewards.</summary>
 [ServerSyncedEntity(EntityTypeCode.DefaultGameModeLogic)]
 public sealed partial class DefaultGameModeLogic : BaseGameModeLogic<TotalKroblesPlaceCalculator>
 {

@@ -4,12 +4,12 @@ using Game.Server.Fight.GameModes.PlaceCalculator;
 
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>A match without an end, for trying things out: its console obeys commands.</summary>
+/// <summary>An endless match for developers, who can send commands to its console.</summary>
 [GameMode(GameModeCode.DevMode)]
 [ServerSyncedEntity(EntityTypeCode.DevModeGameMode)]
 public sealed partial class DevModeGameMode : GameModeBase<DefaultGameModeLogic, TotalKroblesPlaceCalculator>
 {
-    /// <summary>Whom the console has chosen.</summary>
+    /// <summary>The player whom a command has made the leader.</summary>
     [Sync] public partial IPlayer? Leader { get; set; }
 
     public override void OnStart()

@@ -15,7 +15,7 @@ public interface IDevModeGameToolConsole
     void RunCommand(long playerId, DevModeGameToolCommandCode commandCode);
 }
 
-/// <summary>Carries out the commands of developers. They concern the whole match, whoever sends them.</summary>
+/// <summary>Executes the commands of developers. They affect the whole match, whoever sends them.</summary>
 public sealed partial class DevModeGameToolConsole : Entity, ISingleton, IDevModeGameToolConsole
 {
     private const int KroblesForAll = 10;
@@ -126,7 +126,7 @@ public sealed partial class DevModeGameToolConsole : Entity, ISingleton, IDevMod
             command(enemy);
     }
 
-    /// <summary>One kind of enemy after the other.</summary>
+    /// <summary>Spawns an enemy near the player. Each call uses the next type.</summary>
     private void SpawnDefZombie(byte netOwnerId)
     {
         if (this.FindPlayer(netOwnerId) is not { } player)

@@ -8,7 +8,7 @@ using Game.Server.Fight.MatchLogic.PlayerSpawners;
 
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>The course of a match, whatever is played: it makes the services and the arena, starts, ends and reports.</summary>
+/// <summary>The base class of all game modes. It creates the services and the arena, starts and ends the match, and reports the results.</summary>
 public abstract partial class GameModeBase : Entity, IMatch, IGameMode, ISingleton, IManagedLifetime, IListener
 {
     private ServerZaridoroInstaller? _zaridoroInstaller;
@@ -22,7 +22,7 @@ public abstract partial class GameModeBase : Entity, IMatch, IGameMode, ISinglet
 
     [Sync] public partial bool IsFinished { get; set; }
 
-    /// <summary>Which of the mode's final timers runs; -1 for none.</summary>
+    /// <summary>The index of the final timer that was started last, or -1 before the first one.</summary>
     [Sync] public partial int FinalTimerIndex { get; set; } = -1;
 
     [Sync] public partial MatchState State { get; set; }
@@ -92,7 +92,7 @@ public abstract partial class GameModeBase : Entity, IMatch, IGameMode, ISinglet
     {
     }
 
-    /// <summary>Gives the results.</summary>
+    /// <summary>Returns the results.</summary>
     protected abstract IReadOnlyList<PlayerBattleRawStatsDto> OnEnd();
 
     protected void StartMatchTimer(int seconds) => MatchTimer.Start(TimeSpan.FromSeconds(seconds));

@@ -6,7 +6,7 @@ using Game.Server.Fight.MatchLogic;
 
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>A game mode with its rules and its ranking, which turns what was counted into results.</summary>
+/// <summary>A game mode with its rules and its ranking. It converts the counted activities into results.</summary>
 public abstract partial class GameModeBase<TGameModeLogic, TPlaceCalculator> : GameModeBase
     where TGameModeLogic : BaseGameModeLogic<TPlaceCalculator>
     where TPlaceCalculator : class, IPlaceCalculator
@@ -39,7 +39,7 @@ public abstract partial class GameModeBase<TGameModeLogic, TPlaceCalculator> : G
         base.OnStart();
     }
 
-    // The match is over already: whatever is missing costs one figure, never the results.
+    // The match is already over. If this calculation fails, some values are missing, but the results are still reported.
     protected override IReadOnlyList<PlayerBattleRawStatsDto> OnEnd()
     {
         try
@@ -48,12 +48,12 @@ public abstract partial class GameModeBase<TGameModeLogic, TPlaceCalculator> : G
         }
         catch (Exception exception)
         {
-            Log.Error("The final results are not counted", exception);
+            Log.Error("The final results could not be calculated", exception);
         }
         return CalculatePlaces(this.GetAll<BattleProfile>().Select(ConvertToBattleStatsDto));
     }
 
-    /// <summary>The best first; equal scores share a place, and the next place is passed over.</summary>
+    /// <summary>Sorts the results by score. Equal scores share a place, and the next place is skipped.</summary>
     protected virtual PlayerBattleRawStatsDto[] CalculatePlaces(IEnumerable<PlayerBattleRawStatsDto> records)
     {
         PlayerBattleRawStatsDto[] ordered = [.. records.OrderByDescending(row => row.Score).ThenByDescending(row => row.ProfileId)];

@@ -6,14 +6,14 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>What a host does with a match.</summary>
+/// <summary>A running match.</summary>
 public interface IMatch : IDisposable
 {
-    /// <summary>Raised once, with a row for each participant.</summary>
+    /// <summary>Raised once, with the results of all participants.</summary>
     event Action<IReadOnlyList<PlayerBattleRawStatsDto>>? OnFinished;
 
     /// <param name="config">The mode and its duration.</param>
-    /// <param name="enemyTags">The ids by which results name the tags of enemies.</param>
+    /// <param name="enemyTags">The ids that stand for the tags of enemies in the results.</param>
     void Start(GameModeEntry config, IReadOnlyDictionary<string, int>? enemyTags);
 
     void UserReplacedByBot(byte netPlayerId);
@@ -21,7 +21,7 @@ public interface IMatch : IDisposable
 
 public interface IGameMode;
 
-/// <summary>Marks the class that plays a game mode; a class may play several.</summary>
+/// <summary>Marks the class for a game mode. A class may implement several.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public sealed class GameModeAttribute(GameModeCode code) : Attribute, IFactoryAttribute<GameModeCode>
 {
@@ -32,23 +32,23 @@ public sealed class GameModeAttribute(GameModeCode code) : Attribute, IFactoryAt
     public static Type? FindGameMode(GameModeCode code) => Modes.GetFactoryElementType(code);
 }
 
-/// <summary>What a kill or an assist earns.</summary>
+/// <summary>The reward for a kill or an assist.</summary>
 public sealed record RewardDescription(RewardType RewardType, int RewardValue);
 
-/// <summary>The rules of a mode about krobles and scores.</summary>
+/// <summary>The rules of a mode for krobles and scores.</summary>
 public interface IGameModeLogic : IEntity
 {
     RewardDescription GetRewardForKillAssist(BattleProfile killer, BattleProfile killed);
 
-    /// <summary>How much of what the player carries goes into a grave; below 0 there is none.</summary>
+    /// <summary>Returns how many of the player's krobles go into a grave. Negative if there is no grave.</summary>
     int GetDroppedKroblesOnDeath(Player deadPlayer);
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>Returns the id of the loot table, or -1 for none.</summary>
     int GetLootTableIdOnPlayerDeath(Player deadPlayer);
 
     void UpdateScore(PlayerTeam playerTeam);
 
-    /// <summary>At the end, before the results are built.</summary>
+    /// <summary>Called at the end of the match, before the results are created.</summary>
     void CalculateFinalResults();
 }
 
@@ -57,7 +57,7 @@ public interface IGameModeLogicWithLeader : IGameModeLogic
     Player? Leader { get; }
 }
 
-/// <summary>Ranks participants during the match, from 0: by this place the tables of a mode pay and take.</summary>
+/// <summary>Calculates the current places of participants, starting at 0. They are the indexes in the tables of a mode.</summary>
 public interface IPlaceCalculator : ISingleton
 {
     int CalculatePlace(BattleProfile profile);

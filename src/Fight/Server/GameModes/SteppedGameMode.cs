@@ -1,8 +1,6 @@
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>
-/// A mode that ends in the tick after its goal is reached or its time is up, when everything else has taken note of it.
-/// </summary>
+/// <summary>A mode that ends one tick after its goal is reached or its time is up, so that all other changes of that tick count.</summary>
 public abstract class SteppedGameMode<TGameModeLogic, TPlaceCalculator> : GameModeBase<TGameModeLogic, TPlaceCalculator>, ISteppable
     where TGameModeLogic : BaseGameModeLogic<TPlaceCalculator>
     where TPlaceCalculator : class, IPlaceCalculator
@@ -29,7 +27,7 @@ public abstract class SteppedGameMode<TGameModeLogic, TPlaceCalculator> : GameMo
             Finish();
     }
 
-    /// <summary>Counts the scores; the team that reaches the goal ends the match.</summary>
+    /// <summary>Updates the scores, and ends the match if a team has reached the goal.</summary>
     protected void UpdateResults(int goal)
     {
         foreach (var team in this.GetAll<PlayerTeam>())

@@ -2,12 +2,12 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Game.Server.Fight;
 
-/// <summary>Sees to it that a participant can be made, also when the definitions lack something that it has brought.</summary>
+/// <summary>Makes sure that a match can start even if the definitions don't contain all items of a participant.</summary>
 internal static class KnownItems
 {
     private static ILogger Log => field ??= LogManager.GetLogger(typeof(KnownItems));
 
-    /// <summary>Its own things, else those of its character by default, else those of any other character.</summary>
+    /// <summary>Returns the participant, if necessary with the default items of the same or of another character.</summary>
     public static MatchParticipant WithKnownItems(this MatchParticipant participant)
     {
         if (AreKnown(participant))
@@ -19,11 +19,11 @@ internal static class KnownItems
         var own = definitions.InventoryModel.CharacterSkinDefs.GetValueOrDefault(participant.SkinId)?.CharacterId;
         return definitions.CharacterDefs.Values
             .OrderByDescending(character => character.Id == own)
-            .Select(character => participant.Wear(character))
+            .Select(character => participant.WithDefaultItems(character))
             .First(AreKnown);
     }
 
-    private static MatchParticipant Wear(this MatchParticipant participant, CharacterDef character)
+    private static MatchParticipant WithDefaultItems(this MatchParticipant participant, CharacterDef character)
     {
         var worn = character.DefaultItems;
         return participant with

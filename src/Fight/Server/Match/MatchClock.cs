@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models;
 
 namespace Game.Server.Fight;
 
-/// <summary>Time that passes with the ticks of a match, however fast they come.</summary>
+/// <summary>A clock that follows the ticks of a match, however fast it runs.</summary>
 public sealed class MatchClock(LoopProvider loopProvider) : TimeProvider
 {
     public override long TimestampFrequency => 1000;

@@ -5,12 +5,12 @@ using Game.Server.Fight.PathFinding;
 
 namespace Game.Server.Fight;
 
-/// <summary>What a match is played by.</summary>
+/// <summary>The settings of a match.</summary>
 public sealed class MatchSetup
 {
     public required GameModeCode GameMode { get; init; }
 
-    /// <summary>The full id.</summary>
+    /// <summary>The full location id, not the static one.</summary>
     public required int LocationId { get; init; }
 
     public required GameModeConfigBase? Config { get; init; }
@@ -19,26 +19,26 @@ public sealed class MatchSetup
 
     public RoomTypeCode RoomType { get; init; } = RoomTypeCode.Battle;
 
-    /// <summary>The ids by which results name the tags of enemies.</summary>
+    /// <summary>The ids that stand for the tags of enemies in the results.</summary>
     public IReadOnlyDictionary<string, int>? EnemyTags { get; init; }
 
-    /// <summary>The same seed and input give the same match.</summary>
+    /// <summary>The random seed. The same seed and input lead to the same match.</summary>
     public required long Seed { get; init; }
 
-    /// <summary>Shared by the matches of one host.</summary>
+    /// <summary>The pool that all matches of a server share.</summary>
     public PathWorldPool? PathWorldPool { get; init; }
 
-    /// <summary>For what lasts as long as somebody reads or watches it; without it that takes the match's own time.</summary>
+    /// <summary>The clock for delays during which a user reads or watches something. By default, they use the time of the match.</summary>
     public TimeProvider? Clock { get; init; }
 }
 
-/// <summary>Who plays, and with what.</summary>
+/// <summary>A participant of a match, with their items.</summary>
 public sealed record MatchParticipant
 {
-    /// <summary>Above 0 for users, below 0 for bots.</summary>
+    /// <summary>The id, positive for users and negative for bots.</summary>
     public required long PlayerId { get; init; }
 
-    /// <summary>From 1.</summary>
+    /// <summary>The number of the team, starting at 1.</summary>
     public required byte TeamId { get; init; }
 
     public required string Name { get; init; }
@@ -59,9 +59,9 @@ public sealed record MatchParticipant
 
     public bool HasInsurance { get; init; }
 
-    /// <summary>May use the console of a match that has one.</summary>
+    /// <summary>Whether the participant may use the match's console, if it has one.</summary>
     public bool IsDeveloper { get; init; }
 
-    /// <summary>For bots only.</summary>
+    /// <summary>The parameters of a bot, or null for a user.</summary>
     public BotParameters? Bot { get; init; }
 }

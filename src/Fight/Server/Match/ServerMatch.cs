@@ -9,25 +9,24 @@ using Game.Server.Fight.GameModes;
 
 namespace Game.Server.Fight;
 
-/// <summary>One match with all its participants. Whoever owns it lets it tick, and decides how fast.</summary>
+/// <summary>A match on the server, with all its participants. The owner calls <see cref="Tick"/> and so decides on the speed.</summary>
 public sealed class ServerMatch : IDisposable
 {
-    // A mode whose clock stands still, or is wound up again and again, ends all the same.
-    private static readonly TimeSpan MostOvertime = TimeSpan.FromMinutes(10);
+    // Matches end after this overtime at the latest, even if the timer of their mode stands still or is restarted again and again.
+    private static readonly TimeSpan MaxOvertime = TimeSpan.FromMinutes(10);
 
     private readonly MatchSetup _setup;
     private readonly Dictionary<byte, BotInputController> _bots = [];
     private readonly StepGuard _steps = new();
-    private readonly Action<BotInputController> _steer;
+    private readonly Action<BotInputController> _updateBot;
     private readonly GameModeBase _mode;
     private readonly byte[] _users;
-    private readonly Predicate<byte> _isThere;
+    private readonly Predicate<byte> _isConnected;
     private int _ticksLeft;
 
-    /// <param name="setup">What is played.</param>
-    /// <param name="participants">They get the net ids 1, 2 and so on.</param>
-    /// <param name="syncedTypes">What clients follow.</param>
-    /// <param name="createSession">Makes the session that clients talk to.</param>
+    /// <param name="participants">The participants. They get the net ids 1, 2 and so on.</param>
+    /// <param name="syncedTypes">The entity types that are replicated to clients.</param>
+    /// <param name="createSession">Creates the session for the clients.</param>
     public ServerMatch(
         MatchSetup setup,
         IReadOnlyList<MatchParticipant> participants,
@@ -66,11 +65,11 @@ public sealed class ServerMatch : IDisposable
             .ToDictionary(static id => id, id => container.Create<PlayerTeam>(team => team.Id = id));
         for (var i = 0; i < participants.Count; i++)
             AddParticipant((byte)(i + 1), participants[i].WithKnownItems(), teams[participants[i].TeamId]);
-        _isThere = id => !_bots.ContainsKey(id) && FindProfile(id).State == ProfileState.Connected;
+        _isConnected = id => !_bots.ContainsKey(id) && FindProfile(id).State == ProfileState.Connected;
         _users = [.. netPlayers.Players.Where(static player => player.IsPlayer).Select(static player => player.NetPlayerId)];
-        _ticksLeft = (int)((TimeSpan.FromSeconds(setup.DurationInSeconds) + MostOvertime).TotalMilliseconds / GlobalConfiguration.Shared.TickDurationMs);
+        _ticksLeft = (int)((TimeSpan.FromSeconds(setup.DurationInSeconds) + MaxOvertime).TotalMilliseconds / GlobalConfiguration.Shared.TickDurationMs);
         Session = createSession(Core);
-        _steer = bot =>
+        _updateBot = bot =>
         {
             bot.CalculateInputDTO();
             Session.MakeStep(netPlayers.GetNetPlayerByNetPlayerId(bot.Player!.PlayerNetId));
@@ -81,20 +80,20 @@ public sealed class ServerMatch : IDisposable
 
     public ServerGameSessionBase Session { get; }
 
-    /// <summary>There from the end of the match on.</summary>
+    /// <summary>The results, or null until the match has ended.</summary>
     public IReadOnlyList<PlayerBattleRawStatsDto>? Results { get; private set; }
 
     public GameModeBase Mode => _mode;
 
-    /// <summary>All users have left, or none has come yet. A match of bots alone is not deserted.</summary>
-    public bool IsDeserted => _users.Length > 0 && !Array.Exists(_users, _isThere);
+    /// <summary>Whether all users have left or none has joined yet. Always false for matches without users.</summary>
+    public bool IsDeserted => _users.Length > 0 && !Array.Exists(_users, _isConnected);
 
     public void Start() => _mode.Start(new GameModeEntry(_setup.GameMode, _setup.DurationInSeconds), _setup.EnemyTags);
 
-    /// <summary>Call before the input of users is applied: it belongs to the frame that comes.</summary>
+    /// <summary>Starts the next frame. Must be called before the input of users is applied, because that belongs to this frame.</summary>
     public void BeginTick() => Core.Container.CurrentFrameId = Core.LoopProvider.FrameNumber + 1;
 
-    /// <summary>Ends what runs, with the results as they stand.</summary>
+    /// <summary>Ends the match with the current results.</summary>
     public void End() => _mode.End();
 
     public void Tick()
@@ -102,11 +101,11 @@ public sealed class ServerMatch : IDisposable
         if (--_ticksLeft < 0)
             End();
         foreach (var bot in _bots.Values)
-            _steps.Run(bot, _steer);
+            _steps.Run(bot, _updateBot);
         Core.LoopProvider.Update();
     }
 
-    /// <summary>A user has come, or come back: then the bot that has played on steps aside.</summary>
+    /// <summary>Marks a user as connected, and removes the bot that has played for them, if any.</summary>
     public void Connect(byte netId)
     {
         FindProfile(netId).State = ProfileState.Connected;
@@ -116,13 +115,13 @@ public sealed class ServerMatch : IDisposable
         _mode.UserReturned(netId);
     }
 
-    /// <summary>Somebody has to play on when a user leaves.</summary>
+    /// <summary>Adds a bot that plays for a user who has left.</summary>
     public void ReplaceByBot(byte netId, BotParameters parameters)
     {
         if (_bots.ContainsKey(netId))
             return;
         _mode.UserReplacedByBot(netId);
-        // The user may never have come: only those who are there are brought into the arena.
+        // The user may never have joined, but only connected participants are spawned.
         Connect(netId);
         AddBot(_mode.FindPlayer(netId)!, parameters);
     }
@@ -132,7 +131,7 @@ public sealed class ServerMatch : IDisposable
         foreach (var bot in Core.Domain.Living<BotEntity>())
             _steps.Run(bot, static bot => bot.DestroySelf());
         _steps.Run(_mode, static mode => mode.Dispose());
-        // The last ones first: they may still ask for those that were there before them.
+        // In reverse order, because entities may still use those that were created before them.
         foreach (var entity in Core.Domain.All<IEntity>().ToArray().Reverse())
             _steps.Run(entity, static entity => entity.DestroySelf());
         Session.Dispose();
@@ -145,7 +144,7 @@ public sealed class ServerMatch : IDisposable
             if (profile.NetId == netId)
                 return profile;
         }
-        throw new ArgumentException($"Nobody has the net id {netId}", nameof(netId));
+        throw new ArgumentException($"There is no profile with the net id {netId}", nameof(netId));
     }
 
     private void AddParticipant(byte netId, MatchParticipant participant, PlayerTeam team)

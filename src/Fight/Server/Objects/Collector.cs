@@ -4,7 +4,7 @@ using Game.Server.Fight.Pipes;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Takes krobles in until it is full, and then is gone.</summary>
+/// <summary>A collector that disappears when it is full.</summary>
 [ServerSyncedEntity(EntityTypeCode.Collector)]
 public sealed partial class Collector : Actor, ISteppable, ICollector
 {
@@ -25,7 +25,7 @@ public sealed partial class Collector : Actor, ISteppable, ICollector
 
     [Sync] public partial int CollectedCount { get; set; }
 
-    /// <summary>The match is being taken down.</summary>
+    /// <summary>Whether the collector is removed because the match has ended.</summary>
     [Sync] public partial bool ForceDestroy { get; set; }
 
     [Sync] public partial bool IsCollecting { get; set; }
@@ -37,7 +37,7 @@ public sealed partial class Collector : Actor, ISteppable, ICollector
     public CollectorInfo CollectorInfo =>
         _collectorInfo ??= MatchStaticParameters.GetInteractiveObjectSettings().Collectors.Require(CollectorInfoId, info => info.Id);
 
-    /// <summary>Instead of what its kind takes.</summary>
+    /// <summary>A capacity that replaces the one in the settings.</summary>
     public int? OwnCapacity { get; set; }
 
     public int RemainingCapacity => (OwnCapacity ?? CollectorInfo.Capacity) - CollectedCount;
@@ -65,7 +65,7 @@ public sealed partial class Collector : Actor, ISteppable, ICollector
 
 internal static class CollectorExtensions
 {
-    /// <summary>Opens the pipe through which a player loads the collector.</summary>
+    /// <summary>Creates the pipe through which a player transfers krobles to the collector.</summary>
     public static PlayerCollectorPipe Load(this ICollector collector, Player player, int transferPackLoadTimeMs) =>
         collector.Create<PlayerCollectorPipe>(pipe =>
         {

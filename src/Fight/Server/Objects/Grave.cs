@@ -4,7 +4,7 @@ using Game.Server.Fight.Pipes;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Holds what a player carried when it died, for whoever comes near, until it is empty.</summary>
+/// <summary>A grave with the krobles of a dead player. It gives them to players who come near, until it is empty.</summary>
 [ServerSyncedEntity(EntityTypeCode.Grave)]
 public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
 {
@@ -13,26 +13,26 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
     private readonly PipeSet<IKroblesReceiver, KrobleReceiverGravePipe> _pipes;
     private GraveDef? _graveDef;
 
-    public Grave() => _pipes = new PipeSet<IKroblesReceiver, KrobleReceiverGravePipe>(this, Pay, static pipe => pipe.Receiver, IsInside);
+    public Grave() => _pipes = new PipeSet<IKroblesReceiver, KrobleReceiverGravePipe>(this, OpenPipe, static pipe => pipe.Receiver, IsInside);
 
     [Sync] public partial int ResourceAmount { get; set; }
 
     [Sync] public partial bool IsTransferring { get; set; }
 
-    /// <summary>The match is being taken down.</summary>
+    /// <summary>Whether the grave is removed because the match has ended.</summary>
     [Sync] public partial bool ForceDestroy { get; set; }
 
-    /// <summary>No id until it is known: 0 is one.</summary>
+    /// <summary>Starts with an invalid id, since 0 is a valid one.</summary>
     [Sync] public partial int GraveDefId { get; set; } = int.MinValue;
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
 
     [Tracked] public partial Player? OwnerPlayer { get; set; }
 
-    /// <summary>What it held at first.</summary>
+    /// <summary>The initial number of krobles.</summary>
     public int MaxResourceAmount { get; set; }
 
-    /// <summary>How much faster than others it is emptied.</summary>
+    /// <summary>Multiplies the number of krobles that are transferred at once.</summary>
     public float TransferPackFactor { get; set; } = 1f;
 
     private GraveDef GraveDef => _graveDef ??= BaseDataFacade.Instance.InventoryModel.GraveDefs[GraveDefId];
@@ -53,7 +53,7 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
 
     protected override void OnDie() => _pipes.CloseAll();
 
-    /// <summary>A grave made empty is gone as soon as somebody looks.</summary>
+    /// <summary>Updates the transfers. If the grave was empty from the start, destroys it when a player comes near, and returns false.</summary>
     private bool CheckReceivers()
     {
         if (MaxResourceAmount < 1)
@@ -66,13 +66,13 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
         return true;
     }
 
-    // The squared distance against twice the radius: all graves are tuned to it.
+    // Compares the squared distance with twice the radius. The radii of all graves are tuned to this.
     private bool IsInside(IKroblesReceiver receiver) =>
         receiver.CanReceiveFromActiveSenders
         && receiver.CanReceiveKrobles
         && Math.Max(0f, (receiver.Position - Position).SqrMagnitude() - receiver.SqrRadiusForActiveSenders) < 2f * GraveDef.Radius;
 
-    private KrobleReceiverGravePipe Pay(IKroblesReceiver receiver) => this.Create<KrobleReceiverGravePipe>(pipe =>
+    private KrobleReceiverGravePipe OpenPipe(IKroblesReceiver receiver) => this.Create<KrobleReceiverGravePipe>(pipe =>
     {
         pipe.Grave = this;
         pipe.Receiver = receiver;

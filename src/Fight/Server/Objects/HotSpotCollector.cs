@@ -5,7 +5,7 @@ using Game.Server.Fight.Pipes;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Stays for the whole match and counts for each team how much it has brought.</summary>
+/// <summary>A collector that exists for the whole match and has a separate score for each team.</summary>
 [ServerSyncedEntity(EntityTypeCode.HotSpotCollector)]
 public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifetime, ISteppable
 {
@@ -20,7 +20,7 @@ public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifeti
 
     [Sync] public partial bool IsCollecting { get; set; }
 
-    /// <summary>How much each team can bring.</summary>
+    /// <summary>The maximum score of each team.</summary>
     [Sync] public partial int Capacity { get; set; }
 
     [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
@@ -54,7 +54,7 @@ public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifeti
 
     public bool CanCollectForTeam(int teamId) => _scores.TryGetValue(teamId, out var score) && !score.IsDone;
 
-    /// <summary>The player gives the whole pack, also what is more than the team still can bring.</summary>
+    /// <summary>Adds the krobles to the team's score. The player loses all of them, even if they exceed the capacity.</summary>
     public bool LoadKrobles(Player player, int amount)
     {
         ArgumentNullException.ThrowIfNull(player);
@@ -76,7 +76,7 @@ public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifeti
         UpdateStatus();
     }
 
-    // Whoever is here when the team is done stays until the next pack is refused.
+    // Players who are here when their team is done stay connected until the next transfer is refused.
     private bool IsInside(Player player) => player.DistanceToBody(Position) < Collector.MaxTransferDist
         && (_pipes.Find(player) is not null || CanCollectFrom(player));
 

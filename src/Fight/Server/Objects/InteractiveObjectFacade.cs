@@ -6,19 +6,18 @@ using Game.Server.Fight.Actors.InteractiveObjects;
 
 namespace Game.Server.Fight.InteractiveObjects;
 
-/// <summary>Makes the interactive objects of a match and finds them by kind.</summary>
+/// <summary>Creates the interactive objects of a match and finds them by type.</summary>
 public interface IInteractiveObjectFacade : IDisposable
 {
-    /// <summary>Nothing for a pickup that only fills the pool.</summary>
+    /// <summary>Creates an object. Returns null for a pickup that only fills the pool.</summary>
     IInteractiveObject? Create(IInteractiveObjectDescriptor descriptor);
 
-    /// <param name="trapName">The trap's name among the definitions.</param>
-    /// <param name="position">Where it lies.</param>
-    /// <param name="triggeredByNetId">Who is credited with its kills.</param>
-    /// <param name="lifetime">Ticks; that of the definition when not given.</param>
+    /// <param name="trapName">The name of the trap's definition.</param>
+    /// <param name="triggeredByNetId">The net id of the player who gets the credit for its kills.</param>
+    /// <param name="lifetime">The lifetime in ticks, or null for that of the definition.</param>
     void LeaveTrap(string trapName, Vector2 position, byte triggeredByNetId, int? lifetime = null);
 
-    /// <summary>Dead ones that wait for their next use are among them.</summary>
+    /// <summary>Returns all objects of a type, including the dead ones in a pool.</summary>
     List<T> GetAll<T>()
         where T : class, IEntity;
 }
@@ -49,7 +48,7 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
             ReportMissing($"There is no trap {trapName}");
     }
 
-    // Pickups come in crowds: they do without what is made for all the others.
+    // Pickups are created separately, because the closures for all other objects would be allocated for each of the many pickups.
     public IInteractiveObject? Create(IInteractiveObjectDescriptor descriptor) =>
         descriptor is PickupDescriptor pickup ? CreatePickup(pickup) : CreateOther(descriptor);
 
@@ -146,7 +145,7 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
 
     private Pickup? CreatePickup(PickupDescriptor descriptor)
     {
-        // Everybody who looks for pickups reads their definitions.
+        // All code that searches for pickups needs their definitions.
         if (!BaseDataFacade.Instance.PickupDefs.ContainsKey(descriptor.PickupDefId))
         {
             ReportMissing($"There is no pickup {descriptor.PickupDefId}");

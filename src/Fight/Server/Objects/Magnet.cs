@@ -5,7 +5,7 @@ using Game.Server.Fight.MatchLogic.Pickups;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Draws pickups, and the krobles of graves, for the player who has set it.</summary>
+/// <summary>A magnet that attracts pickups and the krobles of graves for its owner.</summary>
 [ServerSyncedEntity(EntityTypeCode.Magnet)]
 public sealed partial class Magnet : Actor, ISteppable, IManagedLifetime, IInteractiveObject, IPickupPuller
 {
@@ -25,7 +25,7 @@ public sealed partial class Magnet : Actor, ISteppable, IManagedLifetime, IInter
 
     public IGameActivityCounter GameActivityCounter { get; set; } = null!;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The lifetime in ticks.</summary>
     public int Lifetime { get; set; }
 
     public bool CanReceiveKrobles => OwnerPlayer!.CanReceiveKrobles;

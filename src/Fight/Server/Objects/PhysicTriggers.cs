@@ -2,12 +2,12 @@ using Game.Common.Fight.PhysicSystem;
 
 namespace Game.Server.Fight.PhysicSystem;
 
-/// <summary>An area that tells who is in it, again in every step. It rests until it is started.</summary>
+/// <summary>An area that reports the objects in it, in every step. It is inactive until it is started.</summary>
 public interface IPhysicTrigger<T> : IDisposable
 {
     bool IsActive { get; }
 
-    /// <summary>Writing moves the area at once.</summary>
+    /// <summary>The position. Setting it moves the area immediately.</summary>
     Vector2 Position { get; set; }
 
     Vector2 Velocity { get; set; }

@@ -7,8 +7,8 @@ using Game.Server.Fight.Pipes;
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
 /// <summary>
-/// Walks behind the players who load it. The team with more of them leads, and the others slow it down; while it stands between
-/// them it takes more at a time.
+/// A collector that follows a player who loads it. This player belongs to the team with the most loading players, and those of other teams slow the
+/// collector down. If it can't move because of them, it takes more krobles at once.
 /// </summary>
 [ServerSyncedEntity(EntityTypeCode.PulledCollector)]
 public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IManagedLifetime
@@ -31,17 +31,17 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
 
     [Sync] public partial bool IsCollecting { get; set; }
 
-    /// <summary>Factor on the packs.</summary>
+    /// <summary>Multiplies the number of krobles that are transferred at once.</summary>
     [Sync] public partial int KrobleSpeedModifier { get; set; } = 1;
 
-    /// <summary>How many more load for the leading team than for others.</summary>
+    /// <summary>The number of loading players in the leading team, minus those in other teams.</summary>
     [Sync] public partial int MovementSpeed { get; set; }
 
     [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
 
-    /// <summary>Whom it follows.</summary>
+    /// <summary>The player whom the collector follows.</summary>
     [Tracked] public partial Player? Lead { get; set; }
 
     public PulledCollectorInfo Info =>
@@ -120,7 +120,7 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
         SetLead(next);
     }
 
-    /// <summary>The team with most loaders; of equal ones the first in the order of the pipes.</summary>
+    /// <summary>Returns the team with the most loading players. If several have as many, the first in the order of the pipes.</summary>
     private byte? FindPowerTeam()
     {
         _teamPipeCounts.Clear();
@@ -167,7 +167,7 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
     }
 }
 
-/// <summary>Where a team leads its collectors to.</summary>
+/// <summary>The zone to which a team has to lead the collectors.</summary>
 [ServerSyncedEntity(EntityTypeCode.PulledCollectorGoalZone)]
 public sealed partial class PulledCollectorGoalZone : Entity, IInteractiveObject
 {

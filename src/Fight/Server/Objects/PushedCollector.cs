@@ -8,8 +8,8 @@ using Game.Server.Fight.Pipes;
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
 /// <summary>
-/// A cart on its track. Krobles set how far it is to go, and it follows at the speed of those around it; enemies rob it, and
-/// without its last kroble it falls apart.
+/// A cart on a track. Krobles set how far it has to go, and the players around it make it faster. Enemies steal from it, and it is destroyed when
+/// they take the last kroble.
 /// </summary>
 [ServerSyncedEntity(EntityTypeCode.PushedCollector)]
 public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppable, IStealableCollector
@@ -20,7 +20,7 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
     private LineSegmentPathTracker _trackerDest = null!;
     private LineSegmentPathTracker _trackerCurr = null!;
 
-    // The way per tick for one pusher and one thief.
+    // The distance per tick with one player or one thief.
     private float _speedFwd;
     private float _speedBack;
 
@@ -32,12 +32,12 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
             static pipe => pipe.Player,
             player => !player.IsDead && IsNear(player.ServerPosition));
         _enemyPipes = new PipeSet<Enemy, EnemyCollectorPipe>(
-            this, Rob, static pipe => pipe.Enemy, enemy => !enemy.IsDead && IsNear(enemy.Position));
+            this, OpenEnemyPipe, static pipe => pipe.Enemy, enemy => !enemy.IsDead && IsNear(enemy.Position));
     }
 
     [Sync] public partial int CollectorInfoId { get; set; }
 
-    /// <summary>What it holds now.</summary>
+    /// <summary>The krobles in the cart.</summary>
     [Sync] public partial int CollectedCount { get; set; }
 
     [Sync] public partial bool ForceDestroy { get; set; }
@@ -65,7 +65,7 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
         Position = info.Path[0];
         _trackerDest = new LineSegmentPathTracker(info.Path);
         _trackerCurr = new LineSegmentPathTracker(info.Path);
-        // One pack's way, spread over the ticks that the next pack takes.
+        // The distance for one transfer of krobles, spread over the ticks until the next one.
         _speedFwd = info.MovePerKroble / Ticks(info.TransferPackLoadTimeMs) * info.TransferPackSize;
         _speedBack = info.MovePerKrobleBackwards / Ticks(info.StealTimeMs) * info.TransferPackSize;
         CollectedCount = info.InitialCount;
@@ -99,7 +99,7 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
         return true;
     }
 
-    /// <summary>A point of the track before the cart, or behind it.</summary>
+    /// <summary>Returns a point of the track at a distance in front of the cart, or behind it if negative.</summary>
     public Vector2 GetPointAlongPath(float shift) => _trackerCurr.GetShiftedFromCurrent(shift);
 
     public void Step()
@@ -117,7 +117,7 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
 
     private bool IsNear(Vector2 position) => (position - Position).SqrMagnitude() < Info.ActivationDistance * Info.ActivationDistance;
 
-    private EnemyCollectorPipe Rob(Enemy enemy) => this.Create<EnemyCollectorPipe>(pipe =>
+    private EnemyCollectorPipe OpenEnemyPipe(Enemy enemy) => this.Create<EnemyCollectorPipe>(pipe =>
     {
         pipe.Collector = this;
         pipe.Enemy = enemy;
@@ -138,7 +138,7 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
     }
 }
 
-/// <summary>Gives time when the cart comes by.</summary>
+/// <summary>A point of the track that extends the time when the cart reaches it.</summary>
 [ServerSyncedEntity(EntityTypeCode.PushedCollectorCheckpoint)]
 public sealed partial class PushedCollectorCheckpoint : Actor, IManagedLifetime, IInteractiveObject
 {

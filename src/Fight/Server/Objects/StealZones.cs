@@ -10,7 +10,7 @@ using Game.Server.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Takes krobles from the opponents in its reach, for its owner.</summary>
+/// <summary>An area that steals krobles from opponents for its owner.</summary>
 public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetime, IInteractiveObject, IKroblesReceiver
 {
     protected const int StealingCycleTicks = 4;
@@ -19,13 +19,13 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
     private PerkDef? _perkDef;
 
     protected StealZoneBase() =>
-        _pipes = new PipeSet<Player, SenderToReceiverKroblePipe>(this, Steal, static pipe => (Player?)pipe.Sender, IsVictim);
+        _pipes = new PipeSet<Player, SenderToReceiverKroblePipe>(this, OpenPipe, static pipe => (Player?)pipe.Sender, IsVictim);
 
     [Sync] public partial bool IsStealing { get; set; }
 
     [Sync] public partial Player? OwnerPlayer { get; set; }
 
-    /// <summary>The perk that made it.</summary>
+    /// <summary>The definition of the perk that has created the area.</summary>
     [Sync] public partial int PerkDefId { get; set; }
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
@@ -36,7 +36,7 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
 
     public IStatusEffectSettings StatusEffectSettings { get; set; } = null!;
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The lifetime in ticks.</summary>
     public int Lifetime { get; set; }
 
     public abstract bool CanReceiveKrobles { get; }
@@ -99,7 +99,7 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
         && !FightMatrix.IsTeammates(player.PlayerNetId, OwnerNetId)
         && (player.ServerPosition - ReceiverPosition).SqrMagnitude() < SqrRadius;
 
-    private SenderToReceiverKroblePipe Steal(Player player) => this.Create<SenderToReceiverKroblePipe>(pipe =>
+    private SenderToReceiverKroblePipe OpenPipe(Player player) => this.Create<SenderToReceiverKroblePipe>(pipe =>
     {
         pipe.Sender = player;
         pipe.Receiver = this;
@@ -107,7 +107,7 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
     });
 }
 
-/// <summary>Goes with its owner and ends with it.</summary>
+/// <summary>A zone around its owner, which ends when the owner dies.</summary>
 [ServerSyncedEntity(EntityTypeCode.StealZone)]
 public sealed partial class StealZone : StealZoneBase
 {
@@ -130,7 +130,7 @@ public sealed partial class StealZone : StealZoneBase
     }
 }
 
-/// <summary>Stays where it was put. The greedy kind draws pickups as well, and steals more slowly.</summary>
+/// <summary>A zone that stays in its place. Its second variant attracts pickups as well, but steals more slowly.</summary>
 [ServerSyncedEntity(EntityTypeCode.StealCloud)]
 public sealed partial class StealCloud : StealZoneBase, IPickupPuller
 {

@@ -6,7 +6,7 @@ using Game.Server.Fight.PhysicSystem;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Hurts players who stand in it, one at a time.</summary>
+/// <summary>A trap that damages players who stand in it, one at a time.</summary>
 [ServerSyncedEntity(EntityTypeCode.Trap)]
 public sealed partial class Trap : Actor, IManagedLifetime, IListener, IKillAssistance<Trap>, ITrap, IInteractiveObject
 {
@@ -14,10 +14,10 @@ public sealed partial class Trap : Actor, IManagedLifetime, IListener, IKillAssi
 
     [Sync] public partial int TrapDefId { get; set; }
 
-    /// <summary>Credited with its kills.</summary>
+    /// <summary>The net id of the player who gets the credit for kills.</summary>
     [Sync] public partial byte TriggeredByNetId { get; set; }
 
-    /// <summary>Stretches the shape of the definition to its size.</summary>
+    /// <summary>Scales the polygon of the definition to the size of the trap.</summary>
     [Sync] public partial Vector2 Scale { get; set; }
 
     [Tracked] public partial FightTickTimer TickTimer { get; set; }
@@ -26,7 +26,7 @@ public sealed partial class Trap : Actor, IManagedLifetime, IListener, IKillAssi
 
     public IPhysicTriggersFactory PhysicTriggersFactory { get; set; } = null!;
 
-    /// <summary>Ticks; without any it stays.</summary>
+    /// <summary>The lifetime in ticks, 0 for an unlimited one.</summary>
     public int Lifetime { get; set; }
 
     public TrapDef TrapDef => BaseDataFacade.Instance.TrapDefs[TrapDefId];
@@ -63,7 +63,7 @@ public sealed partial class Trap : Actor, IManagedLifetime, IListener, IKillAssi
         });
     }
 
-    // The first touch only starts the clock: one can run across a fresh trap.
+    // The first touch only starts the delay, so a player can run across a new trap.
     private void Hurt(Player player)
     {
         if (TrapDef.DamagePerRound >= 1 && NamedTimers.Delay("TrapDelay", TrapDef.UseDelayMs))
@@ -71,7 +71,7 @@ public sealed partial class Trap : Actor, IManagedLifetime, IListener, IKillAssi
     }
 }
 
-/// <summary>Hurts everything in its circle but players.</summary>
+/// <summary>A trap that damages everything in its circle except players.</summary>
 [ServerSyncedEntity(EntityTypeCode.EnemyTrap)]
 public sealed partial class EnemyTrap : Actor, ISteppable, IInteractiveObject, IPoolable<EnemyTrap>
 {
@@ -80,7 +80,7 @@ public sealed partial class EnemyTrap : Actor, ISteppable, IInteractiveObject, I
 
     [Sync] public partial EnemyTrapDescriptor? Descriptor { get; set; }
 
-    /// <summary>The diameter.</summary>
+    /// <summary>The diameter of the circle.</summary>
     [Sync] public partial float AoeSize { get; set; }
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }

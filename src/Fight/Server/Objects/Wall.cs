@@ -8,14 +8,14 @@ public sealed partial class Wall : WallCommon, ISteppable, IKillAssistance<Wall>
 {
     public byte CreatorProfileId { get; set; }
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The lifetime in ticks.</summary>
     public int Lifetime { get; set; }
 
     public Wall KillAssistReason => this;
 
     public byte GetKillAssistNetId(byte victimNetId) => CreatorProfileId;
 
-    /// <summary>Whether the point is walled in.</summary>
+    /// <summary>Whether the point is inside the ring.</summary>
     public bool ContainsPoint(Vector2 point)
     {
         var way = (point - Position) / new Vector2(Radius, Radius * ArenaOutlines.IsometricCoefficient);

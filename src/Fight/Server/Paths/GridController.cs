@@ -8,8 +8,8 @@ public enum TileType : byte
 }
 
 /// <summary>
-/// One square of the grid, with what a search notes on it. It only points there: thousands of objects for each match would hold up every
-/// garbage collection.
+/// One tile of the grid, with the values of the last search. It only refers to the grid's arrays: thousands of tile objects per match would slow
+/// down garbage collections.
 /// </summary>
 public readonly struct Tile(GridController grid, int index) : IEquatable<Tile>
 {
@@ -21,7 +21,7 @@ public readonly struct Tile(GridController grid, int index) : IEquatable<Tile>
 
     public TileType TileType => grid.Types[Index];
 
-    /// <summary>Where the last search that reached the tile came from.</summary>
+    /// <summary>The previous tile of the last path that reached this one.</summary>
     public Tile? Parent
     {
         get => grid.Parents[Index] is > 0 and var parent ? new Tile(grid, parent - 1) : null;
@@ -82,12 +82,12 @@ public sealed class GridController
 
     public IEnumerable<Tile> Tiles => Enumerable.Range(0, TileCount).Select(GetTile);
 
-    /// <summary>Grows with every change of a tile, so that a path knows whether it still holds.</summary>
+    /// <summary>Increases with every change of a tile, so that paths can tell whether they are still valid.</summary>
     public int Revision { get; private set; }
 
     internal TileType[] Types { get; }
 
-    /// <summary>One more than their indexes.</summary>
+    /// <summary>The index of each tile's parent plus 1, or 0 without a parent.</summary>
     internal int[] Parents { get; }
 
     internal float[] GCosts { get; }
@@ -118,7 +118,7 @@ public sealed class GridController
 
     public Tile? GetNotBlockedTile(int posX, int posY) => IsValidTilePosition(posX, posY) ? GetTile(TilePosToIndex(posX, posY)) : null;
 
-    /// <summary>On the grid and free.</summary>
+    /// <summary>Whether the position is on the grid and not blocked.</summary>
     public bool IsValidTilePosition(int posX, int posY) =>
         posX >= 0 && posX < GridSizeX && posY >= 0 && posY < GridSizeY && Types[TilePosToIndex(posX, posY)] != TileType.BLOCK;
 

@@ -1,26 +1,26 @@
 namespace Game.Server.Fight.PathFinding;
 
-/// <summary>Leads one mover along its way.</summary>
+/// <summary>Guides one actor along its path.</summary>
 public sealed class PathAgent(PathWorld world, Vector2 position)
 {
     public const float DefaultSpeed = 3.5f;
 
     private const int Smoothing = 2;
 
-    // Goal first.
+    // Starts with the goal.
     private readonly List<Vector2> _activePath = [];
     private Vector2 _position = position;
     private (Vector2Int From, Vector2Int To, int Revision)? _planned;
 
     public float Speed { get; set; } = DefaultSpeed;
 
-    /// <summary>There was no point to steer to in the last update.</summary>
+    /// <summary>Whether there was no further point on the path in the last update.</summary>
     public bool IsNoNavPath { get; private set; }
 
-    /// <summary>Plans from where the mover was last.</summary>
+    /// <summary>Plans a path from the last known position.</summary>
     public void SetDestination(Vector2 goal)
     {
-        // Chasers plan in every tick, and most ticks change nothing.
+        // Chasing enemies call this in every tick, but start, goal and grid are usually unchanged.
         var plan = (world.WorldToGridNotBlocked(_position), world.WorldToGridNotBlocked(goal), world.GridController.Revision);
         if (_planned == plan)
             return;
@@ -34,7 +34,7 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
         NoiseReduction(_activePath, Smoothing);
     }
 
-    /// <summary>Gives the velocity towards the next point of the way; nearest to the goal it stops.</summary>
+    /// <summary>Returns the velocity towards the next point of the path, or zero if the nearest point is already the last one.</summary>
     public void Update(Vector2 currentPosition, out Vector2 velocity)
     {
         var nearest = FindNearestIdxInPath(currentPosition);
@@ -45,7 +45,7 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
 
     public Vector2 GetNearestNotBlocked(Vector2 target) => world.GetNotBlockedPoint(target);
 
-    /// <summary>Begins anew, for another mover.</summary>
+    /// <summary>Resets the agent for another actor.</summary>
     public void Reset(Vector2 position)
     {
         IsNoNavPath = false;
@@ -67,7 +67,7 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
         return nearest;
     }
 
-    /// <summary>Rounds the corners off; both ends stay.</summary>
+    /// <summary>Smooths the path. Both ends stay in their place.</summary>
     internal static void NoiseReduction(List<Vector2> points, int severity)
     {
         if (points.Count < 3)

@@ -1,9 +1,9 @@
 namespace Game.Server.Fight.PathFinding;
 
-/// <summary>The walkable ground of one level, and the ways across it.</summary>
+/// <summary>The walkable ground of one level, on which paths are planned.</summary>
 public sealed class PathWorld
 {
-    // Movers are this wide to the obstacles.
+    // The distance that paths keep from obstacles, because actors have a width.
     private const float ObstacleMargin = 0.45f;
 
     private static readonly Vector2 CellSize = new(0.25f, 0.25f);
@@ -28,7 +28,7 @@ public sealed class PathWorld
 
     public GridController GridController { get; }
 
-    /// <summary>Of the agent that plans: they do it one after the other.</summary>
+    /// <summary>A temporary list for the agent that is planning. They never plan at the same time.</summary>
     internal List<Tile> PlannedTiles { get; } = [];
 
     private static ILogger Log => field ??= LogManager.GetLogger<PathWorld>();
@@ -39,10 +39,10 @@ public sealed class PathWorld
         return new Vector2Int((int)tile.x, (int)tile.y);
     }
 
-    /// <summary>The tile's centre.</summary>
+    /// <summary>Returns the centre of the tile.</summary>
     public Vector2 GridToWorld(Vector2Int tile) => _origin + CellSize * new Vector2(tile.x, tile.y) + CellSize * 0.5f;
 
-    /// <summary>A point off the level counts as blocked: the nearest free tile stands for it.</summary>
+    /// <summary>Returns the tile at a position, or the nearest free one if it is blocked or outside of the level.</summary>
     public Vector2Int WorldToGridNotBlocked(Vector2 position)
     {
         var tile = WorldToGrid(position);
@@ -51,7 +51,7 @@ public sealed class PathWorld
 
     public Vector2 GetNotBlockedPoint(Vector2 position) => GridToWorld(WorldToGridNotBlocked(position));
 
-    /// <summary>The nearest free tile, ring by ring.</summary>
+    /// <summary>Returns the nearest free tile. Searches ring by ring.</summary>
     public Vector2Int ResolveBlocked(Vector2Int tile)
     {
         var (sizeX, sizeY) = (GridController.GridSizeX, GridController.GridSizeY);
@@ -73,16 +73,16 @@ public sealed class PathWorld
         return tile;
     }
 
-    /// <summary>Fills in the tiles from the goal back to the start.</summary>
+    /// <summary>Fills the list with the tiles of the path, from the goal back to the start.</summary>
     public void UpdatePath(Vector2 from, Vector2 to, List<Tile> outPath) =>
         _pathfinder.UpdatePath(WorldToGridNotBlocked(from), WorldToGridNotBlocked(to), outPath);
 
     public PathAgent CreateAgent(Vector2 position) => new(this, position);
 
-    /// <summary>For good: part of the level.</summary>
+    /// <summary>Blocks tiles permanently, for a part of the level.</summary>
     public void RegisterObstacle(Polygon polygon, Vector2 position) => Block(polygon, position, null);
 
-    /// <summary>Blocks tiles until their set is cleared. The result is the id of the set, 0 when all were blocked already.</summary>
+    /// <summary>Blocks tiles until their set is cleared. Returns the id of the set, or 0 if all of them were already blocked.</summary>
     public int RegisterDynamicObstacle(Polygon polygon, Vector2 position)
     {
         if (!_dynamicBlockedTiles.TryGetValue(_nextDynamicTileSetId, out var blocked))
@@ -91,9 +91,8 @@ public sealed class PathWorld
         return blocked.Count == 0 ? 0 : _nextDynamicTileSetId++;
     }
 
-    /// <param name="center">The centre.</param>
-    /// <param name="size">Half the extents.</param>
-    /// <param name="rotation">In degrees, counter-clockwise.</param>
+    /// <param name="size">Half of the width and height.</param>
+    /// <param name="rotation">The angle in degrees, counter-clockwise.</param>
     public int RegisterDynamicObstacleRectangle(Vector2 center, Vector2 size, float rotation)
     {
         Vector2[] corners = [size, new(size.x, -size.y), -size, new(-size.x, size.y)];
@@ -117,7 +116,7 @@ public sealed class PathWorld
         _nextDynamicTileSetId = 1;
     }
 
-    /// <summary>The tile's square, for drawing.</summary>
+    /// <summary>Returns the outline of the tile, for debug drawings.</summary>
     public Polygon TileToPoly(Tile tile)
     {
         var center = GridToWorld(new Vector2Int(tile.PositionX, tile.PositionY));
@@ -125,7 +124,7 @@ public sealed class PathWorld
         return new Polygon([center - half, center + new Vector2(-half.x, half.y), center + half, center + new Vector2(half.x, -half.y)]);
     }
 
-    // Holds for any outline that does not cross itself.
+    // Works for any polygon that doesn't intersect itself.
     private static bool Contains(Vector2Int[] polygon, int x, int y)
     {
         var isInside = false;

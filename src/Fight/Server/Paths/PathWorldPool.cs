@@ -5,21 +5,20 @@ using Game.Server.Fight.Actors;
 namespace Game.Server.Fight.PathFinding;
 
 /// <summary>
-/// The walkable grounds of all locations, for the matches of one host. Each match has a world of its own and gives it back; they
-/// may run on different threads.
+/// A pool of path worlds for all matches of a server, which may run on different threads. Each match uses its own world and returns it at the end.
 /// </summary>
 public sealed class PathWorldPool
 {
-    // Never handed out: the others are copies.
+    // Never given to a match, only copied.
     private readonly ConcurrentDictionary<int, PathWorld> _templates = [];
 
-    // By the static location, on which alone the ground depends.
+    // By static location id, because the ground depends on nothing else.
     private readonly ConcurrentDictionary<int, ConcurrentBag<PathWorld>> _free = [];
 
     private static ILogger Log => field ??= LogManager.GetLogger<PathWorldPool>();
 
-    /// <param name="locationId">The full id.</param>
-    /// <param name="obstacles">Those of the match; looked at once per location.</param>
+    /// <param name="locationId">The full location id, not the static one.</param>
+    /// <param name="obstacles">The obstacles of the match. They are only used for the first match of a location.</param>
     public PathWorld GetOrCreate(int locationId, IEnumerable<Obstacle> obstacles)
     {
         var staticId = StaticId(locationId);
@@ -34,7 +33,7 @@ public sealed class PathWorldPool
         return new PathWorld(GetRect(locationId), new GridController(template.GridController));
     }
 
-    /// <summary>The match must have cleared its own obstacles and must not touch the world again.</summary>
+    /// <summary>Returns a world to the pool. The match must have removed its dynamic obstacles, and must not use the world afterwards.</summary>
     public void Return(int locationId, PathWorld? pathWorld)
     {
         if (pathWorld is not null)
@@ -56,7 +55,7 @@ public sealed class PathWorldPool
     private ConcurrentBag<PathWorld> FreeWorlds(int staticId) => _free.GetOrAdd(staticId, static _ => []);
 }
 
-/// <summary>The match's world, for services that are made before the arena has it.</summary>
+/// <summary>Holds the match's path world, for services that are created before it.</summary>
 public interface IPathWorldProxy
 {
     PathWorld PathWorld { get; }

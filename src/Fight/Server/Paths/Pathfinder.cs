@@ -1,12 +1,12 @@
 namespace Game.Server.Fight.PathFinding;
 
 /// <summary>
-/// Searches the tiles for a way. Costs, the order of neighbours and the open list are deliberately rough and must stay as they
-/// are: every route of every level follows from them.
+/// Finds paths on the grid. Costs, the order of neighbours and the open list are deliberately simple and must not change, because all paths in all
+/// levels depend on them.
 /// </summary>
 public sealed class Pathfinder
 {
-    // Straight neighbours first. A diagonal step costs more than it is long, and may pass between two blocked tiles.
+    // Straight neighbours first. Diagonal steps cost more than their length, and may pass between two blocked tiles.
     private static readonly (int X, int Y, float Cost)[] Neighbours =
     [
         (-1, 0, 1f), (0, 1, 1f), (1, 0, 1f), (0, -1, 1f), (-1, 1, 2f), (1, 1, 2f), (-1, -1, 2f), (1, -1, 2f),
@@ -16,7 +16,7 @@ public sealed class Pathfinder
     private readonly TileHeap _open;
     private readonly bool[] _closed;
 
-    // What a search has touched, and nothing else, is put back after it.
+    // The tiles that a search has changed. Only these are reset after it.
     private readonly List<Tile> _closedTiles;
     private readonly List<Tile> _visitedTiles;
 
@@ -34,7 +34,8 @@ public sealed class Pathfinder
     private static ILogger Log => field ??= LogManager.GetLogger<Pathfinder>();
 
     /// <summary>
-    /// Fills in the tiles from the goal back to the start. To a goal that cannot be reached the way ends at the last tile tried.
+    /// Fills the list with the tiles of the path, from the goal back to the start. If the goal can't be reached, the path ends at the last tile
+    /// that was searched.
     /// </summary>
     public void UpdatePath(Vector2Int from, Vector2Int to, List<Tile> outPath)
     {

@@ -1,15 +1,15 @@
 namespace Game.Server.Fight.PathFinding;
 
 /// <summary>
-/// The open list of a search: a binary heap with the least priority first. Routes depend on how it orders equal priorities, so
-/// its moves must stay as they are.
+/// The open list of a search: a binary heap with the lowest priority value first. Its steps must not change, because paths depend on how it orders
+/// equal priorities.
 /// </summary>
 internal sealed class TileHeap(GridController grid)
 {
-    // Indexes of tiles. The first one lies in slot 1.
+    // The indexes of the tiles in the heap, starting at slot 1.
     private readonly int[] _tiles = new int[grid.TileCount + 1];
 
-    // By the index of the tile.
+    // By tile index.
     private readonly int[] _slots = new int[grid.TileCount];
     private readonly float[] _priorities = new float[grid.TileCount];
 

@@ -3,27 +3,23 @@ using Game.Common.Fight.PerkSystem;
 
 namespace Game.Server.Fight.PerkSystem;
 
-/// <summary>One application of one component.</summary>
-/// <param name="Owner">Whose perk it is.</param>
-/// <param name="Perk">The perk.</param>
-/// <param name="Target">Where it was aimed.</param>
-/// <param name="Targets">Whom it concerns.</param>
+/// <summary>The data for applying one component of a perk.</summary>
+/// <param name="Target">The target point or direction.</param>
+/// <param name="Targets">The actors that the component affects.</param>
 public readonly record struct PerkApplication(
     IPerkOwner Owner, IPlayerPerkEntity Perk, Vector2 Target, IReadOnlyList<ITargetableEntity> Targets);
 
-/// <summary>Carries one kind of component out.</summary>
+/// <summary>Applies one type of component.</summary>
 public interface IPerkApplyProcessor
 {
     PerkComponentTypes ComponentType { get; }
 
-    /// <summary>True when the component did something.</summary>
-    /// <param name="application">What it is applied to.</param>
-    /// <param name="component">What to carry out.</param>
-    /// <param name="result">What must be undone later, if anything.</param>
+    /// <summary>Applies the component, and returns whether it had an effect.</summary>
+    /// <param name="result">The result that has to be undone later, if any.</param>
     bool TryProcessPerk(in PerkApplication application, IPerkComponent component, out IPerkComponentResult? result);
 }
 
-/// <summary>For components that leave nothing to undo.</summary>
+/// <summary>The base class for components whose effects needn't be undone.</summary>
 public abstract class PerkApplyProcessor<TComponent>(PerkComponentTypes componentType) : IPerkApplyProcessor
     where TComponent : IPerkComponent
 {
@@ -56,7 +52,7 @@ public abstract class PerkApplyProcessor<TComponent>(PerkComponentTypes componen
     }
 }
 
-/// <summary>Components take effect in the order in which their processors were registered.</summary>
+/// <summary>Applies components in the order in which their processors were registered.</summary>
 public sealed class PerkApplyProcessorFacade
 {
     private readonly Dictionary<PerkComponentTypes, (IPerkApplyProcessor Processor, int Order)> _processors = [];

@@ -27,14 +27,14 @@ public sealed class PerksAutoAimResolveSystem(IPerksLaunchSystem launchSystem) :
                 if (filter.TryFindTargetPosition(owner, ref target))
                     break;
             }
-            // Perks that open as a sector go by a direction.
+            // Perks with a sector need a direction, not a point.
             launchSystem.LaunchPerk(owner, player, perk.AimingType == AimingType.InSectorRelease ? target - owner.Position : target);
         }
     }
 }
 
-/// <summary>Aims at the best of some candidates, as far as the perk reaches.</summary>
-/// <param name="score">The greatest wins; the distance is a share of the reach.</param>
+/// <summary>Aims at the candidate with the highest score within the perk's reach.</summary>
+/// <param name="score">Calculates the score from a candidate and its distance, as a share of the reach.</param>
 public sealed class TargetAutoAimFilter<T>(Func<IPerkOwner, T, bool> isCandidate, Func<T, float, float> score) : IPerkAutoAimFilter
     where T : class, IActor
 {
@@ -56,7 +56,7 @@ public sealed class TargetAutoAimFilter<T>(Func<IPerkOwner, T, bool> isCandidate
     }
 }
 
-/// <summary>Throws the perk to the right, when there is nothing better.</summary>
+/// <summary>Aims to the right of the owner. Used if nothing else applies.</summary>
 public sealed class RightCastAutoAimFilter : IPerkAutoAimFilter
 {
     public bool TryFindTargetPosition(IPerkOwner owner, ref Vector2 result)
@@ -67,7 +67,7 @@ public sealed class RightCastAutoAimFilter : IPerkAutoAimFilter
     }
 }
 
-/// <summary>Drops the perk at its owner's feet.</summary>
+/// <summary>Aims at the owner's own position.</summary>
 public sealed class SelfCastAutoAimFilter : IPerkAutoAimFilter
 {
     public bool TryFindTargetPosition(IPerkOwner owner, ref Vector2 result)
@@ -78,16 +78,15 @@ public sealed class SelfCastAutoAimFilter : IPerkAutoAimFilter
     }
 }
 
-/// <summary>The ways in which perks aim by themselves.</summary>
+/// <summary>The filters with which perks aim automatically.</summary>
 internal static class AutoAim
 {
     private static readonly RightCastAutoAimFilter ToTheRight = new();
 
     public static IPerkAutoAimFilter[] At(params IPerkAutoAimFilter[] filters) => [.. filters, ToTheRight];
 
-    /// <param name="fightMatrix">Knows the opponents.</param>
-    /// <param name="distanceCoeff">Above 0 for far ones.</param>
-    /// <param name="hpCoeff">Below 0 for those who are not at full health.</param>
+    /// <param name="distanceCoeff">The weight of the distance. Positive values prefer distant players.</param>
+    /// <param name="hpCoeff">The weight of full health. Negative values prefer players who aren't at full health.</param>
     public static IPerkAutoAimFilter Players(IFightMatrix fightMatrix, float distanceCoeff, float hpCoeff) =>
         new TargetAutoAimFilter<Player>(
             (owner, player) => IsOpponent(fightMatrix, owner, player),

@@ -4,7 +4,7 @@ using Game.Server.Fight.Actors.Enemies;
 
 namespace Game.Server.Fight.PerkSystem;
 
-// What perks are made of.
+// The components of perks.
 
 public sealed record ReagrInPerkAreaOnlyPerkComponent : IPerkComponent
 {
@@ -32,7 +32,7 @@ public sealed record StatusEffectPerkComponent(PerkComponentTargetType TargetTyp
     public PerkComponentTypes ComponentType => PerkComponentTypes.StatusEffect;
 }
 
-/// <param name="BehaviorTypes">What is left behind.</param>
+/// <param name="BehaviorTypes">The enemy that is left behind.</param>
 public sealed record TeleportPerkComponent(EnemyBehaviorTypes BehaviorTypes) : IPerkComponent
 {
     public PerkComponentTypes ComponentType => PerkComponentTypes.Teleport;
@@ -40,7 +40,7 @@ public sealed record TeleportPerkComponent(EnemyBehaviorTypes BehaviorTypes) : I
     public PerkComponentTargetType TargetType => PerkComponentTargetType.OnePlayerIncludeTeamMates;
 }
 
-/// <summary>Places an object that needs nothing but the perk.</summary>
+/// <summary>Places an object that needs no data except the perk's.</summary>
 public sealed record ObjectPerkComponent(PerkComponentTypes ComponentType) : IPerkComponent
 {
     public PerkComponentTargetType TargetType => PerkComponentTargetType.NoTarget;

@@ -14,7 +14,7 @@ public sealed class PerkLaunchServerDescriptor : IGameNodeDescriptor
     public Vector2 PerkApplyingTarget { get; set; }
 }
 
-/// <summary>A perk between its release and its effect.</summary>
+/// <summary>A perk that a player has released and that hasn't taken effect yet.</summary>
 [ServerSyncedEntity(EntityTypeCode.PerkLaunch)]
 public sealed partial class PerkLaunchServerDTO : BaseZaridoroGameNode
 {

@@ -6,12 +6,12 @@ using Game.Server.Fight.PerkSystem.PerksGameNodes;
 
 namespace Game.Server.Fight.PerkSystem;
 
-/// <summary>Starts perks. Their cooldown begins here, and they take effect when the animation is over.</summary>
+/// <summary>Launches perks. The cooldown starts at once, and the perk takes effect after its animation.</summary>
 public interface IPerksLaunchSystem
 {
-    /// <param name="perkOwner">Whose first perk is launched.</param>
-    /// <param name="ownerCapabilities">What the owner can do now.</param>
-    /// <param name="launchTarget">A point, or a direction for perks that are aimed by sector.</param>
+    /// <param name="perkOwner">The player whose perk is launched.</param>
+    /// <param name="ownerCapabilities">The player's current capabilities.</param>
+    /// <param name="launchTarget">A point, or a direction for perks with a sector.</param>
     void LaunchPerk(IPerkOwner perkOwner, ICapabilitiesHolder ownerCapabilities, Vector2 launchTarget);
 }
 
@@ -22,7 +22,7 @@ public interface IPerksApplySystem
 
 public interface IPerksAutoAimResolveSystem
 {
-    /// <summary>Launches the player's perk in the next tick, where it does most.</summary>
+    /// <summary>Launches the player's perk in the next tick, at an automatically chosen target.</summary>
     void RegisterPlayer(IPlayer player);
 }
 
@@ -74,7 +74,7 @@ public sealed class ServerPerksLaunchSystem(
         {
             var launch = _active[i];
             var (owner, perk) = (launch.Owner!, launch.Perk!);
-            // What comes out of its owner goes with it; what was thrown arrives.
+            // A perk that starts at its owner ends with them. A thrown one still takes effect.
             var isCancelled = perk.AimingType == AimingType.InOwnerActor && owner is IActor and not { IsDead: false, Enabled: true };
             if (!isCancelled && timeProvider.GameTickNow < launch.PerkLaunchFinishedFrame)
                 continue;
@@ -88,7 +88,7 @@ public sealed class ServerPerksLaunchSystem(
     }
 }
 
-/// <summary>Lets perks take effect: finds their targets once and then runs their components.</summary>
+/// <summary>Applies perks: finds all targets first, and then applies the components.</summary>
 public sealed class ServerPerksApplySystem(
     PerkTargets targets,
     PerkApplyProcessorFacade processors,
@@ -105,7 +105,7 @@ public sealed class ServerPerksApplySystem(
 
     public void Tick()
     {
-        // The launches of one tick come in backwards.
+        // Backwards, because the launch system adds the launches of a tick in reverse order.
         while (_pending.Count > 0)
         {
             var (owner, perk, target) = _pending[^1];

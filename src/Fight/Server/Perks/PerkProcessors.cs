@@ -13,7 +13,7 @@ namespace Game.Server.Fight.PerkSystem;
 
 internal static class PerkApplicationExtensions
 {
-    /// <summary>Where an object is put: at the point aimed at, or at the owner's feet.</summary>
+    /// <summary>Returns the position for an object of the perk: the target point, or that of the owner.</summary>
     public static Vector2 Place(this in PerkApplication application) =>
         application.Perk.AimingType == AimingType.InPointRelease ? application.Target : application.Owner.Position;
 }
@@ -47,7 +47,7 @@ public sealed class AttributeBoosterApplyProcessor(IAttributeBoosterSystem boost
     }
 }
 
-/// <summary>The enemies leave the owner alone.</summary>
+/// <summary>Makes enemies stop following the owner.</summary>
 public sealed class ResetAgroOnPlayerApplyProcessor()
     : PerkApplyProcessor<ResetAgroOnPlayerPerkComponent>(PerkComponentTypes.ResetAgroOnPlayer)
 {
@@ -67,7 +67,7 @@ public sealed class ResetAgroOnPlayerApplyProcessor()
     }
 }
 
-/// <summary>The enemies around one player turn to it.</summary>
+/// <summary>Makes the enemies around one player follow this player.</summary>
 public sealed class ReagrByBaitApplyProcessor(ZaridoroEntityControllersHolder controllers)
     : PerkApplyProcessor<ReagrByBaitPerkComponent>(PerkComponentTypes.ReagrByBait)
 {
@@ -84,7 +84,7 @@ public sealed class ReagrByBaitApplyProcessor(ZaridoroEntityControllersHolder co
     }
 }
 
-/// <summary>The enemies around the players in the area turn to them.</summary>
+/// <summary>Makes the enemies around the players in the area follow them.</summary>
 public sealed class ReagrToPlayersInPerkAreaApplyProcessor(ZaridoroEntityControllersHolder controllers)
     : PerkApplyProcessor<ReagrToPlayersInPerkAreaPerkComponent>(PerkComponentTypes.ReagrToPlayersInPerkArea)
 {
@@ -95,7 +95,7 @@ public sealed class ReagrToPlayersInPerkAreaApplyProcessor(ZaridoroEntityControl
     }
 }
 
-/// <summary>Only the enemies in the area turn to the players there.</summary>
+/// <summary>Makes only the enemies inside the area follow the players there.</summary>
 public sealed class ReagrInPerkAreaOnlyApplyProcessor(ZaridoroEntityControllersHolder controllers)
     : PerkApplyProcessor<ReagrInPerkAreaOnlyPerkComponent>(PerkComponentTypes.ReagrInPerkAreaOnly)
 {
@@ -112,7 +112,7 @@ public sealed class ObjectApplyProcessor(
     PerkComponentTypes componentType, IInteractiveObjectFacade facade, Func<PerkApplication, Player, IInteractiveObjectDescriptor> describe)
     : PerkApplyProcessor<ObjectPerkComponent>(componentType)
 {
-    /// <summary>A processor for each kind of object, in the order in which they take effect.</summary>
+    /// <summary>Creates the processors for all types of objects, in the order in which they take effect.</summary>
     public static IEnumerable<ObjectApplyProcessor> CreateAll(IInteractiveObjectFacade facade) =>
     [
         new(PerkComponentTypes.ObjectWall, facade, static (application, owner) =>

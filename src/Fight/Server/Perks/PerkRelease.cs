@@ -2,13 +2,13 @@ using Game.Common.Fight.PerkSystem;
 
 namespace Game.Server.Fight.PerkSystem;
 
-/// <summary>What a component has done and what must be undone when its time is over.</summary>
+/// <summary>The result of a component, which has to be undone when its time is over.</summary>
 public interface IPerkComponentResult
 {
     PerkComponentTypes ComponentType { get; }
 }
 
-/// <summary>Knows when the time of a result is over. Made anew, or again, for each result.</summary>
+/// <summary>Tells when the time of a result is over. Trackers are pooled.</summary>
 public interface IPerkLiveTimeTracker : IGameNode
 {
     PerkComponentTypes ComponentType { get; }
@@ -20,7 +20,7 @@ public interface IPerkLiveTimeTracker : IGameNode
     bool IsLiveTimeFinished();
 }
 
-/// <summary>Undoes one kind of result.</summary>
+/// <summary>Undoes one type of result.</summary>
 public interface IPerkReleaseProcessor
 {
     PerkComponentTypes ComponentType { get; }
@@ -86,7 +86,7 @@ public sealed class PerkReleaseProcessorFacade
     }
 }
 
-/// <summary>Watches results until their time is over.</summary>
+/// <summary>Tracks results until their time is over.</summary>
 public sealed class ServerPerksLiveTimeTrackingSystem(
     IGameNodeFactory gameNodeFactory, PerkLiveTimeTrackerProvider trackers, ServerPerksReleaseSystem releaseSystem) : ITickable
 {
@@ -112,7 +112,7 @@ public sealed class ServerPerksLiveTimeTrackingSystem(
     }
 }
 
-/// <summary>Undoes what has had its time.</summary>
+/// <summary>Undoes the results whose time is over.</summary>
 public sealed class ServerPerksReleaseSystem(PerkReleaseProcessorFacade processors) : ITickable
 {
     private readonly Queue<(int PerkOwnerId, IPerkComponentResult Result)> _finished = [];

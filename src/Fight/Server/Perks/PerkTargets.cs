@@ -9,7 +9,7 @@ using static Game.Common.Fight.PerkSystem.PerkComponentTargetType;
 
 namespace Game.Server.Fight.PerkSystem;
 
-/// <summary>Whom one application of a perk concerns, by the kinds that its components ask for.</summary>
+/// <summary>The targets of one use of a perk, by the target types of its components.</summary>
 public sealed class PerkTargets(
     ITargetQueryResolver resolver, IFightMatrix fightMatrix, Domain domain, IStatusEffectSettings statusEffectSettings)
 {

@@ -6,7 +6,7 @@ using static Game.Common.Fight.PerkSystem.PerkComponentTargetType;
 
 namespace Game.Server.Fight.PerkSystem.Perks;
 
-/// <summary>A perk is what its components do and how it aims by itself. Clients hold the same classes for their numbers.</summary>
+/// <summary>A perk, defined by its components and its automatic aim. Clients use the same classes, but only their values.</summary>
 public abstract class ServerPerk(params IPerkComponent[] components) : BasePerk
 {
     protected static readonly IPerkComponent Reagr = new ReagrToPlayersInPerkAreaPerkComponent();
@@ -15,7 +15,7 @@ public abstract class ServerPerk(params IPerkComponent[] components) : BasePerk
 
     public override IPerkAutoAimFilter[] PerkAutoAimFilters { get; set; } = [];
 
-    /// <summary>A client has none.</summary>
+    /// <summary>The teams of the match. Null on clients.</summary>
     public IFightMatrix? FightMatrix { get; set; }
 
     public override void OnStart()

@@ -11,8 +11,8 @@ using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 namespace Game.Server.Fight.PerkSystem;
 
 /// <summary>
-/// Swaps the owner with another player. An opponent also gets what held the owner, and finds a bomb and the enemies where the owner
-/// stood.
+/// Swaps the positions of the owner and another player. An opponent also receives the owner's negative effects, and meets a bomb and the nearby
+/// enemies at the new position.
 /// </summary>
 public sealed class TeleportApplyProcessor(
     ZaridoroEntityControllersHolder controllers, ISpawnSystem spawnSystem, Domain domain, IFightMatrix fightMatrix)
@@ -39,7 +39,7 @@ public sealed class TeleportApplyProcessor(
                 enemy.LoseTarget();
         }
         if (!isTeammate)
-            HandOverEffects(owner, target);
+            TransferEffects(owner, target);
         owner.StatusEffectHolder.ApplyStatusEffect(owner.PlayerNetId, StatusEffectType.ShieldAfterTeleport, perk.Duration);
         target.StatusEffectHolder.ApplyStatusEffect(
             owner.PlayerNetId, isTeammate ? StatusEffectType.ShieldAfterTeleport : StatusEffectType.Weaknesses, perk.Duration);
@@ -55,7 +55,7 @@ public sealed class TeleportApplyProcessor(
         return true;
     }
 
-    private static void HandOverEffects(Player owner, Player target)
+    private static void TransferEffects(Player owner, Player target)
     {
         foreach (var (type, effect) in owner.StatusEffectHolder.StatusEffects.ToArray())
         {
@@ -84,7 +84,7 @@ public sealed class TeleportApplyProcessor(
     }
 }
 
-/// <summary>Sends chasers after the opponent nearest to the point aimed at, or to that point.</summary>
+/// <summary>Sends chasing enemies to the opponent who is nearest to the target point, or else to this point.</summary>
 public sealed class EnemySpawnApplyProcessor(ISpawnSystem spawnSystem, Domain domain, IPathWorldProxy pathWorldProxy)
     : PerkApplyProcessor<EnemySpawnPerkComponent>(PerkComponentTypes.EnemySpawn)
 {
@@ -116,7 +116,7 @@ internal static class PerkEnemyExtensions
     public static EnemySettingsInfo DescribeEnemyOf(this Common.Fight.Actors.IPerkOwner owner, IPlayerPerkEntity perk) =>
         new(EnemySettingsSources.Perk, perk.Level, owner.EntityId, perk.Id);
 
-    /// <summary>A player has one batch at a time.</summary>
+    /// <summary>Kills the earlier enemies of the player's perk, because only one group can exist at a time.</summary>
     public static void DismissEnemiesOf<T>(this Domain domain, byte ownerNetId)
         where T : Enemy
     {

@@ -8,7 +8,7 @@ using Game.Server.Fight.PhysicSystem;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Something that lies about for players to take. It is used again for pickups of the same kind.</summary>
+/// <summary>An object that players can pick up. Pickups are pooled by type.</summary>
 [ServerSyncedEntity(EntityTypeCode.Pickup)]
 public sealed partial class Pickup : Actor, IPoolable<Pickup>, IManagedLifetime, ISteppable, IPickup, IInteractiveObject
 {
@@ -23,7 +23,7 @@ public sealed partial class Pickup : Actor, IPoolable<Pickup>, IManagedLifetime,
 
     [Sync] public partial Player? PickedBy { get; set; }
 
-    /// <summary>Players cannot take it on its way to a magnet.</summary>
+    /// <summary>Whether a magnet is pulling the pickup. Players can't take it meanwhile.</summary>
     [Sync] public partial bool IsPulledByMagnet { get; set; }
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }

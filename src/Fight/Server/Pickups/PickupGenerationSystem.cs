@@ -10,13 +10,13 @@ public enum PickupSpawnZoneState
     WaitStart = 1,
     Active = 2,
 
-    /// <summary>The next batch comes some time after the last one is gone.</summary>
+    /// <summary>The zone waits until all pickups of the last batch are gone, and then for its cooldown.</summary>
     WaitFullClear = 3,
 
     Inactive = 4,
 }
 
-/// <summary>A pickup of one batch. Pickups are used again: with another incarnation it is a stranger.</summary>
+/// <summary>A pickup of one batch. Pickups are pooled: if its incarnation has changed, it belongs to something else.</summary>
 internal readonly record struct SpawnedPickup(IInteractiveObject Pickup, int Incarnation)
 {
     public bool IsGone => Pickup.IsDead || Pickup is Actor { Incarnation: var incarnation } && incarnation != Incarnation;
@@ -24,7 +24,7 @@ internal readonly record struct SpawnedPickup(IInteractiveObject Pickup, int Inc
     public static SpawnedPickup Of(IInteractiveObject pickup) => new(pickup, (pickup as Actor)?.Incarnation ?? 0);
 }
 
-/// <summary>One zone, with its next batch drawn already.</summary>
+/// <summary>A spawn zone with the contents of its next batch.</summary>
 internal sealed class PickupSpawnZoneData(PickupSpawnZoneInfo info)
 {
     private readonly string _name = Guid.NewGuid().ToString();
@@ -57,7 +57,7 @@ internal sealed class PickupSpawnZoneData(PickupSpawnZoneInfo info)
     public string CooldownAfterFullClearTimerName => field ??= "cooldownAfterFullClear" + _name;
 }
 
-/// <summary>Lets pickups appear in the zones of the location.</summary>
+/// <summary>Spawns pickups in the zones of the location.</summary>
 public sealed partial class PickupGenerationSystem : Entity, IScattered
 {
     private const int MaxSpawnedObjects = 30;

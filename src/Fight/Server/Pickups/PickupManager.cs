@@ -6,22 +6,22 @@ using Game.Server.Fight.Pipes;
 
 namespace Game.Server.Fight.MatchLogic.Pickups;
 
-/// <param name="player">Who gets it.</param>
-/// <param name="receiver">Through whom.</param>
-/// <param name="amount">As the pickup has it.</param>
+/// <param name="player">The player who gets the resource.</param>
+/// <param name="receiver">The object that receives it for the player: a magnet, for example, or the player.</param>
+/// <param name="amount">The amount in the pickup.</param>
 public delegate void HandlerOfTransferResourceToPlayer(Player player, IKroblesReceiver receiver, float amount);
 
-/// <summary>Decides who may take a pickup, and gives what is in it.</summary>
+/// <summary>Decides whether a player can take a pickup, and transfers its contents.</summary>
 public interface IPickupManager
 {
-    /// <summary>The player could take it now.</summary>
+    /// <summary>Whether the player could take the pickup now.</summary>
     bool CanInteract(Player player, Pickup pickup);
 
     void RegisterTransferHandler(ArenaResourceType resourceType, HandlerOfTransferResourceToPlayer handler);
 
     void HandleInteraction(Player player, Pickup pickup);
 
-    /// <summary>For what pulls pickups in on behalf of its owner.</summary>
+    /// <summary>Transfers a pickup that an object has pulled in for its owner.</summary>
     void HandleInteraction(IPickupPuller puller, Pickup pickup);
 }
 
@@ -51,7 +51,7 @@ public sealed class PickupManager(IGameActivityCounter gameActivityCounter) : IP
             TryTransfer(owner, puller, pickup);
     }
 
-    // Whoever carries more than fits takes none, also through something that stands in for it.
+    // A player who carries more than their capacity receives no krobles, not even through an object such as a magnet.
     private static bool CanReceiveResource(Player player, IKroblesReceiver receiver, ArenaResourceType resourceType) => resourceType switch
     {
         ArenaResourceType.Krobles => receiver is { CanReceiveKrobles: true, CapacityLeft: > 0 },

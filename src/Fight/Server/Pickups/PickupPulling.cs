@@ -4,13 +4,13 @@ using Game.Server.Fight.Pipes;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>Draws pickups to itself and gives them to its owner.</summary>
+/// <summary>An object that attracts pickups and gives them to its owner.</summary>
 public interface IPickupPuller : IKroblesReceiver
 {
     Player? OwnerPlayer { get; }
 }
 
-/// <summary>The pickups on their way to one puller.</summary>
+/// <summary>The pickups that one object is pulling in.</summary>
 internal sealed class PickupPulling(IPickupPuller puller, Func<IInteractiveObjectFacade> facade, Func<IPickupManager> manager)
 {
     public const int FindPickupsToPullInTickInterval = 2;
@@ -18,7 +18,7 @@ internal sealed class PickupPulling(IPickupPuller puller, Func<IInteractiveObjec
     private const float PickUpDistance = 1f;
     private const float PullInSpeed = 4f;
 
-    // In the order in which they were caught.
+    // In the order in which they were found.
     private readonly List<Pickup> _pickups = [];
 
     public void Catch(float sqrRadius)
@@ -37,7 +37,7 @@ internal sealed class PickupPulling(IPickupPuller puller, Func<IInteractiveObjec
         }
     }
 
-    /// <summary>Hands over what has arrived; what the owner cannot take now waits.</summary>
+    /// <summary>Transfers the pickups that have arrived. Those that the owner can't take at the moment wait.</summary>
     public void Collect()
     {
         for (var i = 0; i < _pickups.Count; i++)
@@ -45,7 +45,7 @@ internal sealed class PickupPulling(IPickupPuller puller, Func<IInteractiveObjec
             var pickup = _pickups[i];
             if (pickup.IsDead || !pickup.IsPulledByMagnet)
             {
-                // Its time was up on the way; it may lie somewhere else by now.
+                // Its lifetime has ended on the way, and it may already have been reused elsewhere.
                 _pickups.RemoveAt(i--);
                 continue;
             }

@@ -4,16 +4,14 @@ using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Server.Fight.MatchLogic.Pickups;
 
-/// <summary>Turns loot tables into pickups around a point.</summary>
+/// <summary>Creates the pickups of loot tables around a point.</summary>
 public interface IPickupSpawnManager
 {
-    /// <param name="tableId">The loot table.</param>
-    /// <param name="position">Where it is opened.</param>
-    /// <param name="dropRadius">Half the way between two pickups.</param>
-    /// <param name="spawnedObjects">Filled with what has been made.</param>
+    /// <param name="dropRadius">Half of the distance between two pickups.</param>
+    /// <param name="spawnedObjects">Receives the created pickups.</param>
     void OpenPickupTableInPoint(int tableId, Vector2 position, float dropRadius, List<IInteractiveObject>? spawnedObjects = null);
 
-    /// <summary>Draws from a table, without making anything yet.</summary>
+    /// <summary>Draws the contents of a table, without creating them.</summary>
     void GeneratePickupsTable(int tableId, Dictionary<int, int> pickupsCountsByIds);
 
     void CreatePickupsInPoint(

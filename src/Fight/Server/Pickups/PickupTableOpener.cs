@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models.Loot;
 
 namespace Game.Server.Fight.MatchLogic.Pickups;
 
-/// <summary>Draws one row from each group of a loot table.</summary>
+/// <summary>Draws the contents of loot tables: one row from each group.</summary>
 public sealed class PickupTableOpener(IEnumerable<PickupTableDef> tableDefs, Rnd rnd)
 {
     private readonly Dictionary<int, Group[]> _tables = tableDefs.ToDictionary(
@@ -11,13 +11,13 @@ public sealed class PickupTableOpener(IEnumerable<PickupTableDef> tableDefs, Rnd
 
     private static ILogger Log => field ??= LogManager.GetLogger<PickupTableOpener>();
 
-    /// <summary>Adds to the counts by pickup definition. An unknown table is empty.</summary>
+    /// <summary>Draws from a table and adds to the counts by pickup definition. An unknown table counts as empty.</summary>
     public void GenerateItems(int tableId, Dictionary<int, int> counts)
     {
         ArgumentNullException.ThrowIfNull(counts);
         if (!_tables.TryGetValue(tableId, out var groups))
         {
-            // Whoever opens it is in the middle of dying: that must go on, without loot.
+            // Not an exception, because this runs while an actor dies, and its death has to be completed.
             Log.Error($"Invalid Loot table def ID: {tableId}");
             _tables.Add(tableId, groups = []);
         }
@@ -30,10 +30,10 @@ public sealed class PickupTableOpener(IEnumerable<PickupTableDef> tableDefs, Rnd
 
     private sealed class Group(IEnumerable<PickupItemDef> items)
     {
-        // The likeliest first.
+        // Sorted by weight, highest first.
         private readonly PickupItemDef[] _items = [.. items.OrderByDescending(static item => item.Weight)];
 
-        /// <summary>Nothing when all weigh nothing.</summary>
+        /// <summary>Returns a random row, or null if the sum of the weights is 0.</summary>
         public PickupItemDef? Draw(Rnd rnd)
         {
             var draw = rnd.GetNext(_items.Sum(static item => item.Weight));
@@ -43,10 +43,10 @@ public sealed class PickupTableOpener(IEnumerable<PickupTableDef> tableDefs, Rnd
     }
 }
 
-/// <summary>Lays pickups out around a point, ring by ring.</summary>
+/// <summary>Arranges pickups around a point, in rings.</summary>
 public static class DropPositionGenerator
 {
-    private const float LeastRadius = 0.01f;
+    private const float MinRadius = 0.01f;
 
     public static void Generate(int count, Vector2 start, float dropRadius, List<Vector2> positions)
     {
@@ -54,7 +54,7 @@ public static class DropPositionGenerator
         if (count <= 0)
             return;
         positions.Clear();
-        var isSpread = dropRadius > LeastRadius;
+        var isSpread = dropRadius > MinRadius;
         if (!isSpread)
             positions.Add(start);
         for (var ring = 1; positions.Count < count; ring++)
@@ -62,7 +62,7 @@ public static class DropPositionGenerator
         if (isSpread)
             return;
 
-        // So close together the heap lies around the point.
+        // Without a radius, the pickups are centred on the point.
         var mean = Vector2.zero;
         foreach (var position in positions)
             mean += position / count;

@@ -4,7 +4,7 @@ using Game.Server.Fight.Actors.Enemies;
 
 namespace Game.Server.Fight.Pipes;
 
-/// <summary>Loads what a player carries into a collector. It lives as long as the player stands there.</summary>
+/// <summary>Transfers a player's krobles to a collector. Exists as long as the player is near it.</summary>
 public sealed partial class PlayerCollectorPipe : Entity, ISteppable
 {
     private const string TransferTimer = "transferKroblePack";
@@ -29,7 +29,7 @@ public sealed partial class PlayerCollectorPipe : Entity, ISteppable
             NamedTimers.Start(TransferTimer);
     }
 
-    /// <summary>A pack that falls due while there is nothing to load is dropped; one that is refused is offered again.</summary>
+    /// <summary>Transfers one pack. If there is nothing to load it is skipped, and if the collector refuses it, it is tried again.</summary>
     private bool TransferKroblePack()
     {
         var (collector, player) = (Collector!, Player!);
@@ -45,7 +45,7 @@ public sealed partial class PlayerCollectorPipe : Entity, ISteppable
     }
 }
 
-/// <summary>Loads what a player carries into a collector that walks. Players pull it as long as they load.</summary>
+/// <summary>Transfers a player's krobles to a collector that can be pulled. Players pull it as long as they load.</summary>
 public sealed partial class PlayerPulledCollectorPipe : Entity, ISteppable
 {
     private const string TransferTimer = "transferKroblePack";
@@ -83,7 +83,7 @@ public sealed partial class PlayerPulledCollectorPipe : Entity, ISteppable
     }
 }
 
-/// <summary>Robs a collector. What an enemy takes is gone.</summary>
+/// <summary>Steals krobles from a collector for an enemy. They are lost.</summary>
 public sealed partial class EnemyCollectorPipe : Entity, ISteppable
 {
     private const string StealTimer = "stealKrobles";

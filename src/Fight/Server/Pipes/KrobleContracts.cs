@@ -3,27 +3,27 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Server.Fight.Pipes;
 
-// How krobles get from one object to another. Pipes move them over time, a pack per period.
+// The ends of krobles transfers. Pipes transfer krobles over time, in packs.
 
 public interface IKroblesReceiver : IEntity
 {
-    /// <summary>Takes krobles now.</summary>
+    /// <summary>Whether the object can receive krobles now.</summary>
     bool CanReceiveKrobles { get; }
 
-    /// <summary>Graves may open a pipe to it.</summary>
+    /// <summary>Whether graves may transfer krobles to the object.</summary>
     bool CanReceiveFromActiveSenders { get; }
 
-    /// <summary>Factor on the time that a pack takes.</summary>
+    /// <summary>Multiplies the duration of a transfer.</summary>
     float KrobleReceivingSpeed { get; }
 
     Vector2 Position { get; }
 
-    /// <summary>How far it reaches out itself.</summary>
+    /// <summary>The square of the object's own reach towards a grave.</summary>
     float SqrRadiusForActiveSenders { get; }
 
     int CapacityLeft { get; }
 
-    /// <summary>The participant who gets them in the end.</summary>
+    /// <summary>The net id of the participant who gets the krobles in the end.</summary>
     byte OwnerNetId { get; }
 
     void TransferKrobles(int amount);
@@ -42,10 +42,10 @@ public interface IKroblesSender : IEntity
 
 public interface ICollector : IInteractiveObject
 {
-    /// <summary>The largest pack that it takes now.</summary>
+    /// <summary>The maximum number of krobles that the collector takes at once now.</summary>
     int TransferPackSize { get; }
 
-    /// <summary>False when it refuses the pack: the player keeps it.</summary>
+    /// <summary>Adds krobles. Returns false if the collector refuses them, so that the player keeps them.</summary>
     bool LoadKrobles(Player player, int amount);
 }
 
@@ -55,6 +55,6 @@ public interface IStealableCollector : ICollector
 
     bool HasKrobles { get; }
 
-    /// <summary>False when nothing could be taken, or nothing is left of the collector.</summary>
+    /// <summary>Removes krobles. Returns false if there were none, or if the collector was destroyed because of the loss.</summary>
     bool StealKrobles(int kroblesCount);
 }

@@ -1,11 +1,10 @@
 namespace Game.Server.Fight.Pipes;
 
-/// <summary>The open pipes of one object: one to each partner within its reach.</summary>
-/// <param name="owner">The object.</param>
-/// <param name="open">Makes the pipe to a partner.</param>
-/// <param name="partnerOf">The partner of a pipe; nothing once it has left the match.</param>
-/// <param name="isInside">Whether a partner is within reach.</param>
-/// <param name="onLeft">Called with each partner that has gone.</param>
+/// <summary>The pipes of one object, one for each partner in its reach.</summary>
+/// <param name="open">Creates the pipe to a partner.</param>
+/// <param name="partnerOf">Returns the partner of a pipe, or null if it has left the match.</param>
+/// <param name="isInside">Whether a partner is in reach.</param>
+/// <param name="onLeft">Called for each partner who is no longer in reach.</param>
 public sealed class PipeSet<TPartner, TPipe>(
     IEntity owner, Func<TPartner, TPipe> open, Func<TPipe, TPartner?> partnerOf, Func<TPartner, bool> isInside, Action<TPartner>? onLeft = null)
     where TPartner : class, IEntity
@@ -29,7 +28,7 @@ public sealed class PipeSet<TPartner, TPipe>(
         return null;
     }
 
-    /// <summary>Opens pipes to those who have come and closes those of others.</summary>
+    /// <summary>Creates pipes to new partners in reach, and removes those to partners who have left it.</summary>
     public void Update()
     {
         for (var i = 0; i < _pipes.Count;)

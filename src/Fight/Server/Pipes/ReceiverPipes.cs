@@ -3,7 +3,7 @@ using Game.Server.Fight.Counters;
 
 namespace Game.Server.Fight.Pipes;
 
-/// <summary>Pays a grave out to one receiver: each pack is the same share of what it held at first.</summary>
+/// <summary>Transfers krobles from a grave to one receiver. Each pack is the same share of the initial amount.</summary>
 [ServerSyncedEntity(EntityTypeCode.KrobleReceiverGravePipe)]
 public sealed partial class KrobleReceiverGravePipe : Entity, ISteppable
 {
@@ -47,7 +47,7 @@ public sealed partial class KrobleReceiverGravePipe : Entity, ISteppable
     }
 }
 
-/// <summary>Steals from a player, little by little.</summary>
+/// <summary>Steals krobles from a player, a few at a time.</summary>
 [ServerSyncedEntity(EntityTypeCode.SenderToReceiverKroblePipe)]
 public sealed partial class SenderToReceiverKroblePipe : Entity, ISteppable
 {
@@ -59,7 +59,7 @@ public sealed partial class SenderToReceiverKroblePipe : Entity, ISteppable
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The interval in ticks.</summary>
     public int StealIterationTime { get; set; }
 
     public int OneStealingIterationKrobleAmount { get; set; } = 1;

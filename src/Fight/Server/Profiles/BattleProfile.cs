@@ -9,7 +9,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Game.Server.Fight;
 
-/// <summary>A participant with its team, its results, its weapons and its perk.</summary>
+/// <summary>A participant with their team, results, weapons and perk.</summary>
 [ServerSyncedEntity(EntityTypeCode.BattleProfile)]
 public sealed partial class BattleProfile : BattleProfileCommon, IBattleProfile
 {
@@ -21,7 +21,7 @@ public sealed partial class BattleProfile : BattleProfileCommon, IBattleProfile
 
     IPlayerTeam? IBattleProfile.Team => Team;
 
-    /// <summary>Nobody may begin the match with a perk.</summary>
+    /// <summary>Starts the cooldown of all perks, so that nobody has one at the start of the match.</summary>
     public void CooldownPerks()
     {
         foreach (var perk in Perks)

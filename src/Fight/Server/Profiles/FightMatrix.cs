@@ -2,15 +2,15 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Server.Fight;
 
-/// <summary>Who fights whom. It is settled when the match begins.</summary>
+/// <summary>The teams of a match. They are fixed at its start.</summary>
 public interface IFightMatrix
 {
     void Initialize(IReadOnlyCollection<Player> players);
 
-    /// <summary>Everyone is their own team mate; those who are not in the matrix have none.</summary>
+    /// <summary>Whether both are in the same team. Participants are also teammates of themselves. False if one isn't in the match.</summary>
     bool IsTeammates(byte leftNetId, byte rightNetId);
 
-    /// <summary>The node ids of the team, the participant's own among them; nothing for a stranger.</summary>
+    /// <summary>Returns the node ids of the participant's team, including their own, or null if the participant isn't in the match.</summary>
     IReadOnlySet<int>? GetTeammatesEntitiesIds(byte netId);
 }
 

@@ -1,14 +1,14 @@
 namespace Game.Server.Fight;
 
-/// <summary>What a participant has earned in the match.</summary>
+/// <summary>The krobles that a participant has earned in the match.</summary>
 [ServerSyncedEntity(EntityTypeCode.PlayerScores)]
 public sealed partial class PlayerScores : Entity
 {
     [Sync] public partial BattleProfile? Profile { get; set; }
 
-    /// <summary>Brought into collectors, and paid for kills in some modes.</summary>
+    /// <summary>Krobles that the player has brought to collectors, plus rewards in some modes.</summary>
     [Sync] public partial int TransferredKrobles { get; set; }
 
-    /// <summary>The highest score that the participant's team has had.</summary>
+    /// <summary>The highest score that the player's team has had.</summary>
     public int MaxKrobles { get; set; }
 }

@@ -2,7 +2,7 @@ using Game.Common.Fight.WeaponSystem;
 
 namespace Game.Server.Fight.RageSystem;
 
-/// <summary>A player's two weapons. The rage weapon fires only at full energy, and uses all of it.</summary>
+/// <summary>A player's two weapons. The rage weapon needs full energy and uses all of it.</summary>
 [ServerSyncedEntity(EntityTypeCode.RageModelEntity)]
 public sealed partial class RageModel : Entity, IRageModel
 {

@@ -5,11 +5,11 @@ using Game.Server.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.Providers;
 
-// The reusable parts of actors. What comes back last is handed out first.
+// Pools for the parts of enemies. The part that was returned last is reused first.
 
 public interface IPathAgentProvider : IPoolHolder
 {
-    /// <summary>Nothing after the end of the match.</summary>
+    /// <summary>Returns an agent, or null after the end of the match.</summary>
     PathAgent? GetPathAgent(Vector2 position);
 
     void ReturnPathAgent(PathAgent pathAgent);
@@ -24,7 +24,7 @@ public interface IStatusEffectHolderProvider
 
 public interface IEnemyWeaponProvider : IPoolHolder
 {
-    /// <summary>Nothing after the end of the match.</summary>
+    /// <summary>Returns a weapon, or null after the end of the match.</summary>
     EnemyWeapon? GetEnemyWeapon();
 
     void ReturnEnemyWeapon(EnemyWeapon weapon);

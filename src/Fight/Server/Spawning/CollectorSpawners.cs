@@ -7,7 +7,7 @@ using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Server.Fight.MatchLogic;
 
-/// <summary>Places what takes the krobles of a mode.</summary>
+/// <summary>Creates the collectors of a mode.</summary>
 public interface ICollectorSpawner : IEntity
 {
     void Run();
@@ -50,7 +50,7 @@ public sealed class PushedCollectorSpawner : CollectorSpawnerBase
     }
 }
 
-/// <summary>Collectors that reached a goal come back together, some time after the last of them.</summary>
+/// <summary>Spawns collectors again after they have reached a goal: all together, some time after the last of them.</summary>
 public sealed partial class PulledCollectorSpawner : CollectorSpawnerBase, IListener
 {
     private readonly List<int> _pendingIds = [];
@@ -75,7 +75,7 @@ public sealed partial class PulledCollectorSpawner : CollectorSpawnerBase, IList
     {
         ArgumentNullException.ThrowIfNull(info);
         _pendingIds.Add(info.Id);
-        // A timer that ends where it starts would not be seen to end again at the next one.
+        // At least 1 ms: a timer that ends as soon as it starts wouldn't change its state, and the rule below wouldn't run.
         RespawnTimer.Start(TimeSpan.FromMilliseconds(Math.Max(info.RespawnDelayMs, 1)));
     }
 
@@ -101,8 +101,8 @@ public sealed partial class PulledCollectorSpawner : CollectorSpawnerBase, IList
 }
 
 /// <summary>
-/// Places collectors in zones of their own or in free ones. Some are there at first, others come after a time or when enough have
-/// been filled; and they come back.
+/// Creates collectors in zones of their own or in free ones. Some exist from the start, others appear after a time or when enough have been filled.
+/// Full ones are replaced later.
 /// </summary>
 public sealed partial class DefaultCollectorSpawner : CollectorSpawnerBase, IScattered, IListener, IManagedLifetime
 {
@@ -184,7 +184,7 @@ public sealed partial class DefaultCollectorSpawner : CollectorSpawnerBase, ISca
 
     private bool TrySpawnCollector(CollectorInfo info)
     {
-        // A kind walks round the zones of its own.
+        // If the collector has zones of its own, they are used in turn.
         SpawnZone[] dedicated = [.. DedicatedZones(info)];
         if (dedicated.Length > 0 && dedicated[_spawnCountByIds.GetValueOrDefault(info.Id) % dedicated.Length] is { CurrentCollector: null } own)
         {

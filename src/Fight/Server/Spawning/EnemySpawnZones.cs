@@ -6,7 +6,7 @@ using Game.Server.Fight.SpawnSystem;
 
 namespace Game.Server.Fight.MatchLogic.SpawnZones;
 
-/// <summary>Where the enemies of waves come in, near players only.</summary>
+/// <summary>A zone in which the enemies of waves appear, but only near players.</summary>
 [ServerSyncedEntity(EntityTypeCode.EnemySpawnZone)]
 public sealed partial class EnemySpawnZone : Entity, IEnemySpawnZone
 {
@@ -14,7 +14,7 @@ public sealed partial class EnemySpawnZone : Entity, IEnemySpawnZone
 
     [Sync] public partial Rect SpawnArea { get; set; }
 
-    /// <summary>Its share of a wave.</summary>
+    /// <summary>The zone's share of a wave.</summary>
     [Sync] public partial int Capacity { get; set; }
 
     public Rnd Rnd { get; set; } = null!;
@@ -23,7 +23,7 @@ public sealed partial class EnemySpawnZone : Entity, IEnemySpawnZone
 
     public Rect Area => SpawnArea;
 
-    /// <summary>Enemies that are still to come.</summary>
+    /// <summary>The number of enemies that the zone still has to spawn.</summary>
     public int ToGenerateCount => _queue.Count;
 
     private static new ILogger Log => field ??= LogManager.GetLogger<EnemySpawnZone>();
@@ -56,7 +56,7 @@ public sealed partial class EnemySpawnZone : Entity, IEnemySpawnZone
     }
 }
 
-/// <summary>Releases one special enemy after a while, and is gone.</summary>
+/// <summary>A zone that spawns one special enemy after a delay, and then disappears.</summary>
 [ServerSyncedEntity(EntityTypeCode.SpecialZombieSpawnZone)]
 public sealed partial class SpecialZombieSpawnZone : Entity, IManagedLifetime, ISteppable, IEnemySpawnZone
 {

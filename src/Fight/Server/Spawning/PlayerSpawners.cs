@@ -6,7 +6,7 @@ using Game.Server.Fight.Actors.InteractiveObjects;
 
 namespace Game.Server.Fight.MatchLogic.PlayerSpawners;
 
-/// <summary>Brings players into the arena.</summary>
+/// <summary>Spawns the players.</summary>
 public interface IPlayerSpawner : IEntity
 {
     void Run();
@@ -15,7 +15,7 @@ public interface IPlayerSpawner : IEntity
 }
 
 /// <summary>
-/// Spreads the players over the zones of their teams when the match begins. Later it brings one back per tick, far from the living.
+/// At the start of the match, distributes the players over the zones of their teams. Later it respawns one player per tick, far from living ones.
 /// </summary>
 public partial class DefaultPlayerSpawner : Entity, IPlayerSpawner, IScattered
 {
@@ -50,7 +50,7 @@ public partial class DefaultPlayerSpawner : Entity, IPlayerSpawner, IScattered
     {
         ArgumentNullException.ThrowIfNull(player);
         var zones = Zones.FindAll(zone => zone.TeamId == 0 || zone.TeamId == player.Profile!.Team!.Id);
-        // Who has no zone of its own takes any: nobody behind it should have to wait.
+        // A player without a zone for their team uses any other. Otherwise the players after them would have to wait too.
         if (zones.Count == 0)
             zones = Zones;
         var living = this.GetAll<Player>().FindAll(static other => !other.IsDead);
@@ -96,7 +96,7 @@ public partial class DefaultPlayerSpawner : Entity, IPlayerSpawner, IScattered
     }
 }
 
-/// <summary>Brings players back right behind the cart.</summary>
+/// <summary>Respawns players right behind the cart.</summary>
 public sealed class CoopTrainPlayerSpawner : DefaultPlayerSpawner
 {
     private const float ShiftFromCollector = -3f;

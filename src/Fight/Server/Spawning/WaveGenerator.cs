@@ -12,7 +12,7 @@ using Game.Server.Fight.MatchLogic.SpawnZones.EventZone;
 namespace Game.Server.Fight.MatchLogic;
 
 /// <summary>
-/// Deals waves of enemies to the spawn zones, up to the most that the location bears. What does not fit waits until enough have died.
+/// Distributes waves of enemies over the spawn zones, up to the location's maximum. The rest of a wave waits until enough enemies have died.
 /// </summary>
 public sealed partial class WaveGenerator : Entity, IScattered, IListener, IManagedLifetime, ISingleton
 {
@@ -66,7 +66,7 @@ public sealed partial class WaveGenerator : Entity, IScattered, IListener, IMana
         });
     }
 
-    /// <summary>How many enemies may still come.</summary>
+    /// <summary>Returns how many more enemies can be spawned.</summary>
     public int GetCapacity() => Math.Max(0, Settings.MaxEnemies - GetTotalEnemyCount());
 
     public void ScatteredUpdate()
@@ -116,7 +116,7 @@ public sealed partial class WaveGenerator : Entity, IScattered, IListener, IMana
         PutSubtypesIntoSpawnZones();
     }
 
-    /// <summary>Those who are left of the last wave go to the collectors.</summary>
+    /// <summary>Sends the enemies that are left of the last wave to the collectors.</summary>
     private void RedirectEnemies()
     {
         if (!Behaviour.IsMigrationEnabled)
@@ -188,12 +188,12 @@ public sealed partial class WaveGenerator : Entity, IScattered, IListener, IMana
         else if (_waveNumber < Settings.WaveCount)
         {
             Log.Debug($"Wave {_waveNumber} spawned. Creating new wave in {Settings.WaveDelayInSeconds} seconds.");
-            // A timer that ends where it starts would not be seen to end again at the next wave.
+            // At least 1 ms: a timer that ends as soon as it starts wouldn't change its state, and the rule for the next wave wouldn't run.
             WaveTimer.Start(TimeSpan.FromMilliseconds(Math.Max(Settings.WaveDelayInSeconds * 1000, 1)));
         }
     }
 
-    /// <summary>One enemy at most; the zones take turns.</summary>
+    /// <summary>Spawns one enemy at most. The zones take turns.</summary>
     private void SpawnEnemy()
     {
         for (var i = 0; i < _waveZones.Count; i++)

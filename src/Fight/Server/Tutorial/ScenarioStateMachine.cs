@@ -2,7 +2,7 @@ using Game.Client.Fight.Tutorial.Server.ScenarioSteps;
 
 namespace Game.Client.Fight.Tutorial.Server;
 
-/// <summary>Plays a script once: each step starts when the one before it has finished.</summary>
+/// <summary>Runs a script once. Each step starts when the previous one has finished.</summary>
 public interface IScenarioStateMachine
 {
     ILinerScenarioFluentBuilder RecordScenario();
@@ -12,7 +12,7 @@ public interface IScenarioStateMachine
     void Start(Action? onFinishedAction);
 }
 
-/// <summary>Writes a script down. Each class of step exists once, however often the script uses it.</summary>
+/// <summary>Records a script. There is one instance of each step type, however often the script uses it.</summary>
 public interface ILinerScenarioFluentBuilder
 {
     event EventHandler<List<StateMachineStepInfo>?>? OnRecorded;
@@ -29,20 +29,20 @@ public interface ILinerScenarioFluentBuilder
 
     void EndStepRegistration(StateMachineStepInfo info);
 
-    /// <summary>Gives the entities that the script uses.</summary>
+    /// <summary>Ends the recording and returns the step entities of the script.</summary>
     List<BaseScenarioStep>? End();
 }
 
 public interface IStateMachineStepFluentConfig<out TStep>
     where TStep : BaseScenarioStep
 {
-    /// <summary>Runs each time just before the step starts at this place of the script.</summary>
+    /// <summary>Adds an action that runs right before the step starts at this point of the script.</summary>
     IStateMachineStepFluentConfig<TStep> WithInitialize(Action<TStep> initAction);
 
     ILinerScenarioFluentBuilder Next();
 }
 
-/// <summary>One place of a script.</summary>
+/// <summary>One entry of a script.</summary>
 public sealed record StateMachineStepInfo(BaseScenarioStep ScenarioStep, Action PrepareScenarioStep);
 
 public sealed class LinerScenarioStateMachine : IScenarioStateMachine
@@ -78,7 +78,7 @@ public sealed class LinerScenarioStateMachine : IScenarioStateMachine
     private void OnRecordingFinished(object? sender, List<StateMachineStepInfo>? steps)
     {
         _linerScenarioFluentBuilder.OnRecorded -= OnRecordingFinished;
-        // The builder empties its list for the next recording.
+        // Copied, because the builder clears its list for the next recording.
         _linerScenarioStructure = steps is null ? null : [.. steps];
     }
 
@@ -172,7 +172,7 @@ public sealed class StateMachineFluentConfiguredStep<TStep>(ILinerScenarioFluent
 
     public ILinerScenarioFluentBuilder Next()
     {
-        var builder = _creatorFluentBuilder ?? throw new InvalidOperationException("This place of the script is registered already");
+        var builder = _creatorFluentBuilder ?? throw new InvalidOperationException("This step of the script is already registered");
         _creatorFluentBuilder = null;
         builder.EndStepRegistration(new StateMachineStepInfo(step, () => _stepConfigurationActions?.Invoke(step)));
         return builder;

@@ -13,10 +13,10 @@ using Game.Server.Fight.GameModes.PlaceCalculator;
 
 namespace Game.Client.Fight.Tutorial.Server;
 
-/// <summary>A match that follows a script and is over when the script is. Here are the words that scripts are written in.</summary>
+/// <summary>A match that follows a script and ends with it. Also contains the methods with which scripts are written.</summary>
 public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameModeLogic, TotalKroblesPlaceCalculator>
 {
-    // The player is held, and turns to where it goes on.
+    // Moves a player who can't walk by a tiny distance, so that the character turns in the direction of the next task.
     private static readonly Vector2 Nudge = new(0.02f, -0.02f);
     private const int NudgeTicks = 5;
 
@@ -63,10 +63,10 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
         _scenarioStateMachine.Start(End);
     }
 
-    /// <summary>Says what happens, in order. What is given as a function is looked up when its turn comes.</summary>
+    /// <summary>Records the steps of the script in their order. Values that are passed as functions are evaluated when their step starts.</summary>
     protected abstract void RecordScenario();
 
-    /// <summary>The next thing that happens, of a kind without a word of its own.</summary>
+    /// <summary>Adds a step to the script.</summary>
     protected void Do<TStep>(Action<TStep>? initialize = null)
         where TStep : BaseScenarioStep
     {
@@ -102,9 +102,9 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
     protected void SpawnKrobles(Func<IEnumerable<Vector2>> points) =>
         Do<SpawnKroblesStep>(step => step.SetKrobleSpawnPoints(points(), true));
 
-    protected void OpenWays() => Do<DoorRemoveStep>(step => step.SetData(Manager));
+    protected void OpenPaths() => Do<DoorRemoveStep>(step => step.SetData(Manager));
 
-    protected void CloseWay(Func<List<Vector2>> outline) => Do<DoorSpawnStep>(step => step.SetData([], outline(), Manager));
+    protected void ClosePath(Func<List<Vector2>> outline) => Do<DoorSpawnStep>(step => step.SetData([], outline(), Manager));
 
     protected void CloseDoors() =>
         Do<DoorSpawnStep>(step => step.SetData(Settings.SecondDoorsSettings, Settings.SecondDoorCollider, Manager));
@@ -114,9 +114,9 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
     protected void WaitForPlace(Func<Vector2> place, Func<float> tolerance) =>
         Do<PlayerAtPositionScenarioGoal>(step => step.SetPlayerTargetPosition(place(), tolerance()));
 
-    protected void LetWalk() => Do<MoveAvailabilityStep>(step => step.SetData(Manager, true));
+    protected void AllowMovement() => Do<MoveAvailabilityStep>(step => step.SetData(Manager, true));
 
-    protected void Hold() => Do<MoveAvailabilityStep>(step => step.SetData(Manager, false, Nudge, NudgeTicks));
+    protected void BlockMovement() => Do<MoveAvailabilityStep>(step => step.SetData(Manager, false, Nudge, NudgeTicks));
 
     protected void AllowMainWeapon(bool isAllowed) => Do<WeaponAvailabilityStep>(step => step.SetData(Manager, isAllowed, isAllowed));
 
@@ -129,15 +129,15 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
 
     protected void WaitForKills(string? hintUntilThen = null) => Do<EnemyKilledScenarioGoal>(step => step.WaitGoalSucceeded(hintUntilThen));
 
-    /// <summary>The player is held at a charge of rage and empties the room with it.</summary>
+    /// <summary>Stops the player at a rage charge, and waits until they have cleared the room with the rage weapon.</summary>
     protected void TeachRage()
     {
-        Hold();
+        BlockMovement();
         PickUp(PickupType.TutorialRageEnergy, collectOnlyDrop: true);
         PickUp(PickupType.TutorialRageEnergy);
-        OpenWays();
+        OpenPaths();
         CloseDoors();
-        CloseWay(static () => Settings.RageDoorCollider);
+        ClosePath(static () => Settings.RageDoorCollider);
         CountKills(static () => 1);
         Do<UnlimitedRageStep>(step => step.SetRageUnlimited(Manager, true));
         Hint(static hint =>
@@ -157,12 +157,12 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
         Report(GameViewEventTutorialSteps.RageGroupKilled);
     }
 
-    /// <summary>The way to the bus is free, and krobles lie on it.</summary>
-    protected void OpenWayToBus()
+    /// <summary>Opens the path to the bus and spawns krobles on it.</summary>
+    protected void OpenPathToBus()
     {
-        OpenWays();
+        OpenPaths();
         CloseDoors();
-        CloseWay(static () => Settings.FinalDoorCollider);
+        ClosePath(static () => Settings.FinalDoorCollider);
         Wait(0.5f);
         SpawnKrobles(static () => Settings.ToBusPathKroblesSpawnPoints);
         Say("TUTORIAL_HINT_RUN_TO_FINISH");
@@ -171,10 +171,10 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
     protected void WaitForBus()
     {
         WaitForPlace(static () => Settings.InBussPoint, static () => Settings.InBussPointTolerance);
-        // Behind him at once: whoever ran back while the bus comes would never reach it.
-        OpenWays();
-        CloseWay(static () => Settings.RageDoorCollider);
-        CloseWay(static () => Settings.FinalDoorCollider);
+        // The path behind the player is closed at once. A player who ran back while the bus arrives would never reach it.
+        OpenPaths();
+        ClosePath(static () => Settings.RageDoorCollider);
+        ClosePath(static () => Settings.FinalDoorCollider);
         Report(GameViewEventTutorialSteps.BusSceneActionStarted);
         Hint(static hint =>
         {
@@ -183,11 +183,11 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
         });
     }
 
-    /// <summary>The player gets on, and the bus drives off.</summary>
+    /// <summary>Waits until the player gets on, and lets the bus drive off.</summary>
     protected void LeaveByBus()
     {
-        OpenWays();
-        CloseWay(static () => Settings.RageDoorCollider);
+        OpenPaths();
+        ClosePath(static () => Settings.RageDoorCollider);
         WaitForPlace(static () => Settings.PlayerTargetPosition, static () => 0.5f);
         Report(GameViewEventTutorialSteps.PlayerInBusFinal);
         HideHints();
@@ -198,7 +198,7 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
         Wait(static () => Settings.DelayBeforeFinish);
     }
 
-    protected void LearnToWalk() => Do<MovementStickStep>(step => step.SetData(Manager));
+    protected void WaitForMovement() => Do<MovementStickStep>(step => step.SetData(Manager));
 
     protected void UsePerkAt(Func<Vector2> place) => Do<PerkStickUsageGoal>(step =>
     {

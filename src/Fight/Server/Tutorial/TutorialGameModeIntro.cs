@@ -9,7 +9,7 @@ using Game.Server.Fight.GameModes;
 
 namespace Game.Client.Fight.Tutorial.Server;
 
-/// <summary>The first match of all: walking, shooting, rage, and a bus to catch.</summary>
+/// <summary>The first tutorial match: walking, shooting, the rage weapon, and the way to the bus.</summary>
 [GameMode(GameModeCode.Tutorial)]
 [ServerSyncedEntity(EntityTypeCode.TutorialGameModeIntro)]
 public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
@@ -18,7 +18,7 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
 
     protected override void RecordScenario()
     {
-        RideIn();
+        PlayIntro();
         TeachWalking();
         EnterArena();
         TeachShooting();
@@ -27,8 +27,8 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
         RunToBus();
     }
 
-    // While the camera comes to the player, what he will meet appears on its way.
-    private void RideIn()
+    // Spawns the first enemies and krobles while the camera moves to the player.
+    private void PlayIntro()
     {
         var transit = Settings.CameraTransitDuration;
         var total = transit + Settings.PlayerBacksAwayDuration;
@@ -68,7 +68,7 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
     {
         Say("TUTORIAL_HINT_STICK_MOVE", TutorialHints.LeftStickHint);
         Point(FingersTooltips.MoveTooltip);
-        LearnToWalk();
+        WaitForMovement();
         Point(FingersTooltips.None);
         HideHints();
         Hint(static hint =>
@@ -82,9 +82,9 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
     private void EnterArena()
     {
         WaitForLine(static () => Settings.HideKroblesHintVerticalLine);
-        OpenWays();
-        CloseWay(static () => Settings.RoadToShootingBottomCollider);
-        CloseWay(static () => Settings.RoadToShootingTopCollider);
+        OpenPaths();
+        ClosePath(static () => Settings.RoadToShootingBottomCollider);
+        ClosePath(static () => Settings.RoadToShootingTopCollider);
         Report(GameViewEventTutorialSteps.BeforeArenaEnter);
         Hint(static hint =>
         {
@@ -93,10 +93,10 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
         });
         WaitForPlace(static () => Settings.InArenaPoint, static () => Settings.InArenaTolerance);
         Play(Animation("kroblesign", ["2", "3"], isForceStart: false));
-        OpenWays();
-        CloseWay(static () => Settings.FirstDoorCollider);
+        OpenPaths();
+        ClosePath(static () => Settings.FirstDoorCollider);
         CloseDoors();
-        Hold();
+        BlockMovement();
         Hint(hint =>
         {
             hint.SetUpToHide(TutorialHints.All);
@@ -104,7 +104,7 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
         });
     }
 
-    /// <summary>The way back is closed: what the player has left on it comes after him.</summary>
+    /// <summary>Gives the player the krobles that they have left behind, because the path back is closed.</summary>
     private void TakeMissedKrobles()
     {
         if (this.GetAll<Player>().FirstOrDefault() is not { } player)
@@ -141,16 +141,16 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
 
     private void GoToRageRoom()
     {
-        LetWalk();
+        AllowMovement();
         Hint(static hint =>
         {
             hint.SetUpToHide(TutorialHints.All);
             hint.SetUpHint("TUTORIAL_HINT_RAGE_CHARGE", TutorialHints.UpperHint);
         });
-        OpenWays();
-        CloseWay(static () => Settings.FirstDoorCollider);
-        CloseWay(static () => Settings.RoadToRageBatteryTopCollider);
-        CloseWay(static () => Settings.RoadToRageBatteryBottomCollider);
+        OpenPaths();
+        ClosePath(static () => Settings.FirstDoorCollider);
+        ClosePath(static () => Settings.RoadToRageBatteryTopCollider);
+        ClosePath(static () => Settings.RoadToRageBatteryBottomCollider);
         AllowMainWeapon(false);
         WaitForLine(static () => Settings.ShootingRoomCompleteVerticalLine);
         HideHints();
@@ -166,14 +166,14 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
     {
         Say("TUTORIAL_HINT_KROBLES");
         AllowMainWeapon(true);
-        LetWalk();
+        AllowMovement();
         WaitForLine(static () => Settings.RageHintVerticalLine);
         Hint(static hint =>
         {
             hint.SetUpIsTutorialGoalReadyForComplete(true);
             hint.SetUpToHide(TutorialHints.All);
         });
-        OpenWayToBus();
+        OpenPathToBus();
         Play(Animation("busscene", ["idle"]));
         WaitForBus();
         Play(Animation("busscene", ["cutscene", "2", "3"]));

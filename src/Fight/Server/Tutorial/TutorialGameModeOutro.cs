@@ -8,7 +8,7 @@ using Game.Server.Fight.GameModes;
 
 namespace Game.Client.Fight.Tutorial.Server;
 
-/// <summary>The second match: rage once more, and a rival whom only the perk impresses.</summary>
+/// <summary>The second tutorial match: the rage weapon again, and a rival who can only be defeated with the perk.</summary>
 [GameMode(GameModeCode.TutorialBattle)]
 [ServerSyncedEntity(EntityTypeCode.TutorialGameModeOutro)]
 public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
@@ -31,13 +31,13 @@ public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
     private new void Begin()
     {
         Play(Animation("kroblesign", ["2", "3"], isForceStart: false));
-        OpenWays();
+        OpenPaths();
         CloseDoors();
-        CloseWay(static () => Settings.RoadToRageBatteryTopCollider);
-        CloseWay(static () => Settings.RoadToRageBatteryBottomCollider);
+        ClosePath(static () => Settings.RoadToRageBatteryTopCollider);
+        ClosePath(static () => Settings.RoadToRageBatteryBottomCollider);
         SpawnEnemies(static () => (Settings.EnemySecondWaveType, Settings.EnemySecondWaveSubType, Settings.EnemySecondWaveSpawnPoints));
         Do<HidePlayerKroblesCountStep>();
-        LetWalk();
+        AllowMovement();
         PickUp(PickupType.TutorialPistol);
         AllowMainWeapon(true);
         ShowRage();
@@ -117,7 +117,7 @@ public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
     {
         Do<SpawnGraveStep>(static step => step.InitData(Settings.BotSpawnPosition, KroblesInGrave, Settings.GraveUpSpeed));
         Wait(2.5f);
-        LetWalk();
+        AllowMovement();
         HideHints();
         Say("TUTORIAL_HINT_COLLECT_GRAVE_REWARD");
         Do<GraveCollectGoal>();
@@ -131,7 +131,7 @@ public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
 
     private void RunToBus()
     {
-        OpenWayToBus();
+        OpenPathToBus();
         Play(Animation("busscene", ["3"]));
         WaitForBus();
         Say("TUTORIAL_HINT_FINISH", TutorialHints.HugeMiddleHint);

@@ -6,7 +6,7 @@ using Game.Server.Fight.RageSystem;
 
 namespace Game.Client.Fight.Tutorial.Server;
 
-/// <summary>Opens the interface of the scripted match one control after the other, and closes ways that nobody sees.</summary>
+/// <summary>Shows the controls of a tutorial match one after another, and closes paths with invisible walls.</summary>
 [ServerSyncedEntity(EntityTypeCode.TutorialMatchScenarioManager)]
 public sealed partial class TutorialMatchScenarioManager : Entity, IListener
 {
@@ -14,14 +14,14 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
     private readonly List<Vector2[]> _walls = [];
     private bool _isRageInternal;
 
-    /// <summary>Walls aren't replicated: whoever predicts the player needs the same ones.</summary>
+    /// <summary>Raised with all walls when they change. They aren't replicated, but the client needs them to predict the player.</summary>
     public event Action<IReadOnlyList<Vector2[]>>? WallsChanged;
 
     [Sync] public partial Signal InitMainHUDRequest { get; private set; }
 
     [Sync] public partial Signal SetWeaponAvailable { get; private set; }
 
-    /// <summary>Which shots are allowed: those that aim by themselves, and those that the player aims.</summary>
+    /// <summary>Reports which shots are allowed: first those with automatic aim, then those that the player aims.</summary>
     [Sync] public partial Signal<TutorialBoolBoolParameters> AttackStyleMainWeaponSignal { get; private set; }
 
     [Sync] public partial Signal<bool> RageVisibilityChanged { get; private set; }
@@ -48,7 +48,7 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
 
     public void SetRageVisibility(bool rageVisibility) => RageVisibilityChanged.Call(rageVisibility);
 
-    /// <summary>The second value shows the first perk: the signal has them the other way round.</summary>
+    /// <summary>Sets which perks are visible. The signal contains the second perk first.</summary>
     public void SetPerksVisibility(bool perk1Visibility, bool perk2Visibility) =>
         PerksVisibilitySignal.Call(new TutorialBoolBoolParameters { Item1 = perk2Visibility, Item2 = perk1Visibility });
 
@@ -76,7 +76,7 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
         WallsChanged?.Invoke(_walls);
     }
 
-    /// <summary>Keeps the rage weapon loaded, whatever is shot.</summary>
+    /// <summary>Keeps the energy of the rage weapon full, or clears it.</summary>
     public void HoldRageInternal(bool isRageCanBeUnlimited)
     {
         _isRageInternal = isRageCanBeUnlimited;

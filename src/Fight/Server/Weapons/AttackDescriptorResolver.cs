@@ -10,7 +10,7 @@ using Game.Server.Fight.StatusEffectsSystem.StatusEffects;
 
 namespace Game.Server.Fight.WeaponSystem;
 
-/// <summary>Does what bullets do where they end. No attack of a player hurts another player.</summary>
+/// <summary>Performs the attacks of players' bullets. They never damage other players.</summary>
 public sealed class AttackDescriptorResolver(IInteractiveObjectFacade interactiveObjectFacade, Domain zaridoroDomain)
     : IAttackDescriptorResolver
 {
@@ -85,7 +85,7 @@ public sealed class AttackDescriptorResolver(IInteractiveObjectFacade interactiv
 
 internal static class BurningExtensions
 {
-    /// <summary>Sets an enemy on fire, if the attack does that.</summary>
+    /// <summary>Sets an enemy on fire if the attack has damage over time.</summary>
     public static void Burn(
         this IUniversalImpactApi target,
         byte initiatorNetId,

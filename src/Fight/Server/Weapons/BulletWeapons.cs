@@ -7,7 +7,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Game.Server.Fight.WeaponSystem.Weapons;
 
-/// <summary>Fires straight bullets.</summary>
+/// <summary>A weapon that fires straight bullets.</summary>
 [ServerSyncedEntity(EntityTypeCode.BulletZaridoroWeapon)]
 public partial class BulletWeapon : BaseServerWeapon
 {
@@ -45,7 +45,7 @@ public partial class BulletWeapon : BaseServerWeapon
     protected void Fire<TBullet>(IGameNodeDescriptor descriptor)
         where TBullet : class, IBulletGameNode => ServerBulletSystem.RegisterBullet(GameNodeFactory.Create<TBullet>(descriptor)!);
 
-    /// <summary>Made for the first shot; later ones renew what can change.</summary>
+    /// <summary>Returns the attack descriptors. They are created for the first shot, and only updated for later ones.</summary>
     protected IAttackDescriptor[] GetAttackDescriptors(BaseServerBulletDescriptor? descriptor)
     {
         if (descriptor is null)
@@ -73,7 +73,7 @@ public partial class BulletWeapon : BaseServerWeapon
     }
 }
 
-/// <summary>Throws bullets over everything to a point.</summary>
+/// <summary>A weapon that throws bullets to a point, over all obstacles.</summary>
 [ServerSyncedEntity(EntityTypeCode.BallisticZaridoroWeapon)]
 public sealed partial class BallisticWeapon : BulletWeapon
 {
@@ -82,7 +82,7 @@ public sealed partial class BallisticWeapon : BulletWeapon
 
     public override void PerformShoot()
     {
-        // A longer burst keeps to the point that it began with.
+        // From the third shot on, a burst keeps its target.
         if (ShootNumber < 2)
             _vectorToAimingPoint = AttackVector * ShootDistance;
         var attackDescriptors = GetAttackDescriptors(_descriptor);
@@ -95,7 +95,7 @@ public sealed partial class BallisticWeapon : BulletWeapon
     }
 }
 
-/// <summary>Drops something at the shooter's feet that takes effect a little later.</summary>
+/// <summary>A weapon that leaves an attack at the player's position, which takes effect after a delay.</summary>
 [ServerSyncedEntity(EntityTypeCode.DelayedEffectZaridoroWeapon)]
 public sealed partial class DelayedEffectWeapon : BulletWeapon
 {

@@ -6,7 +6,7 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Server.Fight.WeaponSystem.Weapons;
 
-/// <summary>Hits everything in a sector before the player at once.</summary>
+/// <summary>A weapon that hits everything in a sector in front of the player.</summary>
 [ServerSyncedEntity(EntityTypeCode.SectorDamageZaridoroWeapon)]
 public partial class SectorDamageWeapon : BaseServerWeapon
 {
@@ -49,7 +49,7 @@ public partial class SectorDamageWeapon : BaseServerWeapon
 [ServerSyncedEntity(EntityTypeCode.FlameThrowerZaridoroWeapon)]
 public sealed partial class FlameThrowerWeapon : SectorDamageWeapon;
 
-/// <summary>Stuns everything around a point before the player.</summary>
+/// <summary>A weapon that damages and stuns everything around a point in front of the player.</summary>
 [ServerSyncedEntity(EntityTypeCode.HammerZaridoroWeapon)]
 public sealed partial class HammerWeapon : BaseServerWeapon
 {
@@ -58,7 +58,7 @@ public sealed partial class HammerWeapon : BaseServerWeapon
     public override void PerformShoot()
     {
         var hammer = CommonSettings.HammerWeapon;
-        // Where the player looks follows one step late.
+        // The player's own direction is only updated one step later.
         var center = Player!.ServerPosition + AttackVector.normalized * hammer.DistanceToCenter;
         IImpactData impact = new DamageImpactData(Player.ActorType, Damage, null, Profile!.NetId, LifeSteal);
         foreach (var target in this.Living<IUniversalImpactApi>())
@@ -73,7 +73,7 @@ public sealed partial class HammerWeapon : BaseServerWeapon
     }
 }
 
-/// <summary>Heals its owner.</summary>
+/// <summary>A weapon that heals its owner.</summary>
 [ServerSyncedEntity(EntityTypeCode.SelfHealWeapon)]
 public sealed partial class SelfHealWeapon : BaseServerWeapon
 {

@@ -6,7 +6,7 @@ using Game.Server.Fight.RageSystem;
 
 namespace Game.Server.Fight.WeaponSystem;
 
-/// <summary>Fires a player's weapons by its input. The rage weapon goes first and interrupts the other.</summary>
+/// <summary>Fires a player's weapons according to the input. The rage weapon has priority and interrupts the main weapon.</summary>
 public sealed class ServerWeaponAdapter : IServerWeaponAdapter
 {
     private readonly Player _player;
@@ -84,7 +84,7 @@ public sealed class ServerWeaponAdapter : IServerWeaponAdapter
         }
         if (!IsAttacking(ActiveAttackAxis.Main))
         {
-            // Between two shots of a held stick the client tells of none.
+            // While the stick is held, the client reports no shot in the ticks between two shots.
             _isMainWeaponAttackInputContinues &= IsStickUsed(ActiveAttackAxis.Main);
             return;
         }

@@ -3,44 +3,44 @@ using Game.Common.Fight.WeaponSystem;
 
 namespace Game.Server.Fight.WeaponSystem.Weapons;
 
-/// <summary>Where the shots of one weapon go. They scatter by a fixed table.</summary>
+/// <summary>Calculates the start and direction of a weapon's shots. They scatter according to a fixed table.</summary>
 public sealed class ShotPattern(ZaridoroWeaponModel weapon)
 {
-    // Seconds. A bullet without speed would stay for ever.
-    private const float LongestFlight = 60f;
+    // In seconds. A bullet without speed would never end.
+    private const float MaxFlightTime = 60f;
 
-    // The last number is never drawn.
+    // The last number is never used.
     private static readonly int[] SpreadTable =
         [22, 16, 84, 47, 79, 2, 15, 40, 72, 97, 6, 80, 1, 68, 81, 27, 11, 29, 13, 60, 71, 71, 57, 1, 60, 46, 77, 51, 62, 14];
 
     private int _currentRndIdx;
     private float? _tickFriendlyVelocity;
 
-    /// <summary>Such that the bullet covers its distance in whole ticks.</summary>
+    /// <summary>The velocity, adjusted so that a bullet covers its distance in a whole number of ticks.</summary>
     private float TickFriendlyVelocity => _tickFriendlyVelocity ??= CalculateVelocity();
 
-    /// <summary>Seconds.</summary>
-    public float GetFlightTime(float distance) => Math.Min(distance / weapon.BulletVelocity, LongestFlight);
+    /// <summary>Returns the flight time in seconds.</summary>
+    public float GetFlightTime(float distance) => Math.Min(distance / weapon.BulletVelocity, MaxFlightTime);
 
-    /// <param name="shooter">Where he stands.</param>
-    /// <param name="aim">A direction.</param>
-    /// <param name="place">Its number among those that leave together, from 0.</param>
-    /// <param name="together">How many leave together.</param>
-    public (Vector2 Start, Vector2 Velocity) DrawStraight(Vector2 shooter, Vector2 aim, int place, int together)
+    /// <param name="shooter">The position of the shooter.</param>
+    /// <param name="aim">The direction.</param>
+    /// <param name="index">The index of the shot among those that are fired together.</param>
+    /// <param name="count">The number of shots that are fired together.</param>
+    public (Vector2 Start, Vector2 Velocity) DrawStraight(Vector2 shooter, Vector2 aim, int index, int count)
     {
         var shift = DrawShift();
-        var direction = Turn(aim, DrawAngle(place, together));
+        var direction = Turn(aim, DrawAngle(index, count));
         var start = shooter + Vector2.up * weapon.BulletSpawnOffset.y + direction * (shift + weapon.BulletSpawnOffset.x);
         return (start, direction * TickFriendlyVelocity);
     }
 
-    /// <param name="shooter">Where he stands.</param>
-    /// <param name="aim">The way to the point that is aimed at.</param>
-    /// <param name="place">Its number among those that leave together, from 0.</param>
-    /// <param name="together">How many leave together.</param>
-    public (Vector2 Start, Vector2 Target) DrawThrow(Vector2 shooter, Vector2 aim, int place, int together)
+    /// <param name="shooter">The position of the shooter.</param>
+    /// <param name="aim">The offset from the shooter to the target point.</param>
+    /// <param name="index">The index of the shot among those that are fired together.</param>
+    /// <param name="count">The number of shots that are fired together.</param>
+    public (Vector2 Start, Vector2 Target) DrawThrow(Vector2 shooter, Vector2 aim, int index, int count)
     {
-        var way = Turn(aim, DrawAngle(place, together));
+        var way = Turn(aim, DrawAngle(index, count));
         var start = shooter + Vector2.up * way.normalized * DrawShift();
         return (start, start + way);
     }
@@ -49,13 +49,13 @@ public sealed class ShotPattern(ZaridoroWeaponModel weapon)
 
     private float DrawShift() => weapon.StartPositionShiftRange > 0f ? weapon.StartPositionShiftRange * (NextRnd() - 0.5f) : 0f;
 
-    /// <summary>Degrees: bullets that leave together make a fan, others scatter.</summary>
-    private float DrawAngle(int place, int together)
+    /// <summary>Returns the angle in degrees. Shots that are fired together form a fan, others scatter.</summary>
+    private float DrawAngle(int index, int count)
     {
-        if (weapon.BurstCount >= 2 && together >= 2)
+        if (weapon.BurstCount >= 2 && count >= 2)
         {
             var share = weapon.ScatterRnd ? NextRnd() : 1f;
-            return weapon.BurstAngle * place / (weapon.BurstCount - 1) - share * weapon.BurstAngle / 2f;
+            return weapon.BurstAngle * index / (weapon.BurstCount - 1) - share * weapon.BurstAngle / 2f;
         }
         return weapon.BurstCount >= 1 ? weapon.BurstAngle * (NextRnd() - 0.5f) : 0f;
     }

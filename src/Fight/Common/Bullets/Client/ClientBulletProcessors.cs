@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 
-/// <summary>Draws straight bullets smoothly: a little behind what is known of them, or a little ahead of it.</summary>
+/// <summary>Moves the displayed straight bullets in every frame, slightly behind or ahead of the last known position.</summary>
 public abstract class BaseClientStraightBulletProcessor<TStraightforwardBullet> : IBulletProcessor<TStraightforwardBullet>, IUpdateable
     where TStraightforwardBullet : ClientStraightforwardBullet
 {
@@ -23,7 +23,7 @@ public abstract class BaseClientStraightBulletProcessor<TStraightforwardBullet> 
             var bullet = ActiveBullets[i];
             if (bullet is { IsReachFinish: true, IsActive: false })
             {
-                // One in a frame: the others go on in the next.
+                // Releases at most one bullet per frame. The remaining ones continue in the next frame.
                 ActiveBullets.RemoveAt(i);
                 bullet.ReleaseSelf();
                 return;
@@ -96,7 +96,7 @@ public sealed class ClientCumulativeBulletProcessor : BaseClientStraightBulletPr
     }
 }
 
-/// <summary>Moves thrown bullets along their curves by time.</summary>
+/// <summary>Updates the time of thrown bullets, from which views calculate their position on the curve.</summary>
 public sealed class ClientBallisticBulletProcessor : IBulletProcessor<ClientBallisticBullet>, IUpdateable
 {
     private readonly List<ClientBallisticBullet> _bullets = [];

@@ -4,12 +4,12 @@ using static Game.Common.Definitions.Models.Inventory.WeaponSkinDef;
 
 namespace Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 
-/// <summary>What is drawn for a bullet of the server: it moves in every frame, not only when word of the real one arrives.</summary>
+/// <summary>The displayed counterpart of a server bullet. It moves in every frame, not just when an update arrives.</summary>
 public abstract partial class BaseClientBullet : BaseBulletEntity
 {
     private bool _isOver;
 
-    /// <summary>The last known position of the real bullet.</summary>
+    /// <summary>The last known position of the server bullet.</summary>
     public virtual Vector2 Position { get; set; }
 
     public int ParentWeaponId { get; private set; }
@@ -24,12 +24,12 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
 
     public CameraShakeType BulletExplosionCameraShake { get; private set; }
 
-    /// <summary>With the point of the explosion.</summary>
+    /// <summary>Raised with the position of the explosion.</summary>
     [Sync] public partial Signal<Vector2> Explode { get; private set; }
 
     public string GetBulletResourceId() => BulletGraphicsResourceId;
 
-    protected void TakeOver<TServerBullet>(CommonClientBulletDescriptor<TServerBullet> descriptor)
+    protected void ApplyDescriptor<TServerBullet>(CommonClientBulletDescriptor<TServerBullet> descriptor)
         where TServerBullet : BaseServerBulletEntity
     {
         _isOver = false;
@@ -42,7 +42,8 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
     }
 
     /// <summary>
-    /// Follows the real bullet to its end and no further: it is soon fired again, while this flight is still being drawn.
+    /// Copies the state of the server bullet until that one ends. Later changes are ignored: the server bullet is pooled, and may be fired again
+    /// while this flight is still displayed.
     /// </summary>
     protected void Follow(bool isActive)
     {
@@ -68,23 +69,23 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
 
     public Vector2 StartPosition { get; private set; }
 
-    /// <summary>Where the bullet is drawn.</summary>
+    /// <summary>The position at which the bullet is drawn.</summary>
     [Tracked] public partial Vector2 VisualPosition { get; set; }
 
-    /// <summary>Units per second.</summary>
+    /// <summary>The velocity in units per second.</summary>
     public Vector2 Velocity { get; private set; }
 
     public float Speed { get; private set; }
 
     public float MaxDistance { get; private set; }
 
-    /// <summary>Square of how far the drawing may lag behind.</summary>
+    /// <summary>The square of the distance by which the displayed bullet may lag behind.</summary>
     public float MaxSqrInterpolationDistanceDelay { get; private set; }
 
-    /// <summary>Square of how far the drawing may run ahead.</summary>
+    /// <summary>The square of the distance by which the displayed bullet may run ahead.</summary>
     public float MaxSqrExtrapolateDistance { get; private set; }
 
-    /// <summary>The drawing has nothing more to do.</summary>
+    /// <summary>Whether the displayed bullet has reached its end.</summary>
     public bool IsReachFinish { get; set; }
 
     public override void Initialize(IGameNodeDescriptor? bulletDescriptor)
@@ -93,7 +94,7 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
             return;
         var serverBullet = descriptor.ServerBullet;
         ServerBullet = serverBullet;
-        TakeOver(descriptor);
+        ApplyDescriptor(descriptor);
         Position = serverBullet.Position;
         StartPosition = serverBullet.StartPosition;
         Velocity = serverBullet.Velocity;
@@ -134,7 +135,7 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
 
 public sealed partial class ClientCumulativeBullet : ClientStraightforwardBullet
 {
-    /// <summary>The drawn way as a share of the range.</summary>
+    /// <summary>The displayed distance as a share of the bullet's range.</summary>
     [Tracked] public partial float CumulativeClientValue { get; set; }
 }
 
@@ -146,10 +147,10 @@ public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
 
     [Tracked] public partial Vector2 TargetPosition { get; set; }
 
-    /// <summary>The share of the flight that is over; the view places the bullet on its curve by it.</summary>
+    /// <summary>The elapsed share of the flight time. The view places the bullet on its curve accordingly.</summary>
     [Tracked] public partial float OnCurvePosition { get; set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The time since the bullet was fired, in seconds.</summary>
     public float LiveTime { get; set; }
 
     public float FlyDuration => ServerBullet?.FlyDuration ?? 0f;
@@ -161,7 +162,7 @@ public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
         if (this.CastDescriptor<CommonClientBulletDescriptor<ServerBallisticBullet>>(bulletDescriptor) is not { } descriptor)
             return;
         ServerBullet = descriptor.ServerBullet;
-        TakeOver(descriptor);
+        ApplyDescriptor(descriptor);
         StartPosition = ServerBullet.StartPosition;
         TargetPosition = ServerBullet.TargetPosition;
         OwnerNetId = ServerBullet.OwnerNetId;

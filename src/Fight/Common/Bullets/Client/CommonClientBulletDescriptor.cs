@@ -3,7 +3,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponSkinDef;
 
 namespace Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 
-/// <summary>How bullets of a kind are drawn, filled anew from each bullet of the server.</summary>
+/// <summary>The graphics of a client bullet, looked up whenever <see cref="ServerBullet"/> is set.</summary>
 public sealed class CommonClientBulletDescriptor<TServerBullet>(IBulletDefHolder bulletDefHolder, IWeaponDefHolder weaponDefHolder)
     : IGameNodeDescriptor
     where TServerBullet : BaseServerBulletEntity

@@ -3,7 +3,7 @@ using Game.Common.Fight.WeaponSystem.AttackDescriptors;
 
 namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 
-// What a weapon hands to each of its bullets. It keeps one and changes only what can be set between two shots.
+// The initial values of bullets. Each weapon reuses one descriptor, and sets only the writable properties before a shot.
 
 public abstract class BaseServerBulletDescriptor(
     int sourceWeaponDefId, int sourceWeaponSkinDefId, IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId) : IGameNodeDescriptor
@@ -29,7 +29,7 @@ public sealed class ServerStraightforwardBulletDescriptor(
 {
     public IPhysicWorldAdapter PhysicWorldAdapter { get; } = physicWorldAdapter;
 
-    /// <summary>The radius.</summary>
+    /// <summary>The radius of the bullet.</summary>
     public float BulletSize { get; } = bulletSize;
 
     public int DefDamageValue { get; set; }
@@ -40,7 +40,7 @@ public sealed class ServerStraightforwardBulletDescriptor(
 
     public Vector2 StartPosition { get; set; }
 
-    /// <summary>Units per second.</summary>
+    /// <summary>The velocity in units per second.</summary>
     public Vector2 Velocity { get; set; }
 }
 
@@ -48,7 +48,7 @@ public sealed class ServerBallisticBulletDescriptor(
     IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float flyDuration)
     : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors, ownerNetPlayerId)
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>The flight time in seconds.</summary>
     public float FlyDuration { get; } = flyDuration;
 
     public float Damage { get; set; }
@@ -62,7 +62,7 @@ public sealed class ServerDelayedEffectBulletDescriptor(
     IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float delay)
     : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors, ownerNetPlayerId)
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>The delay in seconds.</summary>
     public float Delay { get; } = delay;
 
     public float EffectPower { get; set; }

@@ -3,7 +3,7 @@ using Game.Common.Fight.WeaponSystem.AttackDescriptors;
 
 namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 
-/// <summary>Flies straight bullets, one step per tick.</summary>
+/// <summary>Moves straight bullets by one physics step per tick.</summary>
 public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescriptorResolver attackDescriptorResolver) : IBulletProcessor<TBullet>
     where TBullet : ServerStraightforwardBullet
 {
@@ -14,7 +14,7 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
 
     private Action<TBullet> Step => field ??= Fly;
 
-    // One for all bullets.
+    // Cached, so that all bullets share one delegate.
     private Action<ServerStraightforwardBullet, object> Touched => field ??= OnPhysicCollision;
 
     public void AddBullet(TBullet newOwnBullet)
@@ -25,11 +25,11 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
 
     public void OnTick()
     {
-        // From the end: a bullet may end on the way and leave the list.
+        // Backwards, because bullets that end during the loop are removed from the list.
         for (var i = _activeBullets.Count - 1; i >= 0; i--)
         {
             var bullet = _activeBullets[i];
-            // An attack that fails must not hold up the other bullets, now and in every tick to come.
+            // A bullet whose attack throws is released: it must neither stop the other bullets nor fail again in every tick.
             if (!_steps.Run(bullet, Step) && bullet.IsActive)
                 Release(bullet);
         }
@@ -49,7 +49,7 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
 
     protected static float Travelled(TBullet bullet) => (bullet.Position - bullet.StartPosition).magnitude;
 
-    /// <summary>The bullet is at the point of contact and may go on.</summary>
+    /// <summary>Called at the point of contact. The bullet flies on unless the override releases it.</summary>
     protected abstract void OnTouched(TBullet bullet, object collidedObject);
 
     protected abstract void OnRangeReached(TBullet bullet);

@@ -2,7 +2,7 @@ using Game.Common.Fight.PhysicSystem;
 
 namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 
-/// <summary>Flies straight until it touches something or has reached its range.</summary>
+/// <summary>A bullet that flies straight until it hits something or reaches its range.</summary>
 [ServerSyncedEntity(EntityTypeCode.ServerStraightforwardBullet)]
 [ClientSyncedEntity(EntityTypeCode.ServerStraightforwardBullet)]
 public partial class ServerStraightforwardBullet : BaseServerBulletEntity
@@ -10,7 +10,7 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
     /// <summary>Raised with the owner of each body that the bullet touches.</summary>
     public event Action<ServerStraightforwardBullet, object>? OnPhysicCollision;
 
-    /// <summary>Kept for the next flight. A replica has none.</summary>
+    /// <summary>The physics body, which pooled bullets keep. Null for replicas.</summary>
     public IPhysicBody? PhysicBody { get; private set; }
 
     [Sync] public partial Vector2 Position { get; set; }
@@ -21,7 +21,7 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
 
     [Sync] public partial float MaxDistance { get; set; }
 
-    /// <summary>The radius.</summary>
+    /// <summary>The radius of the bullet.</summary>
     public float Size { get; private set; }
 
     public override void Initialize(IGameNodeDescriptor? bulletDescriptor)
@@ -62,8 +62,8 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
 
     protected virtual void InitializeInternal(ServerStraightforwardBulletDescriptor descriptor)
     {
-        TakeOver(descriptor);
-        // Weapons share their bullets.
+        ApplyDescriptor(descriptor);
+        // Pooled bullets are shared by all weapons, so the body may have the wrong size.
         if (!Mathf.Approximately(Size, descriptor.BulletSize))
             DropPhysicBody();
         Size = descriptor.BulletSize;
@@ -107,7 +107,7 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
     private void OnTouch(object collidedObject) => OnPhysicCollision?.Invoke(this, collidedObject);
 }
 
-/// <summary>Hurts more the farther it has flown.</summary>
+/// <summary>A bullet whose damage grows with the distance it has flown.</summary>
 [ServerSyncedEntity(EntityTypeCode.ServerStraightCumulativeBullet)]
 [ClientSyncedEntity(EntityTypeCode.ServerStraightCumulativeBullet)]
 public sealed partial class ServerStraightCumulativeBullet : ServerStraightforwardBullet
@@ -124,12 +124,12 @@ public sealed partial class ServerStraightCumulativeBullet : ServerStraightforwa
     }
 }
 
-/// <summary>Flies through what it hits, with less force each time.</summary>
+/// <summary>A bullet that flies through its targets, with less damage for each hit.</summary>
 [ServerSyncedEntity(EntityTypeCode.ServerStraightFlyThrowBullet)]
 [ClientSyncedEntity(EntityTypeCode.ServerStraightFlyThrowBullet)]
 public sealed partial class ServerStraightFlyThrowBullet : ServerStraightforwardBullet
 {
-    /// <summary>Contacts of this flight.</summary>
+    /// <summary>The number of hits in the current flight.</summary>
     [Sync] public partial uint CollisionCount { get; set; }
 
     public float DefDamageValue { get; private set; }

@@ -20,7 +20,7 @@ public abstract class ServerTimedBulletProcessor<TBullet>(IAttackDescriptorResol
             bullet.LiveTime += _tickDurationS;
             if (bullet.LiveTime < bullet.Duration)
                 continue;
-            // An attack that fails must not hold up the other bullets, now and in every tick to come.
+            // A bullet whose attack throws is released like the others: it must neither stop them nor fail again in every tick.
             _steps.Run(bullet, TakeEffect);
             _activeBullets.Remove(bullet);
             bullet.ReleaseSelf();

@@ -1,12 +1,12 @@
 namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 
-/// <summary>A bullet without a body: it takes effect at its target when its time is up.</summary>
+/// <summary>A bullet without a physics body, which takes effect at its target position after a fixed time.</summary>
 public abstract class ServerTimedBullet : BaseServerBulletEntity
 {
-    /// <summary>Seconds since it was fired.</summary>
+    /// <summary>The time since the bullet was fired, in seconds.</summary>
     public float LiveTime { get; set; }
 
-    /// <summary>Seconds until it takes effect.</summary>
+    /// <summary>The time until the bullet takes effect, in seconds.</summary>
     public abstract float Duration { get; }
 
     public abstract Vector2 TargetPosition { get; set; }
@@ -16,7 +16,7 @@ public abstract class ServerTimedBullet : BaseServerBulletEntity
     public override void OnReturningToPool() => IsActive = false;
 }
 
-/// <summary>Thrown in a curve.</summary>
+/// <summary>A bullet that is thrown in an arc.</summary>
 [ServerSyncedEntity(EntityTypeCode.ServerBallisticBullet)]
 [ClientSyncedEntity(EntityTypeCode.ServerBallisticBullet)]
 public sealed partial class ServerBallisticBullet : ServerTimedBullet
@@ -33,7 +33,7 @@ public sealed partial class ServerBallisticBullet : ServerTimedBullet
     {
         if (this.CastDescriptor<ServerBallisticBulletDescriptor>(bulletDescriptor) is not { } descriptor)
             return;
-        TakeOver(descriptor);
+        ApplyDescriptor(descriptor);
         StartPosition = descriptor.StartPosition;
         TargetPosition = descriptor.TargetPosition;
         FlyDuration = descriptor.FlyDuration;
@@ -41,7 +41,7 @@ public sealed partial class ServerBallisticBullet : ServerTimedBullet
     }
 }
 
-/// <summary>Does nothing for a while.</summary>
+/// <summary>An attack on a position that takes effect after a delay.</summary>
 [ServerSyncedEntity(EntityTypeCode.ServerDelayedEffectBullet)]
 [ClientSyncedEntity(EntityTypeCode.ServerDelayedEffectBullet)]
 public sealed partial class ServerDelayedEffectBullet : ServerTimedBullet
@@ -56,7 +56,7 @@ public sealed partial class ServerDelayedEffectBullet : ServerTimedBullet
     {
         if (this.CastDescriptor<ServerDelayedEffectBulletDescriptor>(bulletDescriptor) is not { } descriptor)
             return;
-        TakeOver(descriptor);
+        ApplyDescriptor(descriptor);
         TargetPosition = descriptor.TargetPosition;
         Delay = descriptor.Delay;
         IsActive = true;

@@ -6,7 +6,7 @@ public interface IAttackDescriptorFactory
 {
     IAttackDescriptor[] GetDescriptorsForWeapon(ZaridoroWeaponModel weaponModel);
 
-    /// <summary>Gives the descriptors of a weapon its damage and direction of now; their other values stay.</summary>
+    /// <summary>Sets the weapon's current damage and direction in its existing descriptors. Other values aren't updated.</summary>
     void UpdateDescriptorsForWeapon(ZaridoroWeaponModel weaponModel, IAttackDescriptor[] attackDescriptors);
 }
 
@@ -57,7 +57,7 @@ public sealed class AttackDescriptorFactory : IAttackDescriptorFactory
         },
         weapon);
 
-    /// <summary>What all attacks share that hurt at once.</summary>
+    /// <summary>Sets the values that all damaging attacks have in common.</summary>
     private static T Fill<T>(T descriptor, ZaridoroWeaponModel weapon)
         where T : DamagingAttackDescriptor
     {

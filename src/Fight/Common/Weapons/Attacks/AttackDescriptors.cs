@@ -3,20 +3,20 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Game.Common.Fight.WeaponSystem.AttackDescriptors;
 
-/// <summary>What a bullet does where it ends: one kind of attack, on whose behalf, with what numbers.</summary>
+/// <summary>An attack that a bullet makes where it ends: its type, the attacker and the values.</summary>
 public interface IAttackDescriptor
 {
     ActorType OwnerType { get; }
 
     AttackTypes Type { get; }
 
-    /// <summary>The attacker's net id.</summary>
+    /// <summary>The net id of the attacker.</summary>
     byte OwnerId { get; }
 
     int BaseDamageValue { get; set; }
 }
 
-/// <summary>Carries an attack out.</summary>
+/// <summary>Performs attacks.</summary>
 public interface IAttackDescriptorResolver
 {
     void Resolve(IAttackDescriptor attackDescriptor, Vector2 bulletPosition, object?[] suggestedTargets);
@@ -33,27 +33,27 @@ public abstract class AttackDescriptor : IAttackDescriptor
     public int BaseDamageValue { get; set; }
 }
 
-/// <summary>An attack that hurts at once and may leave something burning.</summary>
+/// <summary>An attack that does immediate damage, and optionally damage over time.</summary>
 public abstract class DamagingAttackDescriptor : AttackDescriptor
 {
     public int DotDamage { get; set; }
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The ticks between two hits of the damage over time.</summary>
     public int DotDelay { get; set; }
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The duration of the damage over time, in ticks.</summary>
     public int DotDuration { get; set; }
 
     public float LifeSteal { get; set; }
 }
 
-/// <summary>Hurts what was hit.</summary>
+/// <summary>Damages the target that was hit.</summary>
 public sealed class StraightAttackDescriptor : DamagingAttackDescriptor
 {
     public override AttackTypes Type => AttackTypes.StraightAttack;
 }
 
-/// <summary>Hurts everything near, and may push it away.</summary>
+/// <summary>Damages everything in an area, and may push it away.</summary>
 public sealed class AoeAttackDescriptor : DamagingAttackDescriptor
 {
     public override AttackTypes Type => AttackTypes.AOEAttack;
@@ -62,11 +62,11 @@ public sealed class AoeAttackDescriptor : DamagingAttackDescriptor
 
     public float ThrowOffDecelerationVelocity { get; init; }
 
-    /// <summary>The diameter.</summary>
+    /// <summary>The diameter of the area.</summary>
     public float AoeSize { get; init; }
 }
 
-/// <summary>Hurts what was hit and pushes it along.</summary>
+/// <summary>Damages the target that was hit, and pushes it away.</summary>
 public sealed class RangePushDescriptor : DamagingAttackDescriptor
 {
     public override AttackTypes Type => AttackTypes.RangePush;
@@ -78,19 +78,19 @@ public sealed class RangePushDescriptor : DamagingAttackDescriptor
     public float ThrowOffDecelerationVelocity { get; init; }
 }
 
-/// <summary>Leaves an area that hurts enemies for a while.</summary>
+/// <summary>Leaves an area that damages enemies for a while.</summary>
 public sealed class EnemyTrapAttackDescriptor : AttackDescriptor
 {
     public override AttackTypes Type => AttackTypes.EnemyTrapAttack;
 
     public int TrapId { get; init; }
 
-    /// <summary>The diameter.</summary>
+    /// <summary>The diameter of the area.</summary>
     public float AoeSize { get; init; }
 
-    /// <summary>Ticks between two hits.</summary>
+    /// <summary>The ticks between two hits.</summary>
     public int TickDuration { get; init; }
 
-    /// <summary>Ticks.</summary>
+    /// <summary>The lifetime of the area in ticks.</summary>
     public int TrapLiveTime { get; init; }
 }

@@ -3,14 +3,14 @@ using static Game.Common.Fight.WeaponSystem.WeaponServerStates;
 
 namespace Game.Common.Fight.WeaponSystem.Weapons.Client;
 
-/// <summary>The weapons of a player as its views see them.</summary>
+/// <summary>The weapons of a player, for views.</summary>
 public interface IPlayerWeaponAdapter : IEntity
 {
     BaseWeaponSyncModel? MainWeapon { get; }
 
     BaseWeaponSyncModel? RageWeapon { get; }
 
-    /// <summary>The weapon that is shooting now.</summary>
+    /// <summary>Returns the weapon that is currently shooting, if any.</summary>
     BaseWeaponSyncModel? GetShootingWeapon();
 }
 
@@ -41,5 +41,5 @@ public abstract partial class BaseClientWeaponAdapter : Entity, IPlayerWeaponAda
         weapon?.CurrentServerState.IsShooting() == true;
 }
 
-/// <summary>For players whom someone else controls.</summary>
+/// <summary>The weapons of a player whom another client or the server controls.</summary>
 public sealed class ClientWeaponAdapterOther : BaseClientWeaponAdapter;

@@ -7,7 +7,7 @@ public interface IPlayerWeaponAdapterOwn : IPlayerWeaponAdapter
 {
     WeaponClipController? WeaponClipController { get; }
 
-    /// <summary>A held shot is being aimed.</summary>
+    /// <summary>Whether the main weapon is still being aimed with a held stick, and doesn't shoot yet.</summary>
     bool IsMainWeaponManualAiming { get; }
 
     void ResetClip();
@@ -16,8 +16,8 @@ public interface IPlayerWeaponAdapterOwn : IPlayerWeaponAdapter
 }
 
 /// <summary>
-/// For the player that this client controls: decides in each tick whether it shoots, and shows the shot at once. A bot's weapons
-/// are the real ones, so there is nothing to predict.
+/// The weapons of the player that this client controls. Decides in each tick whether to shoot, and predicts the shot. The weapons of a bot are the
+/// authoritative ones, so there is nothing to predict.
 /// </summary>
 public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IPlayerWeaponAdapterOwn
 {
@@ -30,12 +30,12 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
 
     [Tracked] public partial WeaponClipController? WeaponClipController { get; set; }
 
-    /// <summary>Runs while a held shot is being aimed.</summary>
+    /// <summary>The time during which a held stick aims before the weapon shoots.</summary>
     [Tracked] public partial FightTickTimer MainWeaponManualAimingCooldown { get; set; }
 
     public bool IsMainWeaponManualAiming => MainWeaponManualAimingCooldown.IsInProgress;
 
-    // None of them for a bot.
+    // Null for bots.
     [Tracked, Owns] private partial ClientWeaponOwn? PredictedMain { get; set; }
 
     [Tracked, Owns] private partial ClientWeaponOwn? PredictedRage { get; set; }

@@ -3,12 +3,12 @@ using static Game.Common.Fight.WeaponSystem.WeaponServerStates;
 namespace Game.Common.Fight.WeaponSystem.Weapons.Client;
 
 /// <summary>
-/// A copy of an own weapon that shows an attack when the player makes it, and not one round trip later. Outside an attack it
-/// follows the real weapon.
+/// A prediction of the player's own weapon, which shows attacks at once instead of one round trip later. Between attacks it copies the server's
+/// weapon.
 /// </summary>
 public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
 {
-    /// <summary>How long the end of an attack waits to be confirmed.</summary>
+    /// <summary>The maximum number of ticks for which the end of an attack waits for the server's confirmation.</summary>
     public const int AfterShootMaxPingTicks = 5;
 
     private readonly Queue<WeaponServerStates> _statesQueue = new();
@@ -23,7 +23,7 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
 
     [Tracked] public partial ZaridoroWeaponModel? ServerWeaponToWrap { get; set; }
 
-    /// <summary>An own attack is being shown.</summary>
+    /// <summary>Whether a predicted attack is in progress.</summary>
     public bool IsActing { get; private set; }
 
     public override float Range => ServerWeaponToWrap!.Range;
@@ -56,7 +56,7 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
         context.For(this).On(weapon => weapon.ServerWeaponToWrap!.Player).BindToValue(player => Player = player);
     }
 
-    /// <summary>Begins to show an attack.</summary>
+    /// <summary>Starts to predict an attack.</summary>
     public void RunShootSimulation(bool isAutoShoot, bool isAttackContinues, Vector2 attackVector)
     {
         if (!WeaponServerStatesInitializer.EnqueueShootAction(ServerWeaponToWrap!, _statesQueue, isAutoShoot, isAttackContinues))
@@ -90,14 +90,14 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
         OpenNextState();
     }
 
-    /// <summary>Calls the own attack off.</summary>
+    /// <summary>Cancels the predicted attack.</summary>
     public void CancelAttack()
     {
         _statesQueue.Clear();
         StopSimulation();
     }
 
-    /// <summary>Follows the real weapon again.</summary>
+    /// <summary>Ends the prediction and copies the server's weapon again.</summary>
     public void StopSimulation()
     {
         IsActing = false;
@@ -107,7 +107,7 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
 
     private void OpenNextState()
     {
-        // It never becomes idle by itself: that is for the real weapon to say.
+        // The state never becomes Idle here, because only the server's weapon decides that.
         while (_statesQueue.TryDequeue(out var next))
         {
             CurrentServerState = next;

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.WeaponSystem.Weapons.Client;
 
-// The weapons of the other side as a client sees them: they follow the real ones and never fire.
+// The client's replicas of weapons. They never fire.
 
 public abstract class ClientWeapon : BaseServerWeapon
 {
@@ -22,7 +22,7 @@ public sealed partial class DelayedEffectWeapon : BulletWeapon;
 [ClientSyncedEntity(EntityTypeCode.SectorDamageZaridoroWeapon)]
 public partial class SectorDamageWeapon : ClientWeapon
 {
-    /// <summary>The strike hit someone.</summary>
+    /// <summary>Raised when an attack has hit a target.</summary>
     [Sync] public partial Signal MeleeShotHit { get; private set; }
 
     public override float Range => SectorDamageRadius;

@@ -7,7 +7,7 @@ using Game.Server.Fight.Actors.Enemies;
 namespace Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
 /// <summary>
-/// Knows which enemies are after which player. Some only follow whom they see, some hunt; a player has a limited number of either.
+/// Tracks which enemies follow which player. They follow either passively or aggressively, and each player has a maximum for both kinds.
 /// </summary>
 public sealed class EnemyAggressionController(Domain domain)
 {
@@ -32,7 +32,7 @@ public sealed class EnemyAggressionController(Domain domain)
     public static int GetMaxAggressiveEnemiesForPlayer(Player player) =>
         Settings.Aggr.MaxAggressiveEnemies + player.ExtraMaxAggressiveEnemies;
 
-    /// <summary>A player who has delivered more than the others is followed by more.</summary>
+    /// <summary>Returns the maximum, which is higher for a player who has delivered more krobles than the others.</summary>
     public int GetMaxPassiveEnemiesForPlayer(Player player)
     {
         var aggr = Settings.Aggr;
@@ -51,7 +51,7 @@ public sealed class EnemyAggressionController(Domain domain)
         return bonus + aggr.MaxPassiveEnemies + player.ExtraMaxPassiveEnemies;
     }
 
-    /// <summary>The participant's share of everything delivered, in percent.</summary>
+    /// <summary>Returns the participant's share of all delivered krobles, in percent.</summary>
     public int GetAggressionForProfile(BattleProfile profile)
     {
         var total = 0;
@@ -60,7 +60,7 @@ public sealed class EnemyAggressionController(Domain domain)
         return total == 0 ? 0 : Mathf.RoundToInt(profile.Results!.TransferredKrobles / (float)total * 100f);
     }
 
-    /// <summary>One of the opponents in reach: whoever has delivered most draws most.</summary>
+    /// <summary>Returns a random opponent in reach. The more krobles a player has delivered, the higher the chance.</summary>
     public Player? PickTarget(Enemy enemy, byte friendId, Func<Enemy, Player, bool> isInReach)
     {
         ArgumentNullException.ThrowIfNull(enemy);
@@ -82,7 +82,7 @@ public sealed class EnemyAggressionController(Domain domain)
         };
     }
 
-    /// <summary>An enemy without a target turns to whoever has hit it.</summary>
+    /// <summary>Makes an enemy without a target follow the player who has hit it.</summary>
     public void SetNewTarget(Enemy enemy, Player? player)
     {
         if (player is null
@@ -107,7 +107,7 @@ public sealed class EnemyAggressionController(Domain domain)
         enemy.WanderingCircle = new Circle(enemy.Position, Settings.EnemyBehaviour.RadiusNearSpawn);
     }
 
-    /// <summary>Turns the enemies around the players to them, the nearest pairs first, up to the cap of each player.</summary>
+    /// <summary>Makes the enemies around the players follow them: the nearest pairs first, up to each player's maximum.</summary>
     public void ReaggrToPlayers(IReadOnlyList<Player> players, float circleRadius)
     {
         ArgumentNullException.ThrowIfNull(players);
@@ -115,7 +115,7 @@ public sealed class EnemyAggressionController(Domain domain)
             return;
         var sqrRadius = circleRadius * circleRadius;
         var center = players.Aggregate(Vector2.zero, static (sum, player) => sum + player.ServerPosition) / players.Count;
-        // Around all players together, as far as the first of them is from their middle.
+        // The area around the centre of all players, extended by the distance of the first player from it.
         var enemies = FindTurnable(center, (center - players[0].ServerPosition).SqrMagnitude() + sqrRadius);
         var pairs = new List<(Enemy Enemy, Player Player, float SqrDistance)>();
         foreach (var player in players)
@@ -136,13 +136,13 @@ public sealed class EnemyAggressionController(Domain domain)
         }
     }
 
-    /// <summary>Turns the enemies in a circle to the nearest of the players, those nearest its centre first.</summary>
+    /// <summary>Makes the enemies in a circle follow the nearest of the players, starting with those nearest to the centre.</summary>
     public void ReaggrToPlayersInCircle(IEnumerable<Player> players, Vector2 circleCenter, float circleRadius)
     {
         var free = players.Where(HasRoomForAggressive).ToList();
         if (free.Count == 0)
             return;
-        // Each enemy that is turned takes a place, also one that was after the same player before.
+        // Each of these enemies takes a place, even if it has followed the same player before.
         var places = free.ToDictionary(
             static player => player, player => GetMaxAggressiveEnemiesForPlayer(player) - GetAggressiveEnemiesForTarget(player).Count);
         var sqrRadius = circleRadius * circleRadius;

@@ -4,17 +4,16 @@ using Game.Server.Fight.Counters;
 
 namespace Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
-/// <summary>Applies hits to enemies and settles what follows from them.</summary>
+/// <summary>Applies hits to enemies and handles the consequences.</summary>
 public sealed class EnemyFightController(
     EnemyAggressionController aggressionController, IGameEntityStatsTracker statsTracker, IGameActivityCounter activityCounter)
 {
     public void Push(EnemyStateController enemy, Vector2 direction, float power, float deceleration) =>
         enemy.Throw(direction, power, deceleration);
 
-    /// <param name="state">The enemy.</param>
-    /// <param name="ownerId">The attacker.</param>
-    /// <param name="damage">What the enemy's armour has left of it.</param>
-    /// <param name="lifeSteal">Percent of the attacker's full health that a kill gives back.</param>
+    /// <param name="ownerId">The net id of the attacker.</param>
+    /// <param name="damage">The damage, already reduced by the enemy's armour.</param>
+    /// <param name="lifeSteal">The health that the attacker regains for a kill, in percent of their maximum.</param>
     public void Hit(EnemyStateController state, byte ownerId, int damage, float lifeSteal)
     {
         var enemy = state.SourceEnemy;

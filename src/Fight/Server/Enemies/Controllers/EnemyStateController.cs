@@ -2,12 +2,12 @@ using Game.Server.Fight.Actors.Enemies;
 
 namespace Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
-/// <summary>What hits do to one enemy: its health, its flight and its death.</summary>
+/// <summary>Applies the effects of hits to one enemy: damage, flight and death.</summary>
 public sealed class EnemyStateController(Enemy enemy)
 {
-    private const float LeastThrowingForce = 0.1f;
+    private const float MinThrowingForce = 0.1f;
 
-    /// <summary>Raised after every hit that has been taken from the health.</summary>
+    /// <summary>Raised after each hit, when the health has been reduced.</summary>
     public event Action? OnHit;
 
     public Enemy SourceEnemy => enemy;
@@ -18,22 +18,22 @@ public sealed class EnemyStateController(Enemy enemy)
 
     public float ThrowingDecelerationVelocity { get; private set; }
 
-    /// <summary>Takes effect on whoever stands on its feet.</summary>
+    /// <summary>Throws the enemy, unless it is already flying or can't act.</summary>
     public void Throw(Vector2 direction, float force, float deceleration)
     {
-        if (Mathf.Abs(force) <= LeastThrowingForce || IsThrowing || enemy.CannotAct)
+        if (Mathf.Abs(force) <= MinThrowingForce || IsThrowing || enemy.CannotAct)
             return;
         ThrowingForce = direction * force;
         ThrowingDecelerationVelocity = deceleration;
         IsThrowing = true;
     }
 
-    /// <summary>One tick of the flight.</summary>
+    /// <summary>Advances the flight by one tick, and returns the force before it.</summary>
     public Vector2 ThrowOn()
     {
         var force = ThrowingForce;
         ThrowingForce *= ThrowingDecelerationVelocity;
-        IsThrowing = ThrowingForce.magnitude > LeastThrowingForce;
+        IsThrowing = ThrowingForce.magnitude > MinThrowingForce;
         return force;
     }
 

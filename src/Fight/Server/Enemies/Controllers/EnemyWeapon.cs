@@ -5,7 +5,7 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
-/// <summary>Whoever strikes.</summary>
+/// <summary>The body of the attacker.</summary>
 public interface IWeaponHolderBody
 {
     Vector2 Position { get; }
@@ -16,8 +16,8 @@ public interface IWeaponHolderBody
 }
 
 /// <summary>
-/// The blow of an enemy. After a delay cooldown and animation begin together; the blow falls at its moment of the animation.
-/// Enemies lend the weapons from a pool.
+/// The attack of an enemy. After a delay, the cooldown and the animation start together, and the damage is done at a certain time of the animation.
+/// Enemies take their weapons from a pool.
 /// </summary>
 public sealed partial class EnemyWeapon : Entity, ISteppable
 {
@@ -38,7 +38,7 @@ public sealed partial class EnemyWeapon : Entity, ISteppable
 
     public float Range { get; set; }
 
-    /// <summary>The whole opening, in degrees.</summary>
+    /// <summary>The whole angle in degrees.</summary>
     public float SectorAngle { get; set; }
 
     public int AttackDelayMs { get; set; }
@@ -106,7 +106,7 @@ public sealed partial class EnemyWeapon : Entity, ISteppable
         NamedTimers.Reset(AttackDelay);
     }
 
-    /// <summary>Ready for the next holder.</summary>
+    /// <summary>Resets the weapon for its next holder.</summary>
     public void Reset()
     {
         ResetTimers();
@@ -148,7 +148,7 @@ public sealed partial class EnemyWeapon : Entity, ISteppable
         return nearest;
     }
 
-    // The sector opens behind the holder's body.
+    // The corner of the sector is at the back of the holder's body.
     private bool IsInSector(Player player, Vector2 origin, Vector2 direction)
     {
         var radius = _weaponHolderBody!.Radius;

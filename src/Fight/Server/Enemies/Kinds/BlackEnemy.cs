@@ -5,7 +5,7 @@ using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>Explodes when it dies and leaves fire on the ground.</summary>
+/// <summary>An enemy that explodes when it dies, and leaves fire on the ground.</summary>
 [EnemyKind(EnemyBehaviorTypes.Black)]
 [EnemyKind(EnemyBehaviorTypes.BlackFly)]
 [ServerSyncedEntity(EntityTypeCode.BlackEnemy)]

@@ -6,14 +6,14 @@ using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>A player's perk sends it off, to another player or to a point. There it blows up.</summary>
+/// <summary>An enemy that a player's perk sends to another player or to a point, where it explodes.</summary>
 public abstract partial class ChaserEnemyBase : Enemy
 {
     private const float MinDistanceSqr = 0.09f;
     private const float NearDistanceSqr = 0.25f;
 
-    // A fast one may stop a little too early or run round its goal, and would do so for ever.
-    private const int PatienceTicks = 5;
+    // The enemy explodes after this time near its goal. A fast one may stop slightly too early or run around the goal, and never reach it.
+    private const int MaxWaitingTicks = 5;
 
     private bool _isLaunched;
     private bool _isMovementStarted;
@@ -86,7 +86,7 @@ public abstract partial class ChaserEnemyBase : Enemy
             StartDieEnemy();
         else if (!PathAgent!.IsNoNavPath && !IsWithin(NearDistanceSqr))
             _waitingTicks = 0;
-        else if (this.IsEnabled(Capabilities.Movement) && ++_waitingTicks > PatienceTicks)
+        else if (this.IsEnabled(Capabilities.Movement) && ++_waitingTicks > MaxWaitingTicks)
             StartDieEnemy();
     }
 
@@ -119,7 +119,7 @@ public abstract partial class ChaserEnemyBase : Enemy
         base.OnDie();
     }
 
-    /// <summary>The blast spares those whom the owner has killed already.</summary>
+    /// <summary>Damages everything in range, except for enemies that the owner has already killed.</summary>
     protected virtual void OnDieEffect()
     {
         var range = SettingsData.GetRange();
@@ -143,7 +143,7 @@ public abstract partial class ChaserEnemyBase : Enemy
 [ServerSyncedEntity(EntityTypeCode.BeetleEnemy)]
 public sealed partial class BeetleEnemy : ChaserEnemyBase;
 
-/// <summary>Leaves a puddle where it blew up.</summary>
+/// <summary>Leaves a puddle where it has exploded.</summary>
 [EnemyKind(EnemyBehaviorTypes.Creeper)]
 [ServerSyncedEntity(EntityTypeCode.CreeperEnemy)]
 public sealed partial class CreeperEnemy : ChaserEnemyBase

@@ -4,7 +4,7 @@ using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>Strikes back at once when it is hit, with a second weapon.</summary>
+/// <summary>An enemy with a second weapon, with which it strikes back at once when it is hit.</summary>
 [EnemyKind(EnemyBehaviorTypes.Fat)]
 [ServerSyncedEntity(EntityTypeCode.FatEnemy)]
 public partial class FatEnemy : Enemy
@@ -15,7 +15,7 @@ public partial class FatEnemy : Enemy
 
     public EnemyWeapon? CounterAttackWeapon { get; set; }
 
-    /// <summary>Whoever made it strike is credited with what it strikes.</summary>
+    /// <summary>Returns the player who has provoked the counter-attack, because that player gets the credit for its kills.</summary>
     public override byte GetKillAssistNetId(byte victimNetId) =>
         _attackTriggeredById != NetPlayerManager.UndefinedNetPlayerId && _attackTriggeredById != victimNetId
             ? _attackTriggeredById
@@ -81,7 +81,7 @@ public partial class FatEnemy : Enemy
         {
             return;
         }
-        // The hit of this moment is credited only after it: this is the one before.
+        // The net id is only updated after this event, so it is that of the previous hit.
         _attackTriggeredById = HitByNetId;
         if (weapon.TryStartAttack())
             CounterAttackPerformed.Call();

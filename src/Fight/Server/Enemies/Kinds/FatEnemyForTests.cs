@@ -3,7 +3,7 @@ using Game.Server.Fight.Actors.Enemies;
 
 namespace Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
 
-/// <summary>Obeys the commands of developers.</summary>
+/// <summary>An enemy that developers control with commands.</summary>
 public interface IRemoteMoveSetEnemy : IEntity
 {
     void StartMove();
@@ -17,7 +17,7 @@ public interface IRemoteMoveSetEnemy : IEntity
     void StartGodMod();
 }
 
-/// <summary>Walks to and fro on command, for trying weapons out.</summary>
+/// <summary>An enemy that walks to and fro on command, for testing weapons.</summary>
 [EnemyKind(EnemyBehaviorTypes.FatEnemyForTests)]
 [ServerSyncedEntity(EntityTypeCode.FatEnemyForTests)]
 public sealed partial class FatEnemyForTests : FatEnemy, IRemoteMoveSetEnemy

@@ -4,7 +4,7 @@ using Game.Common.Fight.Helpers;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>A bomb that a player's perk leaves behind. It hurts players only.</summary>
+/// <summary>A bomb that a player's perk leaves behind. It only damages players.</summary>
 [EnemyKind(EnemyBehaviorTypes.InstantDeathBomb)]
 [ServerSyncedEntity(EntityTypeCode.InstantDeathBombEnemy)]
 public sealed partial class InstantDeathBombEnemy : Enemy
@@ -31,11 +31,9 @@ public sealed partial class InstantDeathBombEnemy : Enemy
     {
     }
 
-    /// <param name="ownerNetId">Who has left it.</param>
-    /// <param name="ownerType">What the owner is.</param>
-    /// <param name="timeToExplode">Milliseconds.</param>
-    /// <param name="explodeDamage">What it does to each player.</param>
-    /// <param name="explodeDamageRadius">How far.</param>
+    /// <param name="ownerNetId">The net id of the player who has left the bomb.</param>
+    /// <param name="timeToExplode">The delay in milliseconds.</param>
+    /// <param name="explodeDamage">The damage to each player.</param>
     public void StartSelfExplodeTimer(byte ownerNetId, ActorType ownerType, int timeToExplode, int explodeDamage, float explodeDamageRadius)
     {
         OwnerType = ownerType;

@@ -4,7 +4,7 @@ using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>Stands where it is and strikes whoever comes near.</summary>
+/// <summary>An enemy that never moves and attacks players who come near.</summary>
 [EnemyKind(EnemyBehaviorTypes.BrannikZombie)]
 [ServerSyncedEntity(EntityTypeCode.BrannikZombie)]
 public sealed partial class BrannikZombie : Enemy
@@ -36,13 +36,13 @@ public sealed partial class BrannikZombie : Enemy
             AggrTarget = distance < SettingsData.GetRange() * ThreatRange && NamedTimers.Cooldown(AggroCooldownTimerName, AggroCooldownMs) ? player : null;
     }
 
-    // It strikes whoever is near: it must not take up a place among the followers of a player.
+    // The enemy attacks everybody nearby, so it must not take a place among the followers of a single player.
     protected override Player? PickTarget() => null;
 
     protected override float CalculateCurrentSpeed() => 0f;
 }
 
-/// <summary>Takes aim and strikes everyone in front of it.</summary>
+/// <summary>An enemy that aims and hits all players in front of it.</summary>
 [EnemyKind(EnemyBehaviorTypes.Malvor)]
 [ServerSyncedEntity(EntityTypeCode.MalvorEnemy)]
 public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
@@ -66,7 +66,7 @@ public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
     }
 }
 
-/// <summary>Falls out of the sky onto a puddle, and cannot be hurt before it is there.</summary>
+/// <summary>An enemy that falls from the sky into a puddle. It can't be damaged before it lands.</summary>
 [EnemyKind(EnemyBehaviorTypes.DeliveryZombie)]
 [ServerSyncedEntity(EntityTypeCode.DeliveryZombieEnemy)]
 public sealed partial class DeliveryZombieEnemy : Enemy

@@ -5,14 +5,14 @@ using Game.Server.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>Puts an effect on everyone near when it dies, and sends the other enemies after them.</summary>
+/// <summary>An enemy that puts a status effect on the players around it when it dies, and makes other enemies follow them.</summary>
 public abstract partial class StatusEffectZombie : Enemy
 {
     public IInteractiveObjectFacade InteractiveObjectFacade { get; set; } = null!;
 
     public IStatusEffectSettings StatusEffectSettings { get; set; } = null!;
 
-    /// <summary>What it leaves behind, if anything.</summary>
+    /// <summary>The name of the trap that the enemy leaves behind, if any.</summary>
     protected virtual string? TrapName => null;
 
     protected abstract StatusEffectType StatusEffectType { get; }
@@ -49,7 +49,7 @@ public abstract partial class StatusEffectZombie : Enemy
     }
 }
 
-/// <summary>Makes bait of the players around it.</summary>
+/// <summary>Turns the players around it into bait.</summary>
 [EnemyKind(EnemyBehaviorTypes.Cop)]
 [ServerSyncedEntity(EntityTypeCode.CopEnemy)]
 public sealed partial class CopEnemy : StatusEffectZombie
@@ -65,7 +65,7 @@ public sealed partial class CopEnemy : StatusEffectZombie
     }
 }
 
-/// <summary>Freezes everyone around it, enemies too.</summary>
+/// <summary>Freezes all players and enemies around it.</summary>
 [EnemyKind(EnemyBehaviorTypes.Icecream)]
 [ServerSyncedEntity(EntityTypeCode.IcecreamEnemy)]
 public sealed partial class IcecreamEnemy : StatusEffectZombie

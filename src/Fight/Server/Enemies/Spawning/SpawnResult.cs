@@ -16,21 +16,21 @@ public enum SpawnStates
 }
 
 /// <summary>
-/// The promise of an enemy, and then the enemy. It is used again: holders compare <see cref="Use"/> to know whether it still is
-/// theirs.
+/// The result of a spawn request: first the promise of an enemy, and then the enemy. Results are pooled, so holders have to compare
+/// <see cref="Use"/> to notice whether theirs was reused.
 /// </summary>
 public sealed class SpawnResult : IPoolableByInstanceId
 {
     public uint InstanceId { get; set; }
 
-    /// <summary>Counts the enemies that it has stood for.</summary>
+    /// <summary>The number of requests for which this object was used.</summary>
     public int Use { get; set; }
 
     public SpawnStates State { get; set; }
 
     public int TicksFromPromised { get; set; }
 
-    /// <summary>Ticks until the enemy is built.</summary>
+    /// <summary>The ticks until the enemy is created.</summary>
     public int PromiseDuration { get; set; }
 
     public Vector2 Position { get; set; }
@@ -44,7 +44,7 @@ public sealed class SpawnResult : IPoolableByInstanceId
     public Enemy? Result { get; set; }
 }
 
-/// <summary>What an enemy is built from. The spawn system has one and fills it anew.</summary>
+/// <summary>The initial values of an enemy. The spawn system reuses a single descriptor.</summary>
 public sealed class ServerEnemyDescriptor : IGameNodeDescriptor
 {
     public Vector2 Position { get; set; }

@@ -10,7 +10,7 @@ using Game.Server.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.SpawnSystem;
 
-/// <summary>Asks for enemies. Each is built in a later step, from the result that is given at once.</summary>
+/// <summary>Spawns enemies. The result is returned at once, but the enemy is created in a later step.</summary>
 public interface ISpawnSystem
 {
     SpawnResult CreateEnemyBySpawnWave(EnemySettingsInfo descriptor, Vector2 position);
@@ -21,7 +21,7 @@ public interface ISpawnSystem
         EnemyBehaviorTypes behaviorType, EnemySettingsInfo descriptor, Vector2 position, int spawnDelayMs, Action<Enemy>? onCreated);
 }
 
-/// <summary>Builds the enemies of a match from reusable parts, moves them, and takes them apart again.</summary>
+/// <summary>Creates the enemies of a match from pooled parts, updates them, and returns the parts after their death.</summary>
 public sealed partial class SpawnServerEnemySystemEntity : Entity, ISpawnSystem, ISingleton, IManagedLifetime, ISteppable, IScattered
 {
     private readonly LogicLevelPoolWithActiveTracking<SpawnResult> _results = new();
@@ -91,7 +91,7 @@ public sealed partial class SpawnServerEnemySystemEntity : Entity, ISpawnSystem,
         }
     }
 
-    // Enemies may ask for others while they are being moved.
+    // Copies the list, because enemies may spawn others while they are updated.
     private List<SpawnResult> Active()
     {
         _pass.Clear();
@@ -142,7 +142,7 @@ public sealed partial class SpawnServerEnemySystemEntity : Entity, ISpawnSystem,
         }
         catch
         {
-            // It may have come half-way into the match, and must not be used again.
+            // The incomplete enemy may already be in the match. It is destroyed, so that it is never reused.
             if (this.GetAll<Enemy>().Find(enemy => enemy.PathAgent == _descriptor.PathAgent) is { } broken)
                 _steps.Run(broken, static enemy => enemy.DestroySelf());
             ReturnParts(_descriptor.PathAgent, _descriptor.StatusEffectHolder, _descriptor.EnemyMainWeapon, _descriptor.EnemyCounterAttackWeapon);

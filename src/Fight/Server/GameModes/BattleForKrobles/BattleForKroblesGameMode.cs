@@ -5,8 +5,7 @@ using Game.Server.Fight.GameModes.PlaceCalculator;
 namespace Game.Server.Fight.GameModes.BattleForKrobles;
 
 /// <summary>
-/// Whoever has gathered enough starts the countdown. From then on the leader is hunted: each of its deaths starts the next and
-/// usually shorter timer.
+/// The first team with enough krobles starts a countdown. From then on, each death of the leader starts the next timer, which is usually shorter.
 /// </summary>
 [GameMode(GameModeCode.BattleForKrobles)]
 [GameMode(GameModeCode.BattleForKroblesHardcore)]

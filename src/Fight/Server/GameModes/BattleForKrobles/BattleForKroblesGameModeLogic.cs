@@ -8,7 +8,7 @@ namespace Game.Server.Fight.GameModes.BattleForKrobles;
 public sealed partial class BattleForKroblesGameModeLogic
     : TableGameModeLogic<TotalKroblesPlaceCalculator>, IListener, IGameModeLogicWithLeader
 {
-    /// <summary>Nobody until the countdown begins.</summary>
+    /// <summary>The player in the lead. Null until the countdown starts.</summary>
     [Sync] public partial Player? Leader { get; set; }
 
     [Sync] public partial bool IsFinalTimerStarted { get; set; }
@@ -35,7 +35,7 @@ public sealed partial class BattleForKroblesGameModeLogic
         playerTeam.Score = CountKrobles(playerTeam);
     }
 
-    public override void CalculateFinalResults() => TakeKroblesHome();
+    public override void CalculateFinalResults() => DeliverCarriedKrobles();
 
     private void OnFinalTimer(int timerIndex)
     {

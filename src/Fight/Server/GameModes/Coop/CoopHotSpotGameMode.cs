@@ -5,7 +5,7 @@ using Game.Server.Fight.MatchLogic;
 
 namespace Game.Server.Fight.GameModes.Coop;
 
-/// <summary>The teams fill hot spots; the first with enough in all of them wins.</summary>
+/// <summary>Teams bring krobles to hot spots. The first team with enough krobles in all of them together wins.</summary>
 [GameMode(GameModeCode.BattleNewbieLocation2)]
 [GameMode(GameModeCode.CoopHotSpot)]
 [ServerSyncedEntity(EntityTypeCode.CoopHotSpotGameMode)]

@@ -7,7 +7,7 @@ using Game.Server.Fight.MatchLogic.PlayerSpawners;
 
 namespace Game.Server.Fight.GameModes.CoopTrain;
 
-/// <summary>One team feeds a cart, which rolls to its finish while enemies rob it. Checkpoints on the way give time.</summary>
+/// <summary>One team loads a cart, which rolls to its finish while enemies steal from it. Checkpoints on the way extend the time.</summary>
 [GameMode(GameModeCode.CoopTrain)]
 [ServerSyncedEntity(EntityTypeCode.CoopTrainGameMode)]
 public sealed partial class CoopTrainGameMode : GameModeBase<CoopTrainGameModeLogic, SingleTeamPlaceCalculator>

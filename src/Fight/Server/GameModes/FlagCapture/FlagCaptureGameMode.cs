@@ -6,7 +6,7 @@ using Game.Server.Fight.MatchLogic.Pickups;
 
 namespace Game.Server.Fight.GameModes.FlagCapture;
 
-/// <summary>Whoever holds the flag earns krobles by the second, faster and faster, and draws the enemies.</summary>
+/// <summary>The player with the flag earns krobles at regular and ever shorter intervals, and attracts more enemies.</summary>
 [GameMode(GameModeCode.FlagCapture)]
 [ServerSyncedEntity(EntityTypeCode.FlagCaptureGameMode)]
 public sealed partial class FlagCaptureGameMode : SteppedGameMode<FlagCaptureGameModeLogic, TotalKroblesPlaceCalculator>
@@ -48,7 +48,7 @@ public sealed partial class FlagCaptureGameMode : SteppedGameMode<FlagCaptureGam
     {
         GameModeLogic.LogicTick();
         UpdateSpeed();
-        // The timer runs also while nobody holds the flag: taking it after a while pays at once.
+        // The timer also runs while nobody has the flag, so that a player who takes it after a while earns a kroble at once.
         if (GameModeLogic.FlagOwner is { } owner && NamedTickTimers.IsFinished(FlagScoreTimer, Rule.TicksForOneKroble[GameModeLogic.FlagSpeedStage]))
         {
             owner.Profile!.Results!.TransferredKrobles++;

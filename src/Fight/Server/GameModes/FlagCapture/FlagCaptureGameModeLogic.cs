@@ -20,10 +20,10 @@ public sealed partial class FlagCaptureGameModeLogic : TableGameModeLogic<TotalK
 
     [Sync] public partial Player? FlagOwner { get; set; }
 
-    /// <summary>How long the flag has been held decides what it does to its owner.</summary>
+    /// <summary>The level of the flag's effects on its owner. It rises with the time for which they have held the flag.</summary>
     [Sync] public partial byte OwnerDebuffLevel { get; set; }
 
-    /// <summary>How long the match has lasted decides what the flag earns.</summary>
+    /// <summary>The stage of the flag's income. It rises with the duration of the match.</summary>
     [Sync] public partial byte FlagSpeedStage { get; set; }
 
     [Tracked] public partial Player? Leader { get; set; }
@@ -51,7 +51,7 @@ public sealed partial class FlagCaptureGameModeLogic : TableGameModeLogic<TotalK
 
     public override int GetDroppedKroblesOnDeath(Player deadPlayer) => -1;
 
-    /// <summary>Where its owner dies, the flag lies on the ground again.</summary>
+    /// <summary>Returns the loot table that drops the flag if its owner dies.</summary>
     public override int GetLootTableIdOnPlayerDeath(Player deadPlayer) => deadPlayer == FlagOwner ? FlagLootTableId : -1;
 
     public override void UpdateScore(PlayerTeam playerTeam)
@@ -60,7 +60,7 @@ public sealed partial class FlagCaptureGameModeLogic : TableGameModeLogic<TotalK
         playerTeam.Score = CountKrobles(playerTeam);
     }
 
-    public override void CalculateFinalResults() => TakeKroblesHome();
+    public override void CalculateFinalResults() => DeliverCarriedKrobles();
 
     public void LogicTick()
     {

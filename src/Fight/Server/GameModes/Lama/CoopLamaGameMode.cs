@@ -6,7 +6,7 @@ using Game.Server.Fight.MatchLogic;
 
 namespace Game.Server.Fight.GameModes.Lama;
 
-/// <summary>Two teams lead collectors that walk; each one led into a team's goal zone is a point.</summary>
+/// <summary>Two teams lead walking collectors. A team gets a point for each one that reaches its goal zone.</summary>
 [GameMode(GameModeCode.CoopLama)]
 [ServerSyncedEntity(EntityTypeCode.CoopLamaGameMode)]
 public sealed partial class CoopLamaGameMode : SteppedGameMode<CoopLamaGameModeLogic, TeamPlaceCalculator>
@@ -64,7 +64,7 @@ public sealed partial class CoopLamaGameMode : SteppedGameMode<CoopLamaGameModeL
 [ServerSyncedEntity(EntityTypeCode.CoopLamaGameModeLogic)]
 public sealed partial class CoopLamaGameModeLogic : TableGameModeLogic<TeamPlaceCalculator>, IListener
 {
-    /// <summary>Seconds.</summary>
+    /// <summary>The time until the next collectors appear, in seconds.</summary>
     [Sync] public partial int TimeTillRespawn { get; set; }
 
     private static new ILogger Log => field ??= LogManager.GetLogger<CoopLamaGameModeLogic>();

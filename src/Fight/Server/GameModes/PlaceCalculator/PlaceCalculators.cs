@@ -7,13 +7,13 @@ public sealed class AlwaysFirstPlaceCalculator : Entity, IPlaceCalculator
     public int CalculatePlace(BattleProfile profile) => 0;
 }
 
-/// <summary>Modes of one team keep their numbers in the second column of the tables.</summary>
+/// <summary>Always returns 1, because modes with a single team use the second column of their tables.</summary>
 public sealed class SingleTeamPlaceCalculator : Entity, IPlaceCalculator
 {
     public int CalculatePlace(BattleProfile profile) => 1;
 }
 
-/// <summary>By the score of the team; of equal teams the one with the lower number leads.</summary>
+/// <summary>Ranks participants by the score of their team. If scores are equal, the team with the lower id is ahead.</summary>
 public sealed class TeamPlaceCalculator : Entity, IPlaceCalculator
 {
     private List<PlayerTeam>? _teams;
@@ -34,7 +34,7 @@ public sealed class TeamPlaceCalculator : Entity, IPlaceCalculator
     }
 }
 
-/// <summary>By what a player has carried away and carries.</summary>
+/// <summary>Ranks participants by the krobles that they have delivered and still carry.</summary>
 public sealed class TotalKroblesPlaceCalculator : Entity, IPlaceCalculator
 {
     private List<Player>? _allPlayers;

@@ -3,8 +3,8 @@ using Game.Common.Fight.Tutorial;
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps;
 
 /// <summary>
-/// One thing that happens in the scripted match. A script sets it up, starts it, hears that it has finished and resets it, at as
-/// many places as it likes; its rules run all the time.
+/// A step of a tutorial match. The script initializes, starts and resets the same instance whenever it needs a step of this type. The rules of a
+/// step are always active.
 /// </summary>
 public abstract partial class BaseScenarioStep : Entity, IListener, IScenarioStep
 {
@@ -24,7 +24,7 @@ public abstract partial class BaseScenarioStep : Entity, IListener, IScenarioSte
 
     public virtual void Start() => SetState(ScenarioStepState.InProgress);
 
-    /// <summary>The script may start this very step again before the call returns.</summary>
+    /// <summary>Finishes the step. The script may start the same instance again before this call returns.</summary>
     public virtual void Finish()
     {
         SetState(ScenarioStepState.Finished);
@@ -46,7 +46,7 @@ public abstract partial class BaseScenarioStep : Entity, IListener, IScenarioSte
     }
 }
 
-/// <summary>Lasts until something has come about.</summary>
+/// <summary>A step that ends when its condition is met.</summary>
 public abstract partial class BaseScenarioGoal : BaseScenarioStep, ISteppable
 {
     public abstract bool Condition { get; }
@@ -58,7 +58,7 @@ public abstract partial class BaseScenarioGoal : BaseScenarioStep, ISteppable
     }
 }
 
-/// <summary>Reports that the player has come this far.</summary>
+/// <summary>Reports the player's progress to analytics.</summary>
 [ServerSyncedEntity(EntityTypeCode.AnalyticsScenarioStep)]
 public sealed partial class AnalyticScenarioStep : BaseScenarioStep
 {

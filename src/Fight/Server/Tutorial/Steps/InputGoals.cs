@@ -7,7 +7,7 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
 {
-    /// <summary>The perk has to hit its place; until then it is always ready, and afterwards it rests.</summary>
+    /// <summary>Waits until the perk has hit a certain place. Until then it has nearly no cooldown, and afterwards a long one.</summary>
     [ServerSyncedEntity(EntityTypeCode.PerkStickUsageGoal)]
     public sealed partial class PerkStickUsageGoal : BaseScenarioGoal
     {
@@ -99,7 +99,8 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
         {
             if (state is not (InputAxisState.ManualShoot or InputAxisState.AutoShoot) || !IsInProgress || _perkUsageIsFinished || player[0] is not { } perk)
                 return;
-            // A perk that aims by itself aims at what the script wants. Whoever has one that only works around him could never reach it.
+            // Perks with automatic aim always hit the place. So do those without a target point: one that only works around the player could never
+            // reach it.
             var position = state != InputAxisState.AutoShoot && perk.AimingType == AimingType.InPointRelease
                 ? player.Position + player.Profile!.Input!.PerkAxis * perk.Distance
                 : _targetPosition;
@@ -132,7 +133,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
         }
     }
 
-    /// <summary>Any shot.</summary>
+    /// <summary>Waits for any shot.</summary>
     [ServerSyncedEntity(EntityTypeCode.AttackUseGoal)]
     public sealed partial class AttackUseGoal : BaseScenarioGoal
     {
@@ -156,7 +157,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
 {
-    /// <summary>The first steps lead right or up: there the way goes on.</summary>
+    /// <summary>Waits until the player walks to the right or upwards, because the path continues there.</summary>
     [ServerSyncedEntity(EntityTypeCode.MovementStickStep)]
     public sealed partial class MovementStickStep : BaseScenarioGoal
     {
@@ -188,7 +189,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
         }
     }
 
-    /// <summary>A shot of the main weapon, aimed in one of the ways that count.</summary>
+    /// <summary>Waits for a shot of the main weapon with one of the given stick states.</summary>
     public abstract partial class MainWeaponStickStep(params InputAxisState[] states) : BaseScenarioGoal
     {
         private bool _isStickUsed;
@@ -198,7 +199,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
         public override void Rules(ListenerContext context)
         {
             ArgumentNullException.ThrowIfNull(context);
-            // The shot may be told before the stick that it came from.
+            // A single rule for all three values, because the shot may arrive before the stick's state.
             context.For<InputDTO>()
                 .On(input => input.ShootWasMade && input.AttackAxisCurrentType == ActiveAttackAxis.Main ? input.AttackAxisState : InputAxisState.None)
                 .BindToValueFrom((_, state) => _isStickUsed |= states.Contains(state));

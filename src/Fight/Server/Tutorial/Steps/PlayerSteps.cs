@@ -1,10 +1,10 @@
 using Game.Server.Fight.Actors;
 
-// What the player may do, and for how long.
+// Steps that change what the player can do.
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
 {
-    /// <summary>Shows or hides the stick to walk with. A player who is held can be set aside a little, so that he turns.</summary>
+    /// <summary>Shows or hides the movement stick. Can also move the player by a small offset, so that the character turns.</summary>
     [ServerSyncedEntity(EntityTypeCode.MoveAvailabilityStep)]
     public sealed partial class MoveAvailabilityStep : BaseScenarioStep, ISteppable
     {
@@ -90,7 +90,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
         }
     }
 
-    /// <summary>The other side does it when it hears that this has finished.</summary>
+    /// <summary>Clients hide the number of krobles when they receive the end of this step.</summary>
     [ServerSyncedEntity(EntityTypeCode.HidePlayerKroblesCountStep)]
     public sealed partial class HidePlayerKroblesCountStep : BaseScenarioStep
     {
@@ -132,7 +132,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.TimeEvents
 {
-    /// <summary>Waits for real seconds: what is read or watched meanwhile doesn't run on the clock of the match.</summary>
+    /// <summary>Waits for a time on the injected clock. In tutorials this is real time, because users read or watch something meanwhile.</summary>
     [ServerSyncedEntity(EntityTypeCode.DelayScenarioStep)]
     public sealed partial class DelayScenarioStep : BaseScenarioStep, ISteppable
     {
@@ -165,7 +165,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.TimeEvents
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StatusEffects
 {
-    /// <summary>Takes the match out of the players' hands, for good.</summary>
+    /// <summary>Disables the players and hides their controls, until the end of the match.</summary>
     [ServerSyncedEntity(EntityTypeCode.PlayerInterruptInputScenarioStep)]
     public sealed partial class PlayerInterruptInputScenarioStep : BaseScenarioStep
     {
@@ -194,7 +194,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StatusEffects
         }
     }
 
-    /// <summary>Takes the players off the screen.</summary>
+    /// <summary>Hides the players.</summary>
     [ServerSyncedEntity(EntityTypeCode.PlayerDisabledScenarioStep)]
     public sealed partial class PlayerDisabledScenarioStep : BaseScenarioStep, ISingleton
     {
@@ -204,7 +204,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StatusEffects
 
         [Sync] public partial Signal<int> IsAlive { get; private set; }
 
-        /// <summary>Bots go with the players, and not without them.</summary>
+        /// <summary>Sets whether the players are hidden. Bots are hidden together with them, and never alone.</summary>
         public void SetUpDisableSettings(bool disableBots, bool disablePlayers) => _disablePlayers = disablePlayers;
 
         public override void Start()

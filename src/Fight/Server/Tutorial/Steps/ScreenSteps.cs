@@ -2,11 +2,11 @@ using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.Tutorial;
 using Game.Server.Fight.Actors;
 
-// What the player sees on the screen and in the scene.
+// Steps that change the HUD and the scene.
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.GuiElements
 {
-    /// <summary>Everything that hints say, kept from use to use. The goal counts down by itself.</summary>
+    /// <summary>Changes the hints. Their texts are kept between two uses, and the remaining number of krobles is updated automatically.</summary>
     [ServerSyncedEntity(EntityTypeCode.HintScenarioStep)]
     public sealed partial class HintScenarioStep : BaseScenarioStep, ISingleton
     {
@@ -64,7 +64,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.GuiElements
 
         public void SetUpUpperHintSide(bool isUpperHintOnRight) => _hintShowContainer.IsUpperHintOnRight = isUpperHintOnRight;
 
-        /// <summary>At once, whatever the script does.</summary>
+        /// <summary>Changes a hint immediately, independently of the script.</summary>
         public void ForceSetHint(string? hintText, TutorialHints hintFlags)
         {
             SetUpHint(hintText, hintFlags);
@@ -95,7 +95,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.GuiElements
         }
     }
 
-    /// <summary>Points at the control that is to be used.</summary>
+    /// <summary>Shows a finger on the control that the player has to use.</summary>
     [ServerSyncedEntity(EntityTypeCode.FingerTooltipScenarioStep)]
     public sealed partial class FingerTooltipScenarioStep : BaseScenarioStep, ISingleton
     {
@@ -122,7 +122,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.GuiElements
         }
     }
 
-    /// <summary>Krobles for having brought somebody down.</summary>
+    /// <summary>Gives krobles for a kill.</summary>
     [ServerSyncedEntity(EntityTypeCode.KillAssistRewardStep)]
     public sealed partial class KillAssistRewardStep : BaseScenarioStep
     {
@@ -163,7 +163,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.GuiElements
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Animations
 {
-    /// <summary>Figures of the location play their parts.</summary>
+    /// <summary>Plays or hides animations of the location.</summary>
     [ServerSyncedEntity(EntityTypeCode.SkeltaAnimationStep)]
     public sealed partial class SkeltaAnimationStep : BaseScenarioStep
     {
@@ -197,7 +197,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Animations
         }
     }
 
-    /// <summary>The camera rides through the location and comes to the player.</summary>
+    /// <summary>Moves the camera through the location to the player.</summary>
     [ServerSyncedEntity(EntityTypeCode.TutorialIntroScenarioStep)]
     public sealed partial class TutorialIntroScenarioStep : BaseScenarioStep, ISteppable
     {

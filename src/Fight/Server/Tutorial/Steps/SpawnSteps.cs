@@ -12,9 +12,9 @@ using Game.Server.Fight.SpawnSystem;
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Spawn;
 
-// What comes into the arena.
+// Steps that add something to the arena.
 
-/// <summary>Doors that one sees, and a wall that holds, with or without them.</summary>
+/// <summary>Creates an invisible wall, and optionally doors, which don't block anything themselves.</summary>
 [ServerSyncedEntity(EntityTypeCode.DoorSpawnStep)]
 public sealed partial class DoorSpawnStep : BaseScenarioStep
 {
@@ -35,7 +35,7 @@ public sealed partial class DoorSpawnStep : BaseScenarioStep
     }
 }
 
-/// <summary>Krobles on the ground: all at once, or one after the other while the script goes on.</summary>
+/// <summary>Spawns krobles on the ground, either all at once, or one after another while the script continues.</summary>
 [ServerSyncedEntity(EntityTypeCode.SpawnKroblesStep)]
 public sealed partial class SpawnKroblesStep : BaseScenarioStep, ISteppable
 {
@@ -113,7 +113,7 @@ public sealed partial class SpawnKroblesStep : BaseScenarioStep, ISteppable
     private void Open(Vector2 point) => PickupSpawnManager.OpenPickupTableInPoint(KroblesPickupTable, point, 0f);
 }
 
-/// <summary>What a loot table holds.</summary>
+/// <summary>Spawns the contents of a loot table.</summary>
 [ServerSyncedEntity(EntityTypeCode.SpawnTutorialItemsStep)]
 public sealed partial class SpawnTutorialItemsStep : BaseScenarioStep
 {
@@ -160,7 +160,7 @@ public sealed partial class SpawnTutorialItemsStep : BaseScenarioStep
     }
 }
 
-/// <summary>Enemies that stand and wait to be shot at.</summary>
+/// <summary>Spawns enemies that stand still and don't attack.</summary>
 [ServerSyncedEntity(EntityTypeCode.SpawnEnemiesStep)]
 public sealed partial class SpawnEnemiesStep : BaseScenarioStep, ISteppable
 {
@@ -278,7 +278,7 @@ public sealed partial class SpawnPlayerAtPositionStep : BaseScenarioStep
     }
 }
 
-/// <summary>The first collector of the location.</summary>
+/// <summary>Spawns the first collector of the location.</summary>
 [ServerSyncedEntity(EntityTypeCode.SpawnCollectorStep)]
 public sealed partial class SpawnCollectorStep : BaseScenarioStep
 {
@@ -325,7 +325,7 @@ public sealed partial class SpawnCollectorStep : BaseScenarioStep
     }
 }
 
-/// <summary>What happens when the player takes something that only the script knows.</summary>
+/// <summary>Applies the effects of picking up a tutorial item.</summary>
 [ServerSyncedEntity(EntityTypeCode.PickupTutorialItemScenarioStep)]
 public sealed partial class PickupTutorialItemScenarioStep : BaseScenarioStep
 {

@@ -9,9 +9,9 @@ using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals;
 
-// What the script waits for in the arena.
+// Steps that wait for something in the arena.
 
-/// <summary>A goal of those who are there when it is first looked at.</summary>
+/// <summary>A goal for the players who are in the match when it is checked for the first time.</summary>
 public abstract partial class PlayersGoal : BaseScenarioGoal
 {
     private List<Player>? _allPlayers;
@@ -24,12 +24,12 @@ public abstract partial class PlayersGoal : BaseScenarioGoal
         _allPlayers = null;
     }
 
-    /// <summary>From a player's edge.</summary>
+    /// <summary>Returns the distance between the point and the edge of the player's body.</summary>
     protected static float GetDistance(Player player, Vector2 point) =>
         Math.Max(0f, Vector2.Distance(player.Position, point) - PlayerCommon.Radius);
 }
 
-/// <summary>Somebody stands at a point, or crosses a line beyond which he hasn't been.</summary>
+/// <summary>Waits until a player reaches a point or crosses a line.</summary>
 [ServerSyncedEntity(EntityTypeCode.PlayerAtPositionScenarioGoal)]
 public sealed partial class PlayerAtPositionScenarioGoal : PlayersGoal
 {
@@ -99,7 +99,7 @@ public sealed partial class PlayerAtPositionScenarioGoal : PlayersGoal
     private bool IsAcross(Player player) => _isPlayerAcrossedLineCheck(player.Position, _lineCoordinate);
 }
 
-/// <summary>Somebody is near one of the things that count.</summary>
+/// <summary>Waits until a player is near one of several objects.</summary>
 public abstract partial class DistanceGoal : PlayersGoal
 {
     private float _targetDistance = float.MaxValue;
@@ -126,7 +126,7 @@ public sealed partial class CollectorAtDistanceScenarioGoal : DistanceGoal
         InteractiveObjectFacade.GetAll<Collector>().Select(static collector => collector.Position);
 }
 
-/// <summary>Whether or not the enemy has seen anybody.</summary>
+/// <summary>Waits until a player is near an enemy, whether or not it has noticed them.</summary>
 [ServerSyncedEntity(EntityTypeCode.EnemyAgredScenarioGoal)]
 public sealed partial class EnemyAgrredScenarioGoal : DistanceGoal
 {
@@ -134,8 +134,8 @@ public sealed partial class EnemyAgrredScenarioGoal : DistanceGoal
 }
 
 /// <summary>
-/// Counts what players bring down while the script goes on, and is waited for later. Who has brought down more than was asked has
-/// done so for the next count, too, and who has nobody left to bring down has done enough.
+/// Counts kills while the script continues, and can wait for their number later. Surplus kills count for the next goal. The goal is also reached
+/// when no enemy is left.
 /// </summary>
 [ServerSyncedEntity(EntityTypeCode.EnemyKilledScenarioGoal)]
 public sealed partial class EnemyKilledScenarioGoal : BaseScenarioGoal
@@ -169,7 +169,7 @@ public sealed partial class EnemyKilledScenarioGoal : BaseScenarioGoal
         ArgumentNullException.ThrowIfNull(context);
         context.For<Enemy>().On(enemy => enemy.KilledByNetId).BindToValueFrom((_, killer) =>
         {
-            // Whoever goes back to the pool is nobody's victim any more.
+            // When an enemy returns to the pool, its killer is reset. This isn't a kill.
             if (killer != NetPlayerManager.UndefinedNetPlayerId && IsRulesMustWork)
                 _killedEnemies++;
         });
@@ -193,7 +193,7 @@ public sealed partial class EnemyKilledScenarioGoal : BaseScenarioGoal
     }
 }
 
-/// <summary>Half of what the richest player carries has to reach a collector.</summary>
+/// <summary>Waits until half of the krobles that the richest player carries are in a collector.</summary>
 [ServerSyncedEntity(EntityTypeCode.KroblesCollectedScenarioGoal)]
 public sealed partial class KroblesCollectedScenarioGoal : BaseScenarioGoal
 {
@@ -242,7 +242,7 @@ public sealed partial class KroblesCollectedScenarioGoal : BaseScenarioGoal
     }
 }
 
-/// <summary>Krobles that are lost again were picked up all the same.</summary>
+/// <summary>Waits until enough krobles were picked up. They count even if they are lost again.</summary>
 [ServerSyncedEntity(EntityTypeCode.KroblesPickedUpScenarioGoal)]
 public sealed partial class KroblesPickedUpScenarioGoal : BaseScenarioGoal
 {
@@ -278,7 +278,7 @@ public sealed partial class KroblesPickedUpScenarioGoal : BaseScenarioGoal
     }
 }
 
-/// <summary>A grave is gone: somebody has emptied it.</summary>
+/// <summary>Waits until a grave has disappeared because it is empty.</summary>
 [ServerSyncedEntity(EntityTypeCode.GraveCollectGoal)]
 public sealed partial class GraveCollectGoal : BaseScenarioGoal
 {

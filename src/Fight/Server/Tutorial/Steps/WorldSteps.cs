@@ -4,7 +4,7 @@ using Game.Server.Fight.Actors.Enemies;
 
 namespace Game.Client.Fight.Tutorial.Server.Actors
 {
-    /// <summary>What one sees of a closed way.</summary>
+    /// <summary>A door that marks a closed path. It doesn't block anything itself.</summary>
     [ServerSyncedEntity(EntityTypeCode.TutorialDoor)]
     public sealed partial class TutorialDoor : Actor
     {
@@ -14,7 +14,7 @@ namespace Game.Client.Fight.Tutorial.Server.Actors
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps
 {
-    /// <summary>Opens all doors and ways.</summary>
+    /// <summary>Removes all doors and invisible walls.</summary>
     [ServerSyncedEntity(EntityTypeCode.DoorRemoveStep)]
     public sealed partial class DoorRemoveStep : BaseScenarioStep
     {
@@ -31,7 +31,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps
         }
     }
 
-    /// <summary>Whoever is left falls by the player's hand.</summary>
+    /// <summary>Kills all remaining enemies on behalf of the player.</summary>
     [ServerSyncedEntity(EntityTypeCode.KillAliveEnemiesStep)]
     public sealed partial class KillAliveEnemiesStep : BaseScenarioStep
     {
@@ -44,7 +44,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps
             {
                 foreach (var enemy in this.GetAll<Enemy>().ToArray())
                 {
-                    // Everybody sees the number.
+                    // A normal hit, so that all clients show its damage.
                     if (enemy is { Enabled: true, IsDead: false })
                         enemy.OnAttackReceived(player.Profile!.NetId, DeadlyDamage, 0f, true);
                 }
