@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
-/// <summary>Something that lives as long as the program and follows it: links from outside, notifications, and the like.</summary>
+/// <summary>A service that lives as long as the program, such as deep links or crash reporting.</summary>
 public interface IAppService : IDisposable
 {
     void Initialize();
@@ -18,8 +18,8 @@ public interface IAppService : IDisposable
     }
 }
 
-/// <summary>The whole client, for the program around it.</summary>
-/// <param name="soundManager">None where nothing can be heard.</param>
+/// <summary>The client as a whole: the hosting program launches, pauses and shuts it down through this class.</summary>
+/// <param name="soundManager">Null if the client runs without sound.</param>
 public sealed class AppController(
     AppInit appInit,
     GameController gameController,
@@ -38,8 +38,8 @@ public sealed class AppController(
     ILogger log,
     ISoundManager? soundManager = null)
 {
-    // Whoever closes the window wants it closed.
-    private static readonly TimeSpan PatienceAtTheEnd = TimeSpan.FromSeconds(1);
+    // The window should close quickly, even if the server doesn't reply.
+    private static readonly TimeSpan ShutdownTimeout = TimeSpan.FromSeconds(1);
 
     private readonly IAppService[] _services = [.. services];
     private bool _wasPinging;
@@ -57,7 +57,7 @@ public sealed class AppController(
         appInit.Run();
     }
 
-    /// <summary>The player can't see the game, or sees it again.</summary>
+    /// <summary>Called when the window is minimized or restored.</summary>
     public void Pause(bool isPaused)
     {
         _isPaused = isPaused;
@@ -72,7 +72,7 @@ public sealed class AppController(
         else
         {
             notifications.CancelAllNotification();
-            // The connection may have ended meanwhile, or not have begun.
+            // The connection may have been lost while the window was minimized, or pinging hadn't started yet.
             if (_wasPinging && gameController.ConnectionAdapter.IsConnected)
                 pingHandler.Initialize();
             nativeButtons.DequeueDisable();
@@ -89,12 +89,12 @@ public sealed class AppController(
         stateMachine.FatalConnectionError -= HandleFatalConnectionError;
         advertisingManager.AdvertisingPlaying -= HandleAdvertisingPlaying;
         notifications.ScheduleNotifications();
-        End(globalMessages, gameViewController);
-        SaveScreens();
-        End([gameController, appInit, nativeButtons, .. _services, advertisingManager]);
+        DisposeAll(globalMessages, gameViewController);
+        CloseScreens();
+        DisposeAll([gameController, appInit, nativeButtons, .. _services, advertisingManager]);
     }
 
-    private void End(params IDisposable[] parts)
+    private void DisposeAll(params IDisposable[] parts)
     {
         foreach (var part in parts)
         {
@@ -104,23 +104,23 @@ public sealed class AppController(
             }
             catch (Exception exception)
             {
-                // One that fails to end must not keep the others from it.
-                log.Error($"{part.GetTypeName()} has failed to end", exception);
+                // The remaining parts are disposed even if one throws.
+                log.Error($"{part.GetTypeName()} couldn't be disposed", exception);
             }
         }
     }
 
-    /// <summary>Some save on closing what was done in them, and need the line for it.</summary>
-    private void SaveScreens()
+    /// <summary>Closes all screens and waits for the server's replies, because some screens save changes when they close.</summary>
+    private void CloseScreens()
     {
         try
         {
             uiManager.ResetLayers();
-            gameServerApi.WaitForReplies(PatienceAtTheEnd);
+            gameServerApi.WaitForReplies(ShutdownTimeout);
         }
         catch (Exception exception)
         {
-            log.Error("Screens have failed to close", exception);
+            log.Error("Failed to close the screens", exception);
         }
     }
 
@@ -136,7 +136,7 @@ public sealed class AppController(
             pingHandler.Dispose();
     }
 
-    /// <summary>A video may end while the window is minimized, which is to stay silent.</summary>
+    /// <summary>Mutes the game while a video plays. If the video ends while the window is minimized, the game stays muted.</summary>
     private void HandleAdvertisingPlaying(bool isPlaying) => soundManager?.Mapper.PauseAllSounds(isPlaying || _isPaused);
 
     private void HandleFatalConnectionError(DisconnectCodes code)

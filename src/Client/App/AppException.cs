@@ -1,6 +1,6 @@
 namespace Client.App;
 
-/// <summary>An error that the player must hear of.</summary>
+/// <summary>An error that is shown to the player.</summary>
 public sealed class AppException : Exception
 {
     public AppException(AppExceptionCode code, Exception? innerException = null)
@@ -14,13 +14,13 @@ public sealed class AppException : Exception
     public AppExceptionCode Code { get; }
 }
 
-/// <summary>Tells the player of an error and leads him back into the game.</summary>
+/// <summary>Shows errors to the player and leads them back into the game.</summary>
 public interface IErrorHandler
 {
     void Handle(AppException exception);
 }
 
-/// <summary>What went wrong. The thousands name the part of the program.</summary>
+/// <summary>Error codes. The thousands identify the part of the program.</summary>
 public enum AppExceptionCode
 {
     None = 0,

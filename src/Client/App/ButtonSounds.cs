@@ -6,7 +6,7 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>Lets all buttons be heard. Those with an event of their own sound as that does.</summary>
+/// <summary>Publishes the click sound of every button, except those that are silent or have a game event of their own.</summary>
 public static class ButtonSounds
 {
     public static void OnClicked(Button button)

@@ -9,7 +9,7 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>Shows one sentence and one button for every error, and one error at a time. What else there is to say stands in the log.</summary>
+/// <summary>Shows each error as one sentence with one button, and one error at a time. Details are logged.</summary>
 public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAppStoreTools appStoreTools, IUIDispatcher dispatcher, ILogger log) : IErrorHandler
 {
     private bool _isHandlingError;
@@ -18,7 +18,7 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
     public void Handle(AppException exception)
     {
         ArgumentNullException.ThrowIfNull(exception);
-        // The player is being told already, and what he is told to do mends this one too.
+        // The player already sees an error, and its button resolves this one too.
         if (_isHandlingError)
             return;
         _isHandlingError = true;
@@ -26,20 +26,20 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
         try
         {
             GameEventEx.GameEventAppException((int)exception.Code).Publish();
-            Tell(exception);
+            Report(exception);
         }
         catch (Exception failure)
         {
-            // An error while telling of errors must not silence those that follow.
+            // If the error can't be shown, later ones must still be handled.
             log.Fatal("Unable to handle error", failure);
             _isHandlingError = false;
         }
     }
 
-    private void Tell(AppException exception)
+    private void Report(AppException exception)
     {
         var code = exception.Code;
-        // The server leads back into a match that still runs. Whoever has tried that in vain wants to go home.
+        // After a restart, the server sends the player back into a match that still runs. If the same room fails again, go to the lobby.
         var isRoomLostAgain = code == AppExceptionCode.Resources_Room_DownloadFailed && exception.Message == _lostRoom;
         _lostRoom = code == AppExceptionCode.Resources_Room_DownloadFailed && !isRoomLostAgain ? exception.Message : null;
         switch (code)
@@ -51,7 +51,7 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
                 Show("ERROR_PVP_ERROR", "OK", ForceToDefaultRoom);
                 break;
             case AppExceptionCode.Discovery_ApplicationIsOutOfDate:
-                // The start stays where it is: an old client must not go on.
+                // The start-up stays stopped: an outdated client must not continue.
                 AskForUpdate();
                 break;
             default:
@@ -71,23 +71,23 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
         _ => "ERROR_FATAL",
     };
 
-    /// <summary>The way back is taken once, however the box is closed, and at once when there can be none.</summary>
-    private void Show(string text, string button, Action goOn)
+    /// <summary>Shows the message and runs the action once, however the box is closed; at once if the box can't be shown.</summary>
+    private void Show(string text, string button, Action onClosed)
     {
-        var isOver = false;
-        var box = Ask(text, button, End);
+        var isClosed = false;
+        var box = ShowBox(text, button, End);
         if (box is null)
             End();
         else
-            box.CompositeDisposable.Add(new EndOfBox(End));
+            box.CompositeDisposable.Add(new ActionOnDispose(End));
 
         void End()
         {
-            if (isOver)
+            if (isClosed)
                 return;
-            isOver = true;
+            isClosed = true;
             _isHandlingError = false;
-            goOn();
+            onClosed();
         }
     }
 
@@ -97,24 +97,24 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
             gameReset.HardReset();
     }
 
-    /// <summary>Only whoever wants to sees the store, not whoever closes the window or wants to go back.</summary>
+    /// <summary>Asks for an update. Only the button opens the store, not closing the box.</summary>
     private void AskForUpdate()
     {
-        var box = Ask("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>
+        var box = ShowBox("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>
         {
             _isHandlingError = false;
             new GameViewEventGoToStore().Publish();
             appStoreTools.GoToStore();
-            // Whoever comes back without an update would look at a loading screen that says nothing, for ever.
+            // Without an update, the player would return to an endless loading screen, so the message is shown again.
             dispatcher.Dispatch(AskForUpdate);
         });
         box?.Buttons[0].IsOnlyWay = false;
     }
 
-    private MessageBoxModel? Ask(string text, string button, Action onClick) =>
+    private MessageBoxModel? ShowBox(string text, string button, Action onClick) =>
         uiManager.SystemMessage($"{text}_TITLE", $"{text}_MESSAGE").WithButton($"ERROR_MESSAGEBOX_BUTTON_{button}", onClick, isHighlighted: true);
 
-    private sealed class EndOfBox(Action end) : IDisposable
+    private sealed class ActionOnDispose(Action end) : IDisposable
     {
         public void Dispose() => end();
     }

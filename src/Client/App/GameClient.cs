@@ -29,22 +29,22 @@ using Screens.Widgets.Tweens;
 namespace Client.App;
 
 /// <param name="Views">All view files.</param>
-/// <param name="StaticLocale">The texts that come with the program.</param>
-/// <param name="Preferences">What the user's machine remembers.</param>
-/// <param name="Assemblies">Where modules, steps, rooms, contexts and views of the game are, besides this one.</param>
+/// <param name="StaticLocale">The path of the texts that come with the program.</param>
+/// <param name="Preferences">The settings that are stored on this machine.</param>
+/// <param name="Assemblies">Further assemblies with modules, start-up steps, rooms, contexts and views.</param>
 public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Preferences Preferences, IRxFacade RxFacade, params Assembly[] Assemblies)
 {
-    /// <summary>Where pictures and sounds come from.</summary>
+    /// <summary>Where images and sounds are loaded from.</summary>
     public ContentConfig Content { get; init; } = new();
 
-    /// <summary>The looks of things and texts; without the file all are plain.</summary>
+    /// <summary>The path of the file with colour themes and text effects, or null for plain ones.</summary>
     public string? ThemesFile { get; init; }
 
-    /// <summary>Those outside that the game may speak to; none unless somebody has entered them.</summary>
+    /// <summary>The keys and addresses of external services. All are off by default.</summary>
     public ServiceSettings Services { get; init; } = new();
 }
 
-/// <summary>The client put together: one container, one event bus, one set of layers.</summary>
+/// <summary>The composed client, with one container, one event bus and one set of layers.</summary>
 /// <example><code>
 /// using var client = new GameClient(setup);
 /// client.ShowLoading();
@@ -53,10 +53,10 @@ public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Pre
 /// </code></example>
 public sealed class GameClient : IDisposable
 {
-    // Over everything that a match shows.
+    // Above everything that a match draws.
     private const float CanvasDepth = 200f;
 
-    // That of the lobby: it is seen for a moment while the lobby opens behind its first present.
+    // The colour of the lobby's sky, visible behind gifts that are shown before the lobby itself has opened.
     private static readonly Color Sky = new(0.72f, 0.91f, 1f);
 
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
@@ -66,7 +66,7 @@ public sealed class GameClient : IDisposable
     private GameConfig? _config;
     private AppController? _controller;
 
-    /// <summary>What screens lie on, from below; those with a mark take no focus from others.</summary>
+    /// <summary>The layers of the screens, from bottom to top. Those with an exclamation mark never take the focus or handle the back key.</summary>
     public static IReadOnlyList<string> Layers { get; } =
     [
         "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "Flights!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
@@ -88,8 +88,8 @@ public sealed class GameClient : IDisposable
             builder.RegisterInstance<IJsonFacade>(json);
             builder.RegisterInstance<ILocaleTables>(localizer).ExternallyOwned();
             builder.RegisterInstance(resources);
-            // Known only when a server has been found or started.
-            builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
+            // Registered as a factory, because the address is known only once a server has been found or started.
+            builder.Register(_ => _config ?? throw new InvalidOperationException("The address of the game isn't known yet"));
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
             builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance().AsResettable();
             builder.RegisterModule(new ResourcesModule(setup.Content));
@@ -106,7 +106,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterBuildCallback(container => _container = container);
         });
         (_stage.Canvas.Camera!.Depth, _stage.Canvas.Camera.BackgroundColor) = (CanvasDepth, Sky);
-        // It hears what comes from nowhere. What happens in an arena is heard by the next one, which comes with the match.
+        // The first listener is for 2D sounds. Each match adds a second one, which hears its 3D sounds.
         new SceneObject("SoundListener").AddComponent<SoundListener>();
         Registry.RegistryAdd<IService>(localizer);
         GameEventSystemExtensions.Initialize(_container.Resolve<IGameEventBus>);
@@ -115,11 +115,11 @@ public sealed class GameClient : IDisposable
 
     public IRoomController RoomController => _container.Resolve<IRoomController>();
 
-    /// <summary>Anything that the client is made of.</summary>
+    /// <summary>Resolves a service from the client's container.</summary>
     public T Get<T>()
         where T : notnull => _container.Resolve<T>();
 
-    /// <returns>Whether there are any yet.</returns>
+    /// <returns>Whether the file with the texts exists yet.</returns>
     public bool LoadTexts()
     {
         if (!File.Exists(_staticLocale))
@@ -130,7 +130,7 @@ public sealed class GameClient : IDisposable
 
     public void ShowLoading()
     {
-        // A start without texts ends with an error of its own.
+        // If the texts are missing, the start-up reports it as an error.
         LoadTexts();
         _container.Resolve<GamePreloader>().ShowAtLaunch();
     }
@@ -139,10 +139,10 @@ public sealed class GameClient : IDisposable
     {
         _config = config;
         _controller = _container.Resolve<AppController>();
-        // Accounts change before anybody asks for them.
+        // Created first, because it has to receive account changes from the start.
         _container.Resolve<IUserAccountContext>();
         DeviceIdLayoutRenderer.DeviceId = _container.Resolve<IClientIdentity>().UniqueId;
-        new SceneObject("App").AddComponent<Pauses>().Controller = _controller;
+        new SceneObject("App").AddComponent<PauseListener>().Controller = _controller;
         _controller.Launch();
     }
 
@@ -154,8 +154,8 @@ public sealed class GameClient : IDisposable
         _coroutines.Dispose();
     }
 
-    /// <summary>Tells the client when nobody can see it.</summary>
-    private sealed class Pauses : Component
+    /// <summary>Forwards the pause event of the window to the controller.</summary>
+    private sealed class PauseListener : Component
     {
         public AppController? Controller { get; set; }
 

@@ -14,18 +14,18 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>The ways back when something has gone wrong.</summary>
+/// <summary>The ways to recover from an error.</summary>
 public interface IGameReset
 {
-    /// <summary>The game is to start anew.</summary>
+    /// <summary>Raised when the game has to start again from the first step.</summary>
     event Action? OnHardReset;
 
-    /// <summary>False when there is no way there.</summary>
+    /// <summary>Returns false if the client isn't connected or the request fails.</summary>
     bool GoToDefaultRoom();
 
     void ExitRoom();
 
-    /// <summary>No routine runs afterwards, until <see cref="HardReset"/>.</summary>
+    /// <summary>Also stops all coroutines: none advances until <see cref="HardReset"/>.</summary>
     void ExitRoomAndDisconnect();
 
     void HardReset();
@@ -114,7 +114,7 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
             _log.Trace($"Dispose game service: {service.GetTypeName()}");
             Try($"{service.GetTypeName()} can't be disposed", service.Dispose);
         }
-        Try("Kept screens can't be destroyed", _viewCache.Clear);
+        Try("The view cache can't be cleared", _viewCache.Clear);
         OnHardReset?.Invoke();
     }
 
@@ -133,7 +133,7 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
         }
         catch (Exception exception)
         {
-            // One that fails must not keep the player from coming back.
+            // A part that fails must not prevent the recovery.
             _log.Error(failure, exception);
             return false;
         }

@@ -15,7 +15,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Battle;
 
-/// <summary>A room with a match core of its own.</summary>
+/// <summary>Base class of rooms that run a match.</summary>
 public abstract class BaseBattleRoom(
     RoomExtendDescriptor descriptor,
     IGameServerApi gameServerApi,
@@ -24,16 +24,16 @@ public abstract class BaseBattleRoom(
     ILogger log)
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
-    /// <summary>While the room is initialized.</summary>
+    /// <summary>The core of the match, or null while the room isn't initialized.</summary>
     public abstract ZariDoro? Core { get; }
 
     protected IPrivateUserProfileData PrivateUserProfileData { get; } = privateUserProfileData;
 
-    /// <summary>The match can be shown: it begins to run.</summary>
+    /// <summary>Starts the match. Called when its view is ready.</summary>
     public abstract void StartSession();
 }
 
-/// <summary>The client's side of one match on the server, or of its replay.</summary>
+/// <summary>The client side of a match on the server, or of its replay.</summary>
 [Room(RoomTypeCode.Battle)]
 public sealed class BattleRoom(
     RoomExtendDescriptor descriptor,
@@ -56,12 +56,12 @@ public sealed class BattleRoom(
 
     public IReadOnlyCollection<UserProfileBattleEntry> Players => field ??= [.. PvpDescriptor.Players!.OfType<UserProfileBattleEntry>()];
 
-    /// <summary>Of those who came together.</summary>
+    /// <summary>The token of a group that joined the match together. Null or empty for players who joined alone.</summary>
     public string? TeamToken => PvpDescriptor.TeamToken;
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 
-    /// <summary>While the room is initialized.</summary>
+    /// <summary>The match, or null while the room isn't initialized.</summary>
     public ClientMatch? Match { get; private set; }
 
     public override ZariDoro? Core => Match?.Core;
@@ -103,7 +103,7 @@ public sealed class BattleRoom(
 
     private long Now() => _clock.GetUtcNow().ToUnixTimeMilliseconds();
 
-    /// <summary>Looks once per rendered frame whether a step is due.</summary>
+    /// <summary>Checks in each frame whether a tick is due.</summary>
     private IEnumerator<YieldData> Loop()
     {
         while (true)
@@ -130,12 +130,12 @@ public sealed class BattleRoom(
         var results = new List<PlayerMatchResult>();
         foreach (var result in (message.Results ?? []).OfType<PlayerMatchResultDto>())
         {
-            // One unknown participant must not cost the player the whole table.
+            // Unknown participants are skipped, so that the player still gets the other results.
             if (Players.FirstOrDefault(player => player.Id == result.ProfileId) is { Character: { } character } player
                 && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.ContainsKey(character.Skin))
                 results.Add(CreateResult(result, player));
             else
-                Log.Warn("The results name somebody who did not play, or wears what nobody knows");
+                Log.Warn("Skipped the match result of an unknown player, or one with an unknown skin");
         }
         RequestContext<IMatchContextInternal>()!.EndMatch(
             results, message.Reward ?? new(), message.UpdatedTreasury ?? new(), GameModeIdent, !string.IsNullOrEmpty(TeamToken));

@@ -11,20 +11,20 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Battle;
 
-/// <summary>What a video after the match has brought.</summary>
+/// <summary>The reward for a video that was watched after a match.</summary>
 public readonly record struct BattleBonusRewards(int Bp, int Krobles, int BonusCount)
 {
     public override string ToString() => $"BP: {Bp}; Krobles: {Krobles}; BonusCount: {BonusCount}.";
 }
 
-/// <summary>Presents for videos that are watched after a match. Subscribe before you ask.</summary>
+/// <summary>Rewards for videos that are watched after a match. Subscribe before sending a request.</summary>
 public interface IMatchBonusGiftContext : IReactiveObject<IMatchBonusGiftContext>
 {
     AdsDef? AdsDef { get; }
 
     VipPassDef? VipPass { get; }
 
-    /// <summary>Every answer; a request without one counts as an unknown error.</summary>
+    /// <summary>Sends the result of each request. The code is null if the request failed.</summary>
     IObservable<(AdRewardResultCode? Code, BattleBonusRewards Rewards)> OnBattleBonusClaimed { get; }
 
     /// <inheritdoc cref="OnBattleBonusClaimed"/>
@@ -38,7 +38,7 @@ public interface IMatchBonusGiftContext : IReactiveObject<IMatchBonusGiftContext
 public sealed partial class MatchBonusGiftContext(IGameServerApi gameServerApi, IRoomController roomController, ILogger log)
     : ContextBase<IMatchBonusGiftContext>(gameServerApi, roomController, log), IMatchBonusGiftContext
 {
-    // They stay open for the room's life: after a refused claim the player may try again.
+    // Kept for the life of the room, since the player can try again after a rejected request.
     private readonly ISubject<(AdRewardResultCode?, BattleBonusRewards)> _battleBonusClaimed =
         RxExtensions.CreateSubject<(AdRewardResultCode?, BattleBonusRewards)>();
 

@@ -12,14 +12,14 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Battle;
 
-/// <summary>How a match has ended, for the screens that follow it. Empty until then.</summary>
+/// <summary>The results of a match, for the screens after it. Empty until the match has ended.</summary>
 public interface IMatchContext : IReactiveObject<IMatchContext>
 {
     IReadOnlyCollection<PlayerMatchResult>? Results { get; }
 
     PlayerMatchRewardDto? MatchReward { get; }
 
-    /// <summary>What the player's league adds.</summary>
+    /// <summary>The bonus for the player's league, in percent.</summary>
     int LeagueBonusPercent { get; }
 
     TreasuryEntry? Treasury { get; }
@@ -39,10 +39,10 @@ public interface IMatchContext : IReactiveObject<IMatchContext>
     int LocationId { get; }
 }
 
-/// <summary>For the room of the match.</summary>
+/// <summary>The part of the context that only the match's room uses.</summary>
 public interface IMatchContextInternal
 {
-    /// <summary>The context keeps the list itself, and empties it when it is disposed.</summary>
+    /// <summary>Sets the results. The context takes over the list and clears it when it is disposed.</summary>
     void EndMatch(List<PlayerMatchResult> results, PlayerMatchRewardDto reward, TreasuryEntry treasury, GameModeIdent mode, bool isMatchByInvitation);
 }
 

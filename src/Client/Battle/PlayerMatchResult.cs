@@ -3,7 +3,7 @@ using Game.Common.Entities.Badges;
 
 namespace Client.Battle;
 
-/// <summary>One player's line of the results.</summary>
+/// <summary>The result of one player.</summary>
 public sealed record PlayerMatchResult
 {
     public long UserId { get; init; }
@@ -16,10 +16,10 @@ public sealed record PlayerMatchResult
 
     public int PedestalId { get; init; }
 
-    /// <summary>As shown, from 1.</summary>
+    /// <summary>The level as it is displayed, starting at 1.</summary>
     public int Level { get; init; }
 
-    /// <summary>The signed-in user.</summary>
+    /// <summary>Whether this is the signed-in user.</summary>
     public bool IsCurrent { get; init; }
 
     public UserBadgesEntry? UserBadges { get; init; }

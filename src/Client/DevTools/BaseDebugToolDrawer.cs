@@ -8,22 +8,22 @@ using Engine.Ui;
 
 namespace Game.Client.DevTools;
 
-/// <summary>What developers see over a room.</summary>
+/// <summary>Draws an overlay for developers over a room.</summary>
 public interface IDebugToolDrawer : IDisposable
 {
     void Initialize();
 
-    /// <summary>Describes the windows of this frame.</summary>
+    /// <summary>Draws the windows of this frame.</summary>
     void OnGUI(ImmediateGui gui);
 
     void Update();
 }
 
-/// <summary>What the information window tells about.</summary>
+/// <summary>The services whose state the information window shows.</summary>
 public sealed record DebugToolServices(
     IDevToolSettings Settings, IPingHandler PingHandler, IGameServerApi GameServerApi, IAsyncOperationBlocker OperationBlocker, IClientIdentity Identity);
 
-/// <summary>A small window with how the program does.</summary>
+/// <summary>The base class of developer overlays, with a window for performance and connection data.</summary>
 public abstract class BaseDebugToolDrawer<TRoom>(DebugToolServices services, TRoom room) : IDebugToolDrawer
     where TRoom : BaseRoom
 {
@@ -64,7 +64,7 @@ public abstract class BaseDebugToolDrawer<TRoom>(DebugToolServices services, TRo
         });
     }
 
-    /// <param name="label">Gets each paragraph, from the top down.</param>
+    /// <param name="label">Draws a paragraph. Called from top to bottom.</param>
     public void DrawInfoWindow(Action<string> label)
     {
         ArgumentNullException.ThrowIfNull(label);

@@ -1,6 +1,6 @@
 namespace Game.Client.DevTools;
 
-/// <summary>What developers want to see. All of it is off when the program starts.</summary>
+/// <summary>The switches of the developer overlays. All are off when the program starts.</summary>
 public interface IDevToolSettings
 {
     DevToolMetaSettings MetaSettings { get; }
@@ -39,7 +39,7 @@ public sealed class DevToolSettings : IDevToolSettings
     public DevToolZombieShapeState ZombieShapeState { get; } = new();
 }
 
-/// <summary>Ids on the screens outside of matches.</summary>
+/// <summary>Switches for ids on the screens outside of matches.</summary>
 public sealed partial class DevToolMetaSettings : ReactiveObject<DevToolMetaSettings>
 {
     [Observable] public partial bool ShowDebugInfo { get; set; }
@@ -47,7 +47,7 @@ public sealed partial class DevToolMetaSettings : ReactiveObject<DevToolMetaSett
     [Observable] public partial bool ShowQuestsId { get; set; }
 }
 
-/// <summary>Lines of the information window.</summary>
+/// <summary>Switches for the lines of the information window.</summary>
 public sealed partial class DevToolDebugInfo : ReactiveObject<DevToolDebugInfo>
 {
     [Observable] public partial bool ShowGameServerAPI { get; set; }
@@ -63,7 +63,7 @@ public sealed partial class DevToolDebugInfo : ReactiveObject<DevToolDebugInfo>
     public bool HasAnyShowFlags => ShowGameServerAPI || ShowFPS || ShowEnemyCount || ShowBuildInfo || ShowPing;
 }
 
-/// <summary>Outlines of the arena.</summary>
+/// <summary>Switches for the outlines in the arena.</summary>
 public sealed partial class DevToolCommonState : ReactiveObject<DevToolCommonState>
 {
     [Observable] public partial bool ShowGrid { get; set; }
@@ -79,7 +79,7 @@ public sealed partial class DevToolCommonState : ReactiveObject<DevToolCommonSta
     public bool HasAnyShowFlags => ShowGrid || ShowObstacles || ShowPathfindingObstacles || ShowTraps || ShowEnemySpawns;
 }
 
-/// <summary>Lines of the label at each player.</summary>
+/// <summary>Switches for the lines of the label at each player.</summary>
 public sealed partial class DevToolPlayerState : ReactiveObject<DevToolPlayerState>
 {
     [Observable] public partial bool ShowHealth { get; set; }
@@ -111,14 +111,14 @@ public sealed partial class DevToolPlayerEquipmentState : ReactiveObject<DevTool
     public bool HasAnyShowFlags => ShowPlayerId;
 }
 
-/// <summary>Outlines around each player.</summary>
+/// <summary>Switches for the outlines around each player.</summary>
 public sealed partial class DevToolPlayerShapeState : ReactiveObject<DevToolPlayerShapeState>
 {
     [Observable] public partial bool ShowClientPosition { get; set; }
 
     [Observable] public partial bool ShowServerPosition { get; set; }
 
-    /// <summary>Switches both positions.</summary>
+    /// <summary>Both positions are only drawn while this is on.</summary>
     [Observable] public partial bool ShowRadius { get; set; }
 
     [Observable] public partial bool ShowMoveDirection { get; set; }
@@ -137,7 +137,7 @@ public sealed partial class DevToolPlayerShapeState : ReactiveObject<DevToolPlay
         || ShowAttackCone || ShowAgrAreas || ShowBodySize || ShowPerkRadius;
 }
 
-/// <summary>Lines of the label at each enemy.</summary>
+/// <summary>Switches for the lines of the label at each enemy.</summary>
 public sealed partial class DevToolZombieState : ReactiveObject<DevToolZombieState>
 {
     [Observable] public partial bool ShowHealth { get; set; }
@@ -151,7 +151,7 @@ public sealed partial class DevToolZombieState : ReactiveObject<DevToolZombieSta
     public bool HasAnyShowFlags => ShowHealth || ShowDamage || ShowSpeed || ShowHits;
 }
 
-/// <summary>Outlines around each enemy.</summary>
+/// <summary>Switches for the outlines around each enemy.</summary>
 public sealed partial class DevToolZombieShapeState : ReactiveObject<DevToolZombieShapeState>
 {
     [Observable] public partial bool ShowRadius { get; set; }

@@ -3,11 +3,11 @@ using Core.Rx;
 
 namespace Game.Client.DevTools;
 
-/// <summary>Flips one flag of a group of settings.</summary>
-/// <param name="state">The group.</param>
+/// <summary>The base class of tools that toggle one flag of a group of settings.</summary>
+/// <param name="state">The group of settings.</param>
 /// <param name="get">Reads the flag.</param>
-/// <param name="set">Writes it.</param>
-/// <param name="property">The text of the reading function.</param>
+/// <param name="set">Writes the flag.</param>
+/// <param name="property">The source text of <paramref name="get"/>, which names the property to observe.</param>
 public abstract class DevToolToggleBase<TState>(
     TState state, Func<TState, bool> get, Action<TState, bool> set, [CallerArgumentExpression(nameof(get))] string property = "")
     : IDevToolToggle
@@ -15,7 +15,7 @@ public abstract class DevToolToggleBase<TState>(
 {
     public abstract string Name { get; }
 
-    // Whoever subscribes late starts with what holds by then.
+    // Subscribers start with the current value: it replaces the dummy that StartWith emits.
     public IObservable<bool> StateStream => state.When(get, property).StartWith(false).Select(_ => GetValue());
 
     public bool GetValue() => get(state);

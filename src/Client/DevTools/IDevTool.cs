@@ -1,23 +1,23 @@
 namespace Game.Client.DevTools;
 
-/// <summary>Something that developers can do to a running game.</summary>
+/// <summary>A tool that developers can use in a running game.</summary>
 public interface IDevTool
 {
-    /// <summary>On its button.</summary>
+    /// <summary>The text of the tool's button.</summary>
     string Name { get; }
 
-    /// <summary>Whether it would do anything here and now. What would not is left out.</summary>
+    /// <summary>Whether the tool has any effect in the current situation. If not, its button is hidden.</summary>
     bool IsOffered => true;
 
     void Use();
 }
 
-/// <summary>Happens once when it is used.</summary>
+/// <summary>A tool that performs an action each time it is used.</summary>
 public interface IDevToolAction : IDevTool;
 
-/// <summary>Is on or off; using it flips it.</summary>
+/// <summary>A tool that is on or off. Using it toggles its state.</summary>
 public interface IDevToolToggle : IDevTool
 {
-    /// <summary>The present value at once, then every new one.</summary>
+    /// <summary>Emits the current value on subscription, and then every change.</summary>
     IObservable<bool> StateStream { get; }
 }

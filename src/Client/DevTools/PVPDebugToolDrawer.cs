@@ -12,7 +12,7 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Client.DevTools;
 
-/// <summary>Lays shapes and labels over the entities of a match.</summary>
+/// <summary>Draws shapes and labels over the entities of a match.</summary>
 public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
 {
     private readonly IDebugDrawer _debugDrawer;
@@ -39,7 +39,7 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
 
     private DevToolCommonState CommonState => Settings.CommonState;
 
-    /// <summary>Compares two sets in the order in which they are given.</summary>
+    /// <summary>Finds the values that were added and removed. Returns whether there are any.</summary>
     public static bool Joint<T>(IReadOnlyCollection<T> oldValues, IReadOnlyCollection<T> newValues, out List<T> addedValues, out List<T> removedValues)
     {
         var (old, present) = (oldValues.ToHashSet(), newValues.ToHashSet());
@@ -51,14 +51,14 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
     public override void Update()
     {
         base.Update();
-        // The match ends before its room does.
+        // The match may end before its room is left.
         if (Room.Core is null)
             return;
         var (player, equipment, playerShape) = (Settings.PlayerState, Settings.PlayerEquipmentState, Settings.PlayerShapeState);
         var (zombie, zombieShape) = (Settings.ZombieState, Settings.ZombieShapeState);
         _debugDrawer.DrawGrid = CommonState.ShowGrid;
         var changed = FindCurrentPlayer() && _debugDrawables.Count > 0;
-        // One kind at a time: the others follow in the next frames.
+        // Only one kind is refreshed per frame. The others follow in the next frames.
         if (CommonState.ShowObstacles)
             changed = changed || Refresh(_obstacleProxies, obstacle => new PVPDebugToolObstacleProxy(obstacle, CommonState));
         if (CommonState.ShowTraps)
@@ -83,7 +83,7 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
         _debugDrawer.CurrentPlayerPosition = GetCurrentPlayerPosition();
     }
 
-    /// <summary>The lobby has no grid either.</summary>
+    /// <summary>Removes all drawings, including the grid, which would otherwise stay visible in the lobby.</summary>
     public override void Dispose()
     {
         base.Dispose();
@@ -103,7 +103,7 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
 
     private Vector2 GetCurrentPlayerPosition() => OwnPlayer?.CurrentStateToView?.Position ?? default;
 
-    /// <summary>Whoever looks at a match from its first frame on is there before his player.</summary>
+    /// <summary>Returns true once, when the player's entity has appeared. It may be missing in the first frames of a match.</summary>
     private bool FindCurrentPlayer()
     {
         if (_currentPlayerProxy is not null || OwnPlayer is null
@@ -113,9 +113,9 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
         return true;
     }
 
-    /// <param name="proxies">Of those that are known.</param>
-    /// <param name="create">Makes that of a new one.</param>
-    /// <param name="isComplete">The server tells of some in several steps.</param>
+    /// <param name="proxies">The drawings of the known entities.</param>
+    /// <param name="create">Creates the drawing of a new entity.</param>
+    /// <param name="isComplete">Whether an entity can be drawn yet. The server sends some kinds in several steps.</param>
     private bool Refresh<T>(Dictionary<T, IDebugDrawable> proxies, Func<T, IDebugDrawable> create, Predicate<T>? isComplete = null)
         where T : class, IEntity
     {

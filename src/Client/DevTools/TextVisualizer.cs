@@ -4,7 +4,7 @@ using Game.Common.Base;
 
 namespace Game.Client.DevTools;
 
-/// <summary>Labels of the developers' drawings. They are used again, each under the id of what it belongs to.</summary>
+/// <summary>The labels of the debug drawings. They are pooled, and each is identified by the id of its entity.</summary>
 internal sealed class TextVisualizer : Component
 {
     private const int TextVisualizerPoolSize = 10;
@@ -12,7 +12,7 @@ internal sealed class TextVisualizer : Component
     private const float Scale = 0.06f;
     private const int SortingOrder = 100;
 
-    // Compared with the square of the distance.
+    // Compared with the squared distance.
     private const float MaxVisibleDistance = 10f;
 
     private readonly Stack<WorldText> _textsPool = [];
@@ -45,7 +45,7 @@ internal sealed class TextVisualizer : Component
         label.Transform.Position = new System.Numerics.Vector3(position.x, position.y, 0f);
     }
 
-    /// <summary>Takes away what the last frame didn't draw.</summary>
+    /// <summary>Removes the labels that weren't drawn in the last frame.</summary>
     public void Clean()
     {
         _missing.Clear();

@@ -7,7 +7,7 @@ using Color = Game.Client.Fight.DebugDrawing.Color;
 
 namespace Game.Client.DevTools;
 
-/// <summary>Draws what developers want to see as lines over the world, with labels near the player.</summary>
+/// <summary>Draws the debug shapes as lines over the world, with labels near the player.</summary>
 public sealed class Visualizer : Component, IDebugDrawer
 {
     private const int GridHalfSize = 20;
@@ -18,7 +18,7 @@ public sealed class Visualizer : Component, IDebugDrawer
     private TextVisualizer? _textVisualizer;
     private Batcher _batcher = null!;
 
-    /// <summary>How opaque all lines are.</summary>
+    /// <summary>The opacity of all lines.</summary>
     public float Alpha { get; set; } = 1f;
 
     public bool DrawGrid { get; set; }
@@ -93,7 +93,7 @@ public sealed class Visualizer : Component, IDebugDrawer
         }
         catch (Exception)
         {
-            // Entities may be half there; the next frame draws them again.
+            // Entities may be incomplete. The next frame tries again.
         }
     }
 

@@ -4,13 +4,13 @@ using Game.Common.Definitions.Models.BattlePass;
 
 namespace Client.Features;
 
-/// <summary>The season that runs now.</summary>
+/// <summary>The current season of the battle pass.</summary>
 public interface IBattlePassSeasonModel : IReactiveObject<IBattlePassSeasonModel>
 {
-    /// <summary>None between seasons.</summary>
+    /// <summary>Null between seasons.</summary>
     BattlePassSeasonDef? CurrentSeason { get; }
 
-    /// <summary>As soon as the server has said which one it is.</summary>
+    /// <summary>Called when the server has reported which season is running.</summary>
     void Initialize();
 }
 

@@ -6,10 +6,10 @@ using Screens.Storage;
 
 namespace Client.Features;
 
-/// <summary>Remembers when the championship ends, or the pause before the next one, for notifications.</summary>
+/// <summary>Stores the end of the championship, or of the pause before the next one, for notifications.</summary>
 public interface IChampionshipInfoIO
 {
-    /// <param name="expireTime">Universal time.</param>
+    /// <param name="expireTime">In UTC.</param>
     bool TryReadChampionshipInfo(out bool isRunning, out DateTime expireTime);
 
     void WriteChampionshipInfo(bool isRunning, DateTime expireTime);

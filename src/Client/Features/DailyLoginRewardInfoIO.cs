@@ -5,15 +5,14 @@ using Screens.Storage;
 
 namespace Client.Features;
 
-/// <param name="IsActive">There are presents for those who come every day.</param>
-/// <param name="NextBigRewardStuffId">The next one worth waiting for.</param>
-/// <param name="DaysToNextBigReward">How long that is.</param>
+/// <param name="IsActive">Whether there are daily rewards.</param>
+/// <param name="NextBigRewardStuffId">The next particularly valuable reward.</param>
 public readonly record struct DailyLoginRewardInfo(bool IsActive, int NextBigRewardStuffId, int DaysToNextBigReward);
 
-/// <summary>Remembers which present comes next, for notifications.</summary>
+/// <summary>Stores the next daily reward for notifications.</summary>
 public interface IDailyLoginRewardInfoIO
 {
-    /// <summary>Nothing is active when nobody has written it.</summary>
+    /// <summary>Returns an inactive reward if nothing is stored.</summary>
     DailyLoginRewardInfo ReadDailyLoginRewardInfo();
 
     void WriteDailyLoginRewardInfo(DailyLoginRewardInfo info);

@@ -6,10 +6,10 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Features;
 
-/// <summary>What screens need that show the badges of players.</summary>
+/// <summary>Provides the data for screens that show players' badges.</summary>
 public interface IDecorationContext : IReactiveObject<IDecorationContext>, ICommunicationContext
 {
-    /// <summary>From where on a badge has which level.</summary>
+    /// <summary>The thresholds of the badge levels.</summary>
     BadgesModel? Badges { get; }
 }
 

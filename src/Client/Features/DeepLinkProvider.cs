@@ -7,22 +7,22 @@ using Screens.Storage;
 
 namespace Client.Features;
 
-/// <summary>Takes the code of a team out of the link that somebody has sent his friend.</summary>
+/// <summary>Extracts the team code from links that players send to their friends.</summary>
 public interface IDeepLinkProvider : IReactiveObject<IDeepLinkProvider>
 {
-    /// <summary>Of the last link. The same again is told again.</summary>
+    /// <summary>The code from the last link. Opening the same link again also counts as a change.</summary>
     string? AppDeepLinkCode { get; }
 
     void Initialize();
 
-    /// <summary>As if a link had brought this code.</summary>
+    /// <summary>Behaves as if a link with this code had been opened.</summary>
     void ForceDeeplink(string teamCode);
 }
 
 public sealed partial class DeepLinkProvider(IVellumAppAdapter appAdapter, ILocalPlayerPrefs preferences, ILogger log)
     : ReactiveObject<IDeepLinkProvider>, IDeepLinkProvider, IAppService
 {
-    // A whole link, for developers.
+    // The preference in which developers can store a complete link for tests.
     public const string TestLink = "test_deeplink";
     private const string TeamLink = "teamfight";
 

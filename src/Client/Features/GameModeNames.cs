@@ -2,12 +2,12 @@ using Game.Common.Definitions.Models.GameModes;
 
 namespace Client.Features;
 
-/// <summary>What texts and pictures of a mode are called.</summary>
+/// <summary>Builds the names of the texts and pictures for game modes.</summary>
 public static class GameModeNames
 {
     private const string Default = "default";
 
-    /// <summary>The family that a mode belongs to.</summary>
+    /// <summary>Returns the word for a group of similar modes, which is part of all names.</summary>
     public static string ToTypeWord(this GameModeCode mode) => mode switch
     {
         _ when mode.IsTutorialOrNewbieMode() => "tutorial",
@@ -25,10 +25,10 @@ public static class GameModeNames
 
     public static bool HasTexts(this GameModeCode mode) => mode.ToTypeWord() != Default;
 
-    /// <summary>The key of one of its texts.</summary>
+    /// <summary>Returns the localization key for one of the mode's texts.</summary>
     public static string ToTextKey(this GameModeCode mode, string what) => $"GAMEMODE_{mode.ToTypeWord().ToUpperInvariant()}_{what}";
 
-    /// <summary>The key of its name, for modes that can be won or asked for.</summary>
+    /// <summary>Returns the localization key of a mode's name, or null for tutorials and unknown modes.</summary>
     public static string? FindNameKey(int gameMode) =>
         (GameModeCode)gameMode is var mode && mode.HasTexts() && !mode.IsTutorialOrNewbieMode() ? mode.ToTextKey("NAME") : null;
 }

@@ -6,7 +6,7 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Client.Features;
 
-/// <summary>Which offers come first.</summary>
+/// <summary>Configures the order of the offers.</summary>
 public sealed class OfferOrderingConfig : BaseScriptableConfig, IOfferOrderingConfig
 {
     private IReadOnlyList<(OrderingSteps, OrderingDirection)> _orderingSteps = [];
@@ -50,18 +50,18 @@ public sealed record OfferOrderingStepsInfo(OrderingSteps OrderingStep, Ordering
 /// <param name="SlotsId">The group of the offer.</param>
 public sealed record SlotsWeightsInfo(int SlotsId, int Weight);
 
-/// <param name="ResourceType">What the offer is paid with.</param>
+/// <param name="ResourceType">The currency of the price.</param>
 public sealed record CurrencyWeightsInfo(ResourceType ResourceType, int Weight);
 
 public sealed record ContentTypeWeightsInfo(ContentTypeCode ContentType, int Weight);
 
-/// <summary>Where links to the game lead.</summary>
+/// <summary>Configures the address of links to the game.</summary>
 public sealed class DeepLinkConfig : BaseScriptableConfig, IDeepLinkConfig
 {
     public string DeepLinkUrl { get; init; } = "";
 }
 
-/// <summary>What stands behind the picture of a league.</summary>
+/// <summary>Configures the backgrounds of the leagues' pictures.</summary>
 public sealed class ChampionshipLeagueSpritesConfig : BaseScriptableConfig, IChampionshipLeaguesSpritesConfig
 {
     private IReadOnlyDictionary<int, LeagueBackground> _leagueSprites = new Dictionary<int, LeagueBackground>();
@@ -81,12 +81,12 @@ public enum ItemSize
     Large = 1,
 }
 
-/// <summary>What the cards of modes look like.</summary>
+/// <summary>Configures the cards of the game modes.</summary>
 public interface IZoviModeItemViewConfig : IBaseScriptableConfig
 {
     ItemSize GetItemSize(GameModeCode gameMode);
 
-    /// <returns>How many modes of its row come before this one, and how many there are; nothing for a mode outside of rows.</returns>
+    /// <returns>The number of modes before this one in its series, and the length of the series. Both are 0 for modes without a series.</returns>
     (int Progress, int Count) CalculateGmProgress(GameModeCode currentGm);
 }
 
@@ -108,12 +108,12 @@ public sealed class ZoviModeItemViewConfig : BaseScriptableConfig, IZoviModeItem
 
 public sealed record GameModeEntry(GameModeCode GameMode, ItemSize ItemSize);
 
-/// <param name="InitialGameMode">Others count from here.</param>
+/// <param name="InitialGameMode">The first mode of the series, which has the position 0.</param>
 public sealed record GameModeProgressEntry(GameModeCode InitialGameMode, [property: JsonRequired] IReadOnlyList<GameModeCode> RuleForGameModes);
 
 file static class Tables
 {
-    /// <summary>The first entry with a key counts.</summary>
+    /// <summary>Converts entries to a dictionary. If several have the same key, the first one is used.</summary>
     public static Dictionary<TKey, TValue> ToTable<T, TKey, TValue>(this IReadOnlyList<T?>? entries, Func<T, TKey> getKey, Func<T, TValue> getValue)
         where T : class
         where TKey : notnull => (entries ?? []).OfType<T>().DistinctBy(getKey).ToDictionary(getKey, getValue);

@@ -4,15 +4,15 @@ using Game.Common.Entities.Modes;
 
 namespace Client.Features;
 
-/// <summary>The modes that the player may choose from, and his choice.</summary>
+/// <summary>The game modes that the player can choose from, and the selected one.</summary>
 public interface IGameModeController : IReactiveObject<IGameModeController>, IDisposable
 {
     GameModeCode CurrentGameMode { get; }
 
-    /// <summary>What claiming a slot's reward gives.</summary>
+    /// <summary>The reward for claiming a slot.</summary>
     StuffRewardDescription? ClickReward { get; }
 
-    /// <summary>What can be played now, in the order of the slots.</summary>
+    /// <summary>The modes that can be played now, in the order of their slots.</summary>
     IReadOnlyList<GameModeCode> AvailableGameModes { get; }
 
     IReadOnlyList<GameModeSlotDto> GameModeSlots { get; }

@@ -3,8 +3,7 @@ using Client.Profile;
 namespace Client.Features;
 
 /// <summary>
-/// A part of the game that begins with the player's profile. All of them are started when it has come, and ended before the game starts
-/// anew.
+/// A feature that needs the player's profile. It is initialized when the profile has been loaded, and disposed before the game restarts.
 /// </summary>
 public interface IProfileFeature : IDisposable
 {

@@ -14,11 +14,11 @@ public enum IncreasedRewardLevel
 
 public static class IncreasedRewardLevelTools
 {
-    /// <summary>Other factors have no badge.</summary>
+    /// <summary>Converts a reward factor, or returns <c>None</c> if there is no badge for it.</summary>
     public static IncreasedRewardLevel CalculateLevelByRewardCoeff(int rewardCoeff) =>
         Enum.IsDefined((IncreasedRewardLevel)rewardCoeff) ? (IncreasedRewardLevel)rewardCoeff : IncreasedRewardLevel.None;
 
-    /// <summary>How much more the next match of a mode is worth.</summary>
+    /// <summary>Returns the factor by which the reward of the next win in a mode is increased.</summary>
     public static IncreasedRewardLevel GetRewardLevel(this TreasuryDef definition, TreasuryEntry? entry, GameModeCode mode) =>
         entry?.GameModes.GetValueOrDefault(mode) == true && definition.GameModes.TryGetValue(mode, out var rules)
             ? IncreasedRewardLevelTools.CalculateLevelByRewardCoeff(rules.IncreasedReward)

@@ -4,7 +4,7 @@ using Core.Rx.IoC;
 
 namespace Client.Features;
 
-/// <summary>The lessons of the lobby.</summary>
+/// <summary>The steps of the lobby tutorial.</summary>
 public enum MetaTutorialSteps
 {
     None = 0,
@@ -18,10 +18,10 @@ public enum MetaTutorialSteps
 
 public interface IMetaTutorialManagerConfig
 {
-    /// <summary>The last one ends them all.</summary>
+    /// <summary>The steps in their order. The last one completes the tutorial.</summary>
     IReadOnlyList<MetaTutorialSteps> AvailableOrderedMetaTutorialSteps { get; }
 
-    /// <summary>Up to here the player can't do anything else.</summary>
+    /// <summary>The last step that prevents the player from doing anything else.</summary>
     MetaTutorialSteps LastHardMetaTutorialStep { get; }
 }
 
@@ -36,12 +36,12 @@ public sealed class MetaTutorialManagerConfig : IMetaTutorialManagerConfig
     public MetaTutorialSteps LastHardMetaTutorialStep => MetaTutorialSteps.ChangeCharacter;
 }
 
-/// <summary>How far the player has come with the lessons of the lobby, as the server knows it.</summary>
+/// <summary>The player's progress in the lobby tutorial, as stored on the server.</summary>
 public interface IMetaTutorialStateModel : IReactiveObject<IMetaTutorialStateModel>, IDisposable
 {
     bool IsTutorialFinished { get; }
 
-    /// <summary>A lesson is under way.</summary>
+    /// <summary>Whether a step is running.</summary>
     bool IsTutorialActive { get; set; }
 
     bool IsHardTutorialFinished { get; }

@@ -8,13 +8,13 @@ using Screens.Formatting;
 
 namespace Client.Features;
 
-/// <summary>How a quest is told and drawn, wherever it is shown.</summary>
+/// <summary>Provides the texts and pictures of quests.</summary>
 public static class QuestLook
 {
-    // What stands in the quests of an animal is the number of what it wears at first.
+    // The icon of a character is the picture of its first skin, whose id is higher by this number.
     private const int FirstSkin = 100;
 
-    /// <summary>The names of whom or what it is about stand in the text, in the order of <see cref="QuestRelation"/>, and then how much it asks for.</summary>
+    /// <summary>Returns the description of a quest. Its arguments are the names of the character, mode and toy, and the required amount.</summary>
     public static string GetText(this QuestClientInfo quest, ILocalizer localizer)
     {
         ArgumentNullException.ThrowIfNull(quest);
@@ -30,7 +30,7 @@ public static class QuestLook
         int? Find(QuestRelation relation) => quest.Relations?.TryGetValue(relation, out var id) == true ? id : null;
     }
 
-    /// <summary>Whether it belongs to a pass that the player hasn't.</summary>
+    /// <summary>Whether the quest needs a pass that the player doesn't have.</summary>
     public static bool IsLocked(this QuestClientInfo quest, IUserProfileController profile)
     {
         ArgumentNullException.ThrowIfNull(quest);

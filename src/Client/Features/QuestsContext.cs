@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Features;
 
-/// <summary>The player's quests, for the screens of a room.</summary>
+/// <summary>Gives the screens of a room access to the player's quests.</summary>
 public interface IQuestsContext : IReactiveObject<IQuestsContext>, ICommunicationContext
 {
     IReadOnlyList<IQuestRx> Quests { get; }
@@ -16,13 +16,13 @@ public interface IQuestsContext : IReactiveObject<IQuestsContext>, ICommunicatio
     /// <inheritdoc cref="IQuestManager.OnQuestsUpdated"/>
     IObservable<bool> OnQuestsUpdated { get; }
 
-    /// <summary>Asks for the quests that hold now: they change with the day.</summary>
+    /// <summary>Requests the current quests, which change every day.</summary>
     IObservable<bool> RefreshQuests();
 
-    /// <summary>Takes what a quest brings. Gives what was granted, nothing when the server refuses, or one error.</summary>
+    /// <summary>Claims the reward of a quest. Emits what was granted, an empty list if the server refuses, or an error.</summary>
     IObservable<IReadOnlyList<StuffRewardDescription>> FinishQuest(int questId);
 
-    /// <summary>The player has done what only this side can see.</summary>
+    /// <summary>Reports that the player has done something that only the client can detect.</summary>
     void TriggerSpecialQuest(SpecialQuestType type);
 }
 

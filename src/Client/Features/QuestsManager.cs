@@ -13,42 +13,42 @@ using Screens.Events;
 
 namespace Client.Features;
 
-/// <summary>A quest of the player, and how far he has come with it.</summary>
+/// <summary>One of the player's quests, with its progress.</summary>
 public interface IQuestRx : IReactiveObject<IQuestRx>
 {
     int Id { get; }
 
     QuestType Type { get; }
 
-    /// <summary>What is to be done, and what it brings.</summary>
+    /// <summary>The task and the reward.</summary>
     QuestClientInfo Info { get; }
 
     UserQuestState State { get; }
 
     int Counter { get; }
 
-    /// <summary>How much of it the last match has done.</summary>
+    /// <summary>The progress made in the last match.</summary>
     int Delta { get; }
 }
 
-/// <summary>The player's quests, as the server has told them. A reset drops those that are paid, and begins to count anew what a match brings.</summary>
+/// <summary>The player's quests, as reported by the server. A reset removes the finished ones and clears the progress of the last match.</summary>
 public interface IQuestManager : IReactiveObject<IQuestManager>, IService
 {
     IReadOnlyList<IQuestRx> Quests { get; }
 
-    /// <summary>Something about them has changed: true when there are others than before.</summary>
+    /// <summary>Emits a value when quests have changed: true if there are new ones or some were removed.</summary>
     IObservable<bool> OnQuestsUpdated { get; }
 
-    /// <summary>A quest has chosen the mode for the player, who is to notice.</summary>
+    /// <summary>Whether a quest has selected the game mode, so that the lobby highlights it.</summary>
     bool WasModeSmartSelected { get; set; }
 
-    /// <summary>When there are others, by the server's clock.</summary>
+    /// <summary>When new quests become available, by the server's clock.</summary>
     DateTime NextDailyQuests { get; }
 
     /// <inheritdoc cref="NextDailyQuests"/>
     DateTime NextSeasonQuests { get; }
 
-    /// <summary>Fewer are left than a day has.</summary>
+    /// <summary>Whether the player has fewer daily quests than a day offers.</summary>
     bool HasRoomForDailyQuest { get; }
 
     void Initialize(IReadOnlyList<UserQuestDto> userQuests);
@@ -81,7 +81,7 @@ public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameSer
         var (days, now) = (BaseDataFacade.Instance.QuestRollingDefs, serverState.GetServerNow());
         (NextDailyQuests, NextSeasonQuests) = (QuestDays.GetNext(days.DailyCount, now), QuestDays.GetNext(days.SeasonCountFree, now));
         _dailyTotal = QuestDays.GetCount(days.DailyCount, now) + QuestDays.GetCount(days.DailyVipCount, now);
-        // Screens may hold those that go on.
+        // Screens may hold references to quests that continue, so these are updated instead of replaced.
         _quests.RemoveAll(quest => !userQuests.Any(known => known.Id == quest.Id));
         foreach (var quest in userQuests)
             Update(quest)?.ForgetDelta();

@@ -1,11 +1,11 @@
 namespace Client.Features;
 
-/// <summary>The player's code for friends.</summary>
+/// <summary>The code with which the player invites friends.</summary>
 public interface IReferralBonusStateModel
 {
     string ReferralCode { get; }
 
-    /// <summary>How many friends a week bring something.</summary>
+    /// <summary>The number of friends per week for whom the player is rewarded.</summary>
     int MaxActivationPerWeek { get; }
 
     void Initialize(string? referralCode, int maxActivationPerWeek);

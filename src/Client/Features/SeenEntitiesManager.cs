@@ -3,7 +3,7 @@ using Core.Rx.IoC;
 
 namespace Client.Features;
 
-/// <summary>What can be new to the player.</summary>
+/// <summary>The kinds of things that can be marked as new.</summary>
 public enum Category
 {
     All = 0,
@@ -21,7 +21,7 @@ public static class CategoryExtensions
     public static bool IsQuest(this Category category) => category is Category.All or Category.DailyQuest or Category.SeasonQuest or Category.Task;
 }
 
-/// <summary>Whether the player has looked at a thing.</summary>
+/// <summary>Tells whether the player has seen something.</summary>
 public interface ISeenEntityInfo : IReactiveObject<ISeenEntityInfo>
 {
     Category Category { get; }
@@ -31,25 +31,25 @@ public interface ISeenEntityInfo : IReactiveObject<ISeenEntityInfo>
     bool WasSeen { get; }
 }
 
-/// <summary>Remembers on this machine what the player has looked at. Everything else is new.</summary>
+/// <summary>Stores on this machine what the player has seen. Everything else counts as new.</summary>
 public interface ISeenEntitiesManager : IDisposable
 {
-    /// <summary>Tells what has changed, until the next <see cref="Initialize"/>.</summary>
+    /// <summary>Emits the category that has changed. The observable is replaced by <see cref="Initialize"/>.</summary>
     IObservable<Category> OnSeenInfoChanged { get; }
 
     void Initialize();
 
     bool WasSeen(Category category, int id);
 
-    /// <summary>To be watched.</summary>
+    /// <summary>Returns an object that can be observed.</summary>
     ISeenEntityInfo GetSeenEntityInfo(Category category, int id);
 
     void MarkAsSeen(Category category, int id);
 
-    /// <summary>Makes everything of a kind new again.</summary>
+    /// <summary>Marks everything in a category as new.</summary>
     void Reset(Category category);
 
-    /// <summary>Forgets a kind; whoever watches one of its things isn't told.</summary>
+    /// <summary>Removes a category. Objects that were returned for it are no longer updated.</summary>
     void Delete(Category category);
 }
 

@@ -5,7 +5,7 @@ using Screens.Storage;
 
 namespace Client.Features;
 
-/// <summary>Keeps what the player has looked at. What is still new isn't kept.</summary>
+/// <summary>Stores the ids of everything that the player has seen.</summary>
 public interface ISeenEntitiesIO
 {
     OrderedDictionary<Category, OrderedDictionary<int, SeenEntityInfo>> ReadAllSeenInfo();

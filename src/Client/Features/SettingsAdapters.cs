@@ -42,7 +42,7 @@ public interface IDeepLinkConfig : IBaseScriptableConfig
 
 public interface IDeepLinkSettings
 {
-    /// <summary>What links to a team begin with; none when there is nowhere to lead to.</summary>
+    /// <summary>Returns the address that all team links begin with, or null if the settings aren't available.</summary>
     string? GetDeepLinkUrl();
 }
 

@@ -6,13 +6,13 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Features;
 
-/// <summary>Remembers that the player is wanted in a team, until its room has opened.</summary>
+/// <summary>Remembers a team invitation until the team's room has been opened.</summary>
 public interface ITeamManager : IReactiveObject<ITeamManager>
 {
-    /// <summary>The lobby is to open with the team's room.</summary>
+    /// <summary>Whether the lobby should open the team's room.</summary>
     bool ForceTeamInviteRequired { get; }
 
-    /// <summary>Of the team that he has been invited to; none to come back to his own.</summary>
+    /// <summary>The code of the team that the player has been invited to, or null to return to their own.</summary>
     string? UserAcceptedTeamCode { get; }
 
     void Initialize();

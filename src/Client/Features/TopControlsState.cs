@@ -1,6 +1,6 @@
 namespace Client.Features;
 
-/// <summary>The bar above the lobby's screens. Each says what it wants of it whenever it gets the focus; the last one counts.</summary>
+/// <summary>The bar above the lobby's screens. Each screen sets its state when it gets the focus.</summary>
 public interface ITopControlsController
 {
     TopControlsState State { get; }
@@ -8,7 +8,7 @@ public interface ITopControlsController
     void SetState(TopControlsState state);
 }
 
-/// <summary>Which parts of the top bar are shown.</summary>
+/// <summary>The parts of the top bar that are shown.</summary>
 [Flags]
 public enum TopControlsState
 {

@@ -5,14 +5,14 @@ using Screens.Formatting;
 
 namespace Client.Features;
 
-/// <summary>What is in a treasury, and a video that fills half of it.</summary>
+/// <summary>The contents of a treasury, with a rewarded video that fills half of it.</summary>
 public interface ITreasuryModel : IModel
 {
     int Krobles { get; }
 
     int KroblesCapacity { get; }
 
-    /// <summary>What comes by itself, time by time.</summary>
+    /// <summary>The amount that is added regularly without a video.</summary>
     int KroblesRefillAmount { get; }
 
     int Bp { get; }
@@ -26,7 +26,7 @@ public interface ITreasuryModel : IModel
 
     int CurrentAdsCount { get; }
 
-    /// <summary>0 for as many as one likes.</summary>
+    /// <summary>0 if there is no limit.</summary>
     int MaxAdsCount { get; }
 
     bool IsVipPassActive { get; }
@@ -34,7 +34,7 @@ public interface ITreasuryModel : IModel
     void ShowAdvertisingVideo();
 }
 
-/// <summary>The bars of a treasury, each with what the next filling would bring, and the button of the video.</summary>
+/// <summary>The bars of a treasury, each with a preview of the next refill, and the button for the video.</summary>
 public abstract partial class TreasuryViewModelBase<TModel, TSelf>(TModel model, ILogger log) : ViewModelBase<TModel, TSelf>(model, log)
     where TModel : class, ITreasuryModel
     where TSelf : class, IViewModel<TSelf, TModel>
@@ -65,14 +65,14 @@ public abstract partial class TreasuryViewModelBase<TModel, TSelf>(TModel model,
 
     public string AdsCounterLabel => $"{Model.CurrentAdsCount.ToStringInvariant()}/{Model.MaxAdsCount.ToStringInvariant()}";
 
-    /// <summary>Who has a pass needs no videos.</summary>
+    /// <summary>The state of the video button. Players with a VIP pass don't need videos.</summary>
     public string AdsGroupStates => Model.IsVipPassActive ? "VipActive-State" : "NoVip-State";
 
     public void ShowAdvertisingVideo() => Model.ShowAdvertisingVideo();
 
     public void CloseClickHandler() => CloseScreen();
 
-    /// <summary>A video fills half of it.</summary>
+    /// <summary>Returns what the next refill adds: half of the capacity if there is a video.</summary>
     private static int GetRefill(bool isVideoAvailable, int capacity, int refill) => isVideoAvailable ? capacity / 2 : refill;
 
     private static float GetShare(int amount, int capacity) => capacity > 0 ? (float)amount / capacity : 0f;

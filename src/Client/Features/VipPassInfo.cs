@@ -8,12 +8,12 @@ using Game.Common.Entities.Room;
 
 namespace Client.Features;
 
-/// <summary>Whether the player has a VIP pass, or wants one.</summary>
+/// <summary>Tells whether the player has a VIP pass, or wants to buy one.</summary>
 public interface IVipPassInfo : IReactiveObject<IVipPassInfo>, IDisposable
 {
     bool IsVipPassActive { get; }
 
-    /// <summary>Asks the lobby to offer it.</summary>
+    /// <summary>Whether the lobby should offer the pass.</summary>
     bool IsUserWantVipPass { get; set; }
 
     void Initialize(IUserProfileController userProfile);
@@ -45,11 +45,11 @@ public sealed partial class VipPassInfo : ReactiveObject<IVipPassInfo>, IVipPass
 
 public static class VipPassExtensions
 {
-    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    /// <summary>Whether the player has watched the number of videos after which the pass is offered.</summary>
     public static bool IsOfferDue(this VipPassDef? vipPass, AdRewardsEntry? rewards) =>
         vipPass is not null && (rewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0) == vipPass.AdsWatchCountForOffer;
 
-    /// <summary>From a match to the lobby, where the pass is sold.</summary>
+    /// <summary>Leaves a match for the lobby, where the pass is sold.</summary>
     public static void LeaveForShop(this IVipPassInfo vipPassInfo, IRoomController roomController)
     {
         ArgumentNullException.ThrowIfNull(vipPassInfo);

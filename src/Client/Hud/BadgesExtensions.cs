@@ -5,7 +5,7 @@ namespace Client.Hud;
 
 internal static class BadgesExtensions
 {
-    /// <summary>Nobody's badges are none.</summary>
+    /// <summary>Shows a player's badges, or none for null.</summary>
     public static void Show(this UserBadgesSubModel strip, UserBadgesEntry? badges)
     {
         if (badges is null)

@@ -1,6 +1,6 @@
 namespace Client.Hud;
 
-/// <summary>What the screens of a match lie on, from below. View files name them.</summary>
+/// <summary>The layers of a match's screens, from back to front. View files use these names.</summary>
 public enum BattleLayers
 {
     None = 0,

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Hud;
 
-/// <summary>Knows what the screens of a match lie on, for views that are no screens.</summary>
+/// <summary>The layers of a match's screens, for views that aren't screens themselves.</summary>
 public interface IViewBattleLayerInfo
 {
     Transform? GetRootForLayer(BattleLayers layer);

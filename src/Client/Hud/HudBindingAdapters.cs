@@ -8,10 +8,10 @@ public static class HudBindingAdapters
 {
     private const float CardHeight = 205f;
 
-    // 240 and 36 pixels of the studies.
+    // 240 × 36 pixels in the design drafts.
     private static readonly Vector2 RowSize = new(457f, 68.5f);
 
-    /// <summary>Players are listed in rows; their sizes are told for cards.</summary>
+    /// <summary>Converts the size of a player's card to that of a row, since the view shows rows.</summary>
     [BindingAdapter]
     public static Vector2 FromCardToRowSize(Vector2 card) => RowSize with { Y = RowSize.Y * card.Y / CardHeight };
 

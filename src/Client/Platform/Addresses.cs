@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
-/// <summary>Opens pages and letters with the programs that the user has chosen for them.</summary>
+/// <summary>Opens web and mail addresses with the user's default programs.</summary>
 internal static class Addresses
 {
     public static bool CanOpen(string address) => Find(address) is not null;
@@ -21,12 +21,12 @@ internal static class Addresses
         }
         catch (Win32Exception exception)
         {
-            log.Error("Nothing opens pages or letters", exception);
+            log.Error("No program can open this address", exception);
             return false;
         }
     }
 
-    /// <summary>None for anything else: the system would run it.</summary>
+    /// <summary>Returns null for all other schemes, because the system might run them as programs.</summary>
     private static Uri? Find(string address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttps || uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeMailto)
             ? uri

@@ -5,11 +5,11 @@ namespace Client.Platform;
 
 public interface IAppStoreTools
 {
-    /// <summary>Opens the page from which the game is installed.</summary>
+    /// <summary>Opens the store page of the game.</summary>
     void GoToStore();
 }
 
-/// <param name="StoreUrl">Empty where there is none.</param>
+/// <param name="StoreUrl">The address of the store page, or an empty string if there is none.</param>
 public sealed record StoreConfig(string StoreUrl = "");
 
 public sealed class AppStoreTools(StoreConfig settings, ILogger log) : IAppStoreTools
@@ -17,6 +17,6 @@ public sealed class AppStoreTools(StoreConfig settings, ILogger log) : IAppStore
     public void GoToStore()
     {
         if (!Addresses.TryOpen(settings.StoreUrl, log))
-            log.Warn("There is no page of the store to open");
+            log.Warn("The store page can't be opened");
     }
 }

@@ -8,26 +8,26 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Who and what this client is.</summary>
+/// <summary>Describes the client to the server: its user, device, platform and version.</summary>
 public interface IClientIdentity
 {
-    /// <summary>Of this user on this machine.</summary>
+    /// <summary>A random id for this user on this machine.</summary>
     string UniqueId { get; }
 
-    /// <summary>None until the attribution service has given it.</summary>
+    /// <summary>The id for the attribution service, or null if that is turned off.</summary>
     string? AttributionId { get; set; }
 
     PlayerMessage.PlatformCode Platform { get; }
 
-    /// <summary>The number of the <see cref="SystemLanguage"/>.</summary>
+    /// <summary>The value of the user's <see cref="SystemLanguage"/>.</summary>
     int Language { get; }
 
     int Version { get; }
 
-    /// <summary>Whole hours from UTC, without daylight saving.</summary>
+    /// <summary>The offset from UTC in whole hours, without daylight saving time.</summary>
     int Timezone { get; }
 
-    /// <summary>A server with another one speaks another language.</summary>
+    /// <summary>The hash of the match protocol. Client and server need the same one.</summary>
     string BattleProtocol { get; }
 
     GameVersion GameVersion { get; }
@@ -42,7 +42,7 @@ public sealed class ClientIdentity : IClientIdentity
     public ClientIdentity(ILocalPlayerPrefs preferences)
     {
         ArgumentNullException.ThrowIfNull(preferences);
-        // Hardware tells more about people than a game needs to know.
+        // A random id protects the player's privacy better than one derived from the hardware.
         UniqueId = preferences.GetString(UniqueIdKey) is { Length: > 0 } known ? known : preferences.GetOrAddString(UniqueIdKey, Guid.NewGuid().ToString("N"));
     }
 
@@ -50,7 +50,7 @@ public sealed class ClientIdentity : IClientIdentity
 
     public string? AttributionId { get; set; }
 
-    /// <summary>Servers know mobile platforms only.</summary>
+    /// <summary>Always unknown on desktops, because clients only report mobile platforms.</summary>
     public PlayerMessage.PlatformCode Platform => PlayerMessage.PlatformCode.Unknown;
 
     public int Language { get; } = (int)DeviceLanguage.Current;
@@ -76,7 +76,7 @@ public sealed class ClientIdentity : IClientIdentity
 
     public override string ToString() => $"UniqueId: {UniqueId} P: {Platform}  GV: {GameVersion}";
 
-    /// <summary>The build writes all of it into the program itself.</summary>
+    /// <summary>Reads the version that the build has written into the assembly.</summary>
     private static GameVersion ReadVersion()
     {
         var program = Assembly.GetEntryAssembly() ?? typeof(ClientIdentity).Assembly;
@@ -84,7 +84,7 @@ public sealed class ClientIdentity : IClientIdentity
         var revision = program.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+') ?? [];
         return new GameVersion
         {
-            // 1.2.3 is 10203.
+            // 1.2.3 becomes 10203.
             Version = (version.Major * 10000) + (version.Minor * 100) + version.Build,
             Build = version.Build.ToString(CultureInfo.InvariantCulture),
             GitHash = revision.Length > 1 ? revision[1] : "",

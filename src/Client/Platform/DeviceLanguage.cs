@@ -4,13 +4,14 @@ using Core.Client.UI;
 namespace Client.Platform;
 
 /// <summary>
-/// The language of the user. The program's own culture is invariant, so that numbers look alike everywhere, and says nothing about it.
+/// The user's language, as configured in the operating system. The program itself uses the invariant culture, so that
+/// numbers are formatted alike everywhere.
 /// </summary>
 public static class DeviceLanguage
 {
     private const int LocaleNameMaxLength = 85;
 
-    // In the order of the enumeration, which is that of the English names.
+    // In the order of SystemLanguage, which is sorted by the English names.
     private static readonly string[] Codes =
     [
         "af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en", "et", "fo", "fi", "fr", "de", "el", "he", "hu", "is", "id", "it",
@@ -19,7 +20,7 @@ public static class DeviceLanguage
 
     public static SystemLanguage Current => Parse(GetLocaleName());
 
-    /// <param name="locale">As systems write it: "de_AT.UTF-8", "pt-BR".</param>
+    /// <param name="locale">A locale name of the operating system, such as "de_AT.UTF-8" or "pt-BR".</param>
     public static SystemLanguage Parse(string locale)
     {
         ArgumentNullException.ThrowIfNull(locale);
@@ -28,7 +29,7 @@ public static class DeviceLanguage
         {
             "nb" or "nn" => "no",
             "sr" or "hr" or "bs" => "sh",
-            // Systems without a language speak English.
+            // Systems without a configured language use English.
             "" or "c" or "posix" => "en",
             var known => known,
         };

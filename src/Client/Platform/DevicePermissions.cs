@@ -9,7 +9,7 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>What the system lets a program do only when its user agrees.</summary>
+/// <summary>Permissions that the operating system grants only with the user's consent.</summary>
 public enum DevicePermissionType
 {
     None = 0,
@@ -17,12 +17,10 @@ public enum DevicePermissionType
     AppTrackingTransparency = 2,
 }
 
-/// <param name="Type">What it is about.</param>
-/// <param name="IsGranted">The user has agreed.</param>
-/// <param name="IsNotDetermined">He hasn't answered yet.</param>
+/// <param name="IsNotDetermined">Whether the user hasn't answered yet.</param>
 public readonly record struct PermissionState(DevicePermissionType Type, bool IsGranted, bool IsNotDetermined);
 
-/// <summary>Asks the system of one permission. Each question is answered once, on the main thread.</summary>
+/// <summary>Requests one permission from the operating system. Each request gets one reply, on the main thread.</summary>
 public interface IDevicePermissionProcessor
 {
     DevicePermissionType Type { get; }
@@ -32,7 +30,7 @@ public interface IDevicePermissionProcessor
     PermissionState GetState();
 }
 
-/// <summary>For systems that let every program do it.</summary>
+/// <summary>For permissions that the operating system grants to every program.</summary>
 public sealed class GrantedPermissionProcessor(DevicePermissionType type) : IDevicePermissionProcessor
 {
     public DevicePermissionType Type => type;
@@ -42,16 +40,16 @@ public sealed class GrantedPermissionProcessor(DevicePermissionType type) : IDev
     public PermissionState GetState() => new(type, IsGranted: true, IsNotDetermined: false);
 }
 
-/// <summary>Knows when it is a good moment to ask for a permission.</summary>
+/// <summary>Decides when to ask the user for a permission.</summary>
 public interface IDevicePermissionTrigger
 {
     DevicePermissionType Type { get; }
 
-    /// <summary>False when the user is to be asked now.</summary>
+    /// <summary>Returns false if the user should be asked now.</summary>
     bool Validate(PermissionState currentPermissionState);
 }
 
-/// <summary>Asks who has got somewhere, and again when he has come much further.</summary>
+/// <summary>Asks players when they have earned some reputation, and again after considerable progress.</summary>
 public sealed class DevicePermissionTriggerNotifications(IUserProfileController profile, ILocalPlayerPrefs preferences) : IDevicePermissionTrigger
 {
     private const int MinReputation = 120;
@@ -94,7 +92,7 @@ public interface IDevicePermissionsManager : IDisposable
 
     bool HasPermission(DevicePermissionType type);
 
-    /// <summary>Asks for all that are worth asking for now, one after another; for each kind when none is named.</summary>
+    /// <summary>Requests the permissions that should be asked for now, one after another. Without arguments, all types are checked.</summary>
     IEnumerator<YieldData> Validate(params DevicePermissionType[] types);
 }
 

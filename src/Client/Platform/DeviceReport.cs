@@ -5,7 +5,7 @@ using Engine.Hosting;
 
 namespace Client.Platform;
 
-/// <summary>The machine and the program in words, for those who look for a fault.</summary>
+/// <summary>Describes the device and the program's version for support and debugging.</summary>
 public static class DeviceReport
 {
     public static string DescribeDevice(this IClientIdentity identity)

@@ -2,7 +2,7 @@ using Game.Common.Definitions.Enums;
 
 namespace Client.Platform;
 
-/// <summary>What product analytics knows of the user. It goes with every event.</summary>
+/// <summary>The user properties for product analytics.</summary>
 public interface IAnalyticSharedProperties
 {
     void Set(SharedProperty property, object? value);
@@ -10,7 +10,7 @@ public interface IAnalyticSharedProperties
     void Unset(SharedProperty property);
 }
 
-/// <summary>Takes part of the events of the game down, for those who make it better.</summary>
+/// <summary>Sends selected game events to product analytics.</summary>
 public interface IAnalyticSystem
 {
     IAnalyticSharedProperties Properties { get; }
@@ -20,7 +20,7 @@ public interface IAnalyticSystem
     void SetUserId(long userId);
 }
 
-/// <summary>A property of the user, by the name under which it is sent.</summary>
+/// <summary>The user properties that product analytics receives.</summary>
 public enum SharedProperty
 {
     ZundrelId,
@@ -48,7 +48,7 @@ public enum SharedProperty
 
 public static class SharedPropertyHelper
 {
-    // Not all names follow from the enumeration.
+    // In the order of the enumeration. Not every name can be derived from its member.
     private static readonly string[] Names =
     [
         "zundrel_id", "battles_started", "current_game_mode", "current_league_id", "custom_session_id", "days_from_start", "gamecenter_id",
@@ -59,7 +59,7 @@ public static class SharedPropertyHelper
     public static IReadOnlyDictionary<SharedProperty, string> GetNameMap() =>
         Enum.GetValues<SharedProperty>().ToDictionary(static property => property, static property => Names[(int)property]);
 
-    /// <summary>False for resources that analytics isn't interested in.</summary>
+    /// <summary>Returns false for resources that aren't sent to analytics.</summary>
     public static bool TryMapResourceType(ResourceType type, out SharedProperty property)
     {
         SharedProperty? found = type switch

@@ -2,7 +2,7 @@ using Engine.Hosting;
 
 namespace Client.Platform;
 
-/// <summary>Brings work from any thread to the main one, in the order in which it is given.</summary>
+/// <summary>Runs actions from any thread on the main thread, in the order in which they were dispatched.</summary>
 public interface IUIDispatcher
 {
     void Dispatch(Action action);

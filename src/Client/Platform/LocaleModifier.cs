@@ -4,22 +4,22 @@ using Screens.Resources;
 
 namespace Client.Platform;
 
-/// <summary>Makes sure that texts in every language find their letters.</summary>
+/// <summary>Sets up fonts, so that texts in every language can be displayed.</summary>
 public interface ILocaleModifier : IDisposable
 {
-    /// <summary>Loads further typefaces, and tells when they are in use.</summary>
+    /// <summary>Loads further fonts, and emits true when they are in use.</summary>
     void Modify(IObserver<bool> subject, ICompositeDisposable compositeDisposable);
 
-    /// <summary>For the typefaces that came with the game, before anything is loaded.</summary>
+    /// <summary>Links the fonts that come with the game, before anything is loaded.</summary>
     void ModifyInternalFonts();
 }
 
-/// <param name="FontEntries">A typeface of the game each.</param>
+/// <param name="FontEntries">One entry per font of the game.</param>
 public sealed record LocaleConfig(IReadOnlyList<LocaleEntry> FontEntries);
 
-/// <param name="ExternalFontResourceId">A typeface to be loaded that stands for the one of the game.</param>
-/// <param name="SourceAsset">The one of the game.</param>
-/// <param name="InjectAssets">Where it finds the letters that it lacks.</param>
+/// <param name="ExternalFontResourceId">The resource id of a font that replaces the game's own.</param>
+/// <param name="SourceAsset">The game's own font.</param>
+/// <param name="InjectAssets">The fonts that supply its missing glyphs.</param>
 public sealed record LocaleEntry(string ExternalFontResourceId, Font SourceAsset, IReadOnlyList<Font> InjectAssets);
 
 /// <inheritdoc cref="ILocaleModifier"/>
@@ -46,7 +46,7 @@ public sealed class LocaleModifier(LocaleConfig config, IResourceManager resourc
                 }
                 catch (Exception error)
                 {
-                    // Whoever waits for it would wait for ever.
+                    // Without the error, the subscriber would wait forever.
                     subject.OnError(error);
                     return;
                 }

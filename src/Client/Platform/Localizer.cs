@@ -8,12 +8,12 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Where the texts come from. Those of the server replace those that came with the program.</summary>
+/// <summary>The tables of localized texts. Texts from the server replace those that come with the program.</summary>
 public interface ILocaleTables
 {
     bool IsInitialized { get; }
 
-    /// <summary>Those with texts.</summary>
+    /// <summary>The languages that have texts.</summary>
     IReadOnlyCollection<string> Languages { get; }
 
     void LoadStaticLocale();
@@ -21,10 +21,9 @@ public interface ILocaleTables
     void LoadDynamicLocale(IReadOnlyDictionary<string, Dictionary<string, string>> data);
 }
 
-/// <summary>The texts of the player's language, and the English ones for what nobody has translated.</summary>
-/// <param name="json">Reads them.</param>
-/// <param name="preferences">Tells a language that the player wants instead of that of his system.</param>
-/// <param name="staticLocale">The file with the texts of all languages that comes with the program.</param>
+/// <summary>Provides texts in the player's language, or in English if there is no translation.</summary>
+/// <param name="preferences">Contains the language if the player has chosen a different one than the system's.</param>
+/// <param name="staticLocale">The path of the file that comes with the program, with the texts of all languages.</param>
 public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs preferences, string staticLocale) : ILocalizer, ILocaleTables, IService
 {
     private const string DefaultLanguage = "English";
@@ -42,7 +41,7 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
 
     public IReadOnlyCollection<string> Languages => _localeStrings is { } tables ? tables.Keys : [];
 
-    /// <summary>Also answers before there are any texts: errors that early want to be read as well.</summary>
+    /// <summary>Returns the text for a key, or the key itself if there is none: errors are shown even before the texts are loaded.</summary>
     public string Localize(string? key)
     {
         if (string.IsNullOrEmpty(key))
@@ -50,7 +49,7 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
         return Find(key) ?? Reference().Replace(key, match => Find(match.Groups[1].Value) ?? match.Value);
     }
 
-    /// <summary>The two largest units of a time that is left.</summary>
+    /// <summary>Formats a remaining time with its two largest units.</summary>
     public string SecondsToLocalizedDayTime(int time)
     {
         var left = TimeSpan.FromSeconds(time);
@@ -85,23 +84,23 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
 
     public void Reset() => _currentLocaleStrings = null;
 
-    /// <summary>The texts stay until others are loaded: the message that made the game start anew may still be open.</summary>
+    /// <summary>Keeps the texts until others are loaded, because the message about the error that caused the restart may still be open.</summary>
     public void Dispose() => Reset();
 
     [GeneratedRegex(@"\{\{(\w+)\}\}")]
     private static partial Regex Reference();
 
-    /// <summary>The texts of the player's language, if this machine can draw its letters.</summary>
+    /// <summary>Returns the texts in the player's language, or null if there are none or the system has no font for them.</summary>
     private Dictionary<string, string>? FindReadable(Dictionary<string, Dictionary<string, string>> tables)
     {
-        // They have most letters of the language.
+        // Enough texts to contain most letters of the language.
         const int Sample = 50;
         if (_isUnreadable || !tables.TryGetValue(_currentLanguage, out var texts))
             return null;
         _isUnreadable = !texts.Values.Take(Sample).All(Font.Default.CanDraw);
         if (!_isUnreadable)
             return texts;
-        LogManager.GetLogger<Localizer>().Warn($"This system has no font for {_currentLanguage}, so the game speaks {DefaultLanguage}");
+        LogManager.GetLogger<Localizer>().Warn($"This system has no font for {_currentLanguage}, so the game uses {DefaultLanguage}");
         return null;
     }
 

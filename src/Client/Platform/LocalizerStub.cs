@@ -3,7 +3,7 @@ using Core.Client.UI;
 
 namespace Client.Platform;
 
-/// <summary>Knows no language: every text is its key. For whoever shows screens without the texts of the game.</summary>
+/// <summary>Returns every key as its text. For tools and tests that show screens without the game's texts.</summary>
 public sealed class LocalizerStub : ILocalizer, ILocaleTables
 {
     public bool IsInitialized => true;

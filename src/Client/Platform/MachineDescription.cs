@@ -4,7 +4,7 @@ using Microsoft.Win32;
 
 namespace Client.Platform;
 
-/// <summary>What the system says about the machine. Where it says nothing, names are those of the system itself and numbers are 0.</summary>
+/// <summary>The hardware, as the operating system reports it. Missing names are replaced by those of the system, missing numbers by 0.</summary>
 internal static class MachineDescription
 {
     private const string Hardware = @"HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System";
@@ -13,17 +13,17 @@ internal static class MachineDescription
         @"HKEY_LOCAL_MACHINE\SYSTEM\CurrentControlSet\Control\Class\{4d36e968-e325-11ce-bfc1-08002be10318}\0000";
 
     public static string Model { get; } =
-        Find(ReadFile("/sys/devices/virtual/dmi/id/product_name"), Ask(Hardware + @"\BIOS", "SystemProductName")) ?? RuntimeInformation.OSDescription;
+        Find(ReadFile("/sys/devices/virtual/dmi/id/product_name"), ReadRegistry(Hardware + @"\BIOS", "SystemProductName")) ?? RuntimeInformation.OSDescription;
 
     public static string ProcessorType { get; } =
-        Find(ReadProcessor("model name"), Ask(WindowsProcessor, "ProcessorNameString")) ?? RuntimeInformation.ProcessArchitecture.ToString();
+        Find(ReadProcessor("model name"), ReadRegistry(WindowsProcessor, "ProcessorNameString")) ?? RuntimeInformation.ProcessArchitecture.ToString();
 
-    /// <summary>Megahertz.</summary>
-    public static int ProcessorFrequency { get; } = (int)ToNumber(Find(ReadProcessor("cpu MHz"), Ask(WindowsProcessor, "~MHz")));
+    /// <summary>In megahertz.</summary>
+    public static int ProcessorFrequency { get; } = (int)ToNumber(Find(ReadProcessor("cpu MHz"), ReadRegistry(WindowsProcessor, "~MHz")));
 
-    /// <summary>Megabytes.</summary>
+    /// <summary>In megabytes.</summary>
     public static int GraphicsMemorySize { get; } = (int)(ToNumber(
-        Find(ReadFile("/sys/class/drm/card0/device/mem_info_vram_total"), Ask(WindowsDisplay, "HardwareInformation.qwMemorySize"))) / (1 << 20));
+        Find(ReadFile("/sys/class/drm/card0/device/mem_info_vram_total"), ReadRegistry(WindowsDisplay, "HardwareInformation.qwMemorySize"))) / (1 << 20));
 
     private static string? Find(params ReadOnlySpan<string?> values)
     {
@@ -51,11 +51,11 @@ internal static class MachineDescription
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            // Some systems keep it to themselves.
+            // Some systems deny access to these files.
             return null;
         }
     }
 
-    private static string? Ask(string key, string name) =>
+    private static string? ReadRegistry(string key, string name) =>
         OperatingSystem.IsWindows() ? Convert.ToString(Registry.GetValue(key, name, null), CultureInfo.InvariantCulture) : null;
 }

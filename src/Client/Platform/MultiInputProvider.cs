@@ -3,7 +3,7 @@ using Engine.Input;
 
 namespace Client.Platform;
 
-/// <summary>Whether several fingers count at the same time. Matches are steered with two; everywhere else they only press by accident.</summary>
+/// <summary>Controls whether several touches are handled at once. Matches need two; elsewhere, additional touches are accidental.</summary>
 public interface IMultiInputProvider : IService
 {
     bool IsMultiTouchEnabled { get; set; }

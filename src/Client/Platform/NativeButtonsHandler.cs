@@ -6,18 +6,18 @@ using Engine.Input;
 
 namespace Client.Platform;
 
-/// <summary>One press of a button of the device.</summary>
+/// <summary>A press of the device's back button.</summary>
 public readonly record struct ClickInfo;
 
-/// <summary>The button that goes back, for the screens that are open.</summary>
+/// <summary>Passes presses of the back button to the open screens.</summary>
 public interface INativeButtonsHandler : IService
 {
-    /// <summary>Of the time until the next reset.</summary>
+    /// <summary>Emits presses until the next reset, which replaces the observable.</summary>
     IObservable<ClickInfo> OnNativeButtonClicked { get; }
 
     void Initialize();
 
-    /// <summary>Nobody hears of the button until as many calls of <see cref="DequeueDisable"/> have followed.</summary>
+    /// <summary>Ignores the button until <see cref="DequeueDisable"/> has been called as often as this method.</summary>
     void EnqueueDisable();
 
     void DequeueDisable();

@@ -4,7 +4,7 @@ using Game.Server.Definitions;
 
 namespace Client.Platform;
 
-/// <summary>Keys and addresses of services outside. Whatever is empty is off, and nothing leaves the machine for it.</summary>
+/// <summary>The keys and addresses of external services. A service without them is turned off, and nothing is sent to it.</summary>
 public sealed record ServiceSettings
 {
     public StoreConfig Store { get; init; } = new();
@@ -21,10 +21,10 @@ public sealed record ServiceSettings
 
     public RewardedVideoAdsConfig RewardedVideos { get; init; } = new();
 
-    /// <summary>Of the server that is started from here. It tells its clients.</summary>
+    /// <summary>The policy of the server that this program starts. The server sends it to its clients.</summary>
     public PrivacyPolicyConfig PrivacyPolicy { get; init; } = new();
 
-    /// <param name="path">Of "services.json"; without the file everything is off.</param>
+    /// <param name="path">The path of "services.json". Without the file, all services are turned off.</param>
     public static ServiceSettings Read(string path)
     {
         if (!File.Exists(path))
@@ -40,27 +40,27 @@ public sealed record ServiceSettings
     }
 }
 
-/// <param name="Key">Of the project there.</param>
-/// <param name="Url">Takes one report at a time.</param>
+/// <param name="Key">The project's key for the service.</param>
+/// <param name="Url">Receives one report per request.</param>
 public sealed record ErrorReportConfig(string Key = "", string Url = "");
 
-/// <param name="ApiKey">Of the game there.</param>
-/// <param name="SchemeVersion">Goes with every event, for those who compare them over the years.</param>
-/// <param name="Url">Takes lines of JSON.</param>
+/// <param name="ApiKey">The game's key for the service.</param>
+/// <param name="SchemeVersion">The version of the event schema, so that events can be compared over the years.</param>
+/// <param name="Url">Receives events as lines of JSON.</param>
 public sealed record ProductAnalyticsConfig(string ApiKey = "", string SchemeVersion = "", string Url = "");
 
-/// <param name="DevKey">Of the game there.</param>
-/// <param name="AppId">How the store calls the game.</param>
-/// <param name="Url">Takes lines of JSON.</param>
+/// <param name="DevKey">The game's key for the service.</param>
+/// <param name="AppId">The id of the game in the store.</param>
+/// <param name="Url">Receives events as lines of JSON.</param>
 public sealed record AttributionConfig(string DevKey = "", string AppId = "", string Url = "");
 
-/// <param name="AppId">How the network calls the game; "off" is as good as none.</param>
-/// <param name="Url">Takes lines of JSON.</param>
+/// <param name="AppId">The id of the game in the network. "off" turns the service off, like an empty string.</param>
+/// <param name="Url">Receives events as lines of JSON.</param>
 public sealed record SocialNetworkConfig(string AppId = "", string Url = "");
 
-/// <param name="Key">Of the game there.</param>
-/// <param name="IsDevEnvironment">Without a key that of developers is taken.</param>
-/// <param name="AndroidDevApiKey">Of developers.</param>
+/// <param name="Key">The game's key for the service.</param>
+/// <param name="IsDevEnvironment">Whether to use the developers' key if there is no other.</param>
+/// <param name="AndroidDevApiKey">The developers' key.</param>
 public sealed record RewardedVideoAdsConfig(string Key = "", bool IsDevEnvironment = false, string AndroidDevApiKey = "")
 {
     [JsonIgnore]

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
-/// <summary>Where players find help, others, and what they have agreed to.</summary>
+/// <summary>Links to support, communities and legal texts.</summary>
 public enum FeedbackLincCode
 {
     Undefined = 0,
@@ -25,13 +25,13 @@ public enum FeedbackLincCode
     Tiktok = 13,
 }
 
-/// <param name="SupportAddress">For letters; empty where nobody reads them.</param>
-/// <param name="LinkHost">Serves all other links, such as <c>https://example.org</c>; empty where there are none.</param>
+/// <param name="SupportAddress">The e-mail address of the support, or an empty string if there is none.</param>
+/// <param name="LinkHost">The server of all other links, such as <c>https://example.org</c>, or an empty string if there is none.</param>
 public sealed record FeedbackConfig(string SupportAddress = "", string LinkHost = "");
 
 public interface IShareFeedbackManager
 {
-    /// <summary>Whether there is anything to open.</summary>
+    /// <summary>Whether there is a link that can be opened.</summary>
     bool HasLink(FeedbackLincCode code);
 
     void ShareFeedback(FeedbackLincCode code);
@@ -48,7 +48,7 @@ public sealed class ShareFeedbackManager(
             log.Warn($"There is nothing to open for {code}");
     }
 
-    /// <summary>Empty where there is none.</summary>
+    /// <summary>Returns an empty string if there is no link.</summary>
     public string GetLink(FeedbackLincCode code) => code switch
     {
         FeedbackLincCode.Email or FeedbackLincCode.EmailBug when settings.SupportAddress.Length == 0 => "",
@@ -60,7 +60,7 @@ public sealed class ShareFeedbackManager(
         _ => $"{settings.LinkHost}/lnk/{code.ToString().ToLowerInvariant()}",
     };
 
-    /// <summary>Below what the player writes, who sees it and may delete it.</summary>
+    /// <summary>Returns the technical details for the end of the mail. The player can read and delete them before sending.</summary>
     private string DescribeSender() => string.Create(CultureInfo.InvariantCulture, $"""
 
 

@@ -6,19 +6,19 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
-/// <summary>Lets players say in the store what they think of the game.</summary>
+/// <summary>Lets players review the game in the store.</summary>
 public interface IStoreReviewManager
 {
-    /// <summary>Nobody needs to be asked.</summary>
+    /// <summary>Whether reviews are impossible, so that the player shouldn't be asked for one.</summary>
     bool IsBlocked { get; }
 
-    /// <summary>True when the player has got to see the page; an error ends it, and the next attempt has one of its own.</summary>
+    /// <summary>Emits true when the store page has been opened. An error ends the observable, and later attempts use a new one.</summary>
     IObservable<bool> RateNativeWindowLaunchInfo { get; }
 
     void LaunchReviewFlow();
 }
 
-/// <summary>The page of the store is all there is on desktops.</summary>
+/// <summary>Opens the store page of the game, because desktops have no review dialog.</summary>
 public sealed class StoreReviewManager(StoreConfig settings, ILogger log) : IStoreReviewManager, IAppService
 {
     private ISubject<bool> _launchInfo = RxExtensions.CreateSubject<bool>();
@@ -38,9 +38,9 @@ public sealed class StoreReviewManager(StoreConfig settings, ILogger log) : ISto
             _launchInfo.OnNext(true);
             return;
         }
-        log.Warn("There is no page of the store to open");
+        log.Warn("The store page can't be opened");
         var failed = _launchInfo;
-        // Whoever tries again would hear of this error at once.
+        // The failed subject would report this error again to everyone who subscribes later.
         _launchInfo = RxExtensions.CreateSubject<bool>();
         failed.OnError(new InvalidOperationException("NoStorePage"));
     }

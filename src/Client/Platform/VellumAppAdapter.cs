@@ -2,10 +2,10 @@ using Raylib_cs;
 
 namespace Client.Platform;
 
-/// <summary>What the program shares with others on this machine.</summary>
+/// <summary>Gives access to the clipboard and to links that open the game.</summary>
 public interface IVellumAppAdapter
 {
-    /// <summary>A link that was opened outside leads into the game.</summary>
+    /// <summary>Raised when the player opens a link to the game in another program.</summary>
     event Action<string>? DeepLinkActivated;
 
     /// <summary>The link that has started the game.</summary>
@@ -13,7 +13,7 @@ public interface IVellumAppAdapter
 
     string SystemCopyBuffer { get; set; }
 
-    /// <summary>As if the system had opened the link.</summary>
+    /// <summary>Raises <see cref="DeepLinkActivated"/> as if the system had opened the link.</summary>
     void DebugDeepLinkInject(string url);
 }
 

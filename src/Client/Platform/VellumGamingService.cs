@@ -7,11 +7,11 @@ public interface IVellumGamingServiceFacade
 {
     bool IsInitialized { get; }
 
-    /// <summary>Gives one answer.</summary>
+    /// <summary>Emits one value when the services are ready.</summary>
     IObservable<bool> InitializeAsync();
 }
 
-/// <summary>For machines without any: nobody needs to wait.</summary>
+/// <summary>For platforms without online services: always ready.</summary>
 public sealed class VellumGamingService : IVellumGamingServiceFacade
 {
     public bool IsInitialized => true;

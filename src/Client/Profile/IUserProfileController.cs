@@ -16,9 +16,7 @@ using Game.Common.Entities.Treasury;
 
 namespace Client.Profile;
 
-/// <summary>
-/// The client's copy of the player's profile. Only the server changes it: features send requests, and see here what became of them.
-/// </summary>
+/// <summary>The client's copy of the player's profile. Only the server changes it: features send requests, and observe the result here.</summary>
 /// <example><code>
 /// profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(Show).AddTo(CompositeDisposable);
 /// profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(ShowKrobles).AddTo(CompositeDisposable);
@@ -40,10 +38,10 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
 
     GameModeCode CurrentGameMode { get; }
 
-    /// <summary>True once the reward is claimed.</summary>
+    /// <summary>The goals that the player has reached. The value tells whether the reward has been claimed.</summary>
     IReadOnlyDictionary<int, bool> TrophyRoadReachedGoals { get; }
 
-    /// <summary>One for each place, anew with each change of the profile.</summary>
+    /// <summary>One offer per slot. The objects are replaced each time the profile changes.</summary>
     IReadOnlyCollection<SpecialOffer> SpecialOffers { get; }
 
     IReadOnlyCollection<int> SavedMetaTutorialScenarios { get; }
@@ -54,7 +52,7 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
 
     bool IsTutorialRewardReceived { get; }
 
-    /// <summary>The scripted first match lies behind the player.</summary>
+    /// <summary>Whether the player has completed the scripted first match.</summary>
     bool IsTutorialShown { get; }
 
     bool IsOnboardInProgress { get; }
@@ -101,32 +99,32 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
 
     IReadOnlyList<BattleBoosterType> ActiveBattleBoosters { get; }
 
-    /// <summary>Knows where something new waits for the player.</summary>
+    /// <summary>Determines what is marked as new for the player.</summary>
     AttentionMarkerTypeCalculator AttentionMarkersCalculator { get; }
 
-    /// <summary>Gives the calculator whenever its answers may have changed.</summary>
+    /// <summary>Emits the calculator whenever its results may have changed.</summary>
     IObservable<AttentionMarkerTypeCalculator> OnAttentionMarkersUpdate { get; }
 
-    /// <summary>The player's totals.</summary>
+    /// <summary>The amounts that the player owns.</summary>
     IReadOnlyDictionary<ResourceType, int> Resources { get; }
 
-    /// <summary>What a total gained or lost, and why. A profile that is loaded anew tells none.</summary>
+    /// <summary>Emits each change of an amount with its reason, but nothing when the whole profile is loaded.</summary>
     IObservable<ResourceChangeData> ResourceChange { get; }
 
-    /// <summary>The whole profile has been taken over.</summary>
+    /// <summary>Emits a value when all properties have been updated.</summary>
     IObservable<bool> DataUpdated { get; }
 
     void Initialize(UserProfileEntry profile);
 
-    /// <summary>The total now, and after each change.</summary>
+    /// <summary>Emits the current amount, and then every new one.</summary>
     IObservable<int> GetResourceValueStream(ResourceType resourceType);
 
     void SaveMetaTutorialScenario(int metaTutorialScenarioId);
 
-    /// <summary>Gives true when the server has answered.</summary>
+    /// <summary>Emits true when the server has replied.</summary>
     IObservable<bool> SkipMetaTutorial();
 
-    /// <summary>"a" for tests in which the player has no part.</summary>
+    /// <summary>Returns the player's group in an A/B test, or "a" if the player isn't part of it.</summary>
     string GetTestGroup(string testName);
 
     bool HasStuffItem(int stuffId);

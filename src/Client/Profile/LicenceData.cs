@@ -2,7 +2,7 @@ using Game.Common.Definitions.Enums;
 
 namespace Client.Profile;
 
-/// <summary>What the player may do for a time. One entry may grant several things.</summary>
+/// <summary>The player's temporary licences. A single entry may grant several of them.</summary>
 public sealed class LicenceData(IReadOnlyDictionary<LicenceFlags, DateTime> licences)
 {
     private const int ModifierShift = 16;
@@ -10,11 +10,11 @@ public sealed class LicenceData(IReadOnlyDictionary<LicenceFlags, DateTime> lice
 
     public bool HasLicence(LicenceFlags flag) => licences.Keys.Any(held => Grants(held, flag));
 
-    /// <summary>From 0, without a subscription, to 3.</summary>
+    /// <summary>Returns the level of the subscription, from 0 for none to 3.</summary>
     public int GetSubscriptionModifier() =>
         licences.Keys.Order().Select(static held => ((int)held >> ModifierShift) & ModifierMask).FirstOrDefault(static modifier => modifier > 0);
 
-    /// <summary>The earliest date there is when the player doesn't have it.</summary>
+    /// <summary>Returns the latest expiry date, or <see cref="DateTime.MinValue"/> if the player doesn't have the licence.</summary>
     public DateTime GetLicenceExpireDate(LicenceFlags flag) =>
         licences.Where(entry => Grants(entry.Key, flag)).Select(static entry => entry.Value).DefaultIfEmpty().Max();
 

@@ -5,7 +5,7 @@ using Game.Common.Entities.Profile;
 
 namespace Client.Profile;
 
-/// <summary>How a player looks.</summary>
+/// <summary>The appearance of a player.</summary>
 public sealed class PlayerDescriptor
 {
     private PlayerDescriptor(CharacterSkinDef skinDef) => SkinDef = skinDef;

@@ -146,7 +146,7 @@ public sealed partial class UserProfileController(
         UpdateProfile(profile);
         gameServerApi.Subscribe<PlayerMessage.ChangeProfileS2C>(HandleChange).AddTo(_compositeDisposable);
         FollowSeasonTotal();
-        // The road shows from the start where the player stands.
+        // Reports the initial value. Both values are the same, because nothing has changed.
         var reached = _resources[ResourceType.TotalReputationMax];
         new GameViewEventTrophyRoadChangeReputationMax(reached, reached).Publish();
     }
@@ -174,7 +174,7 @@ public sealed partial class UserProfileController(
 
     public void Dispose() => _compositeDisposable.Dispose();
 
-    /// <summary>Totals change before anything else, and what they gained is told before the rest of the profile.</summary>
+    /// <summary>Updates the amounts first, and publishes their changes before the rest of the profile.</summary>
     private void HandleChange(PlayerMessage.ChangeProfileS2C message)
     {
         if (message.Profile is not { } profile)
@@ -182,12 +182,12 @@ public sealed partial class UserProfileController(
         if (message.ChangeType != UserProfileChangeType.InitProfile)
         {
             foreach (var change in _resources.Apply(message))
-                Tell(change);
+                PublishChange(change);
         }
         UpdateProfile(profile, message.ChangeType);
     }
 
-    private void Tell(ResourceChangeData change)
+    private void PublishChange(ResourceChangeData change)
     {
         ReportResource(change.ResourceType);
         _resourceChange.OnNext(change);
@@ -195,7 +195,7 @@ public sealed partial class UserProfileController(
             new GameViewEventTrophyRoadChangeReputationMax(change.NewValue, change.OldValue).Publish();
     }
 
-    /// <summary>Whoever watches a property sees those above it as they are now.</summary>
+    /// <summary>Sets the properties in a fixed order. Subscribers of a property can rely on those that are set before it.</summary>
     private void UpdateProfile(UserProfileEntry profile, UserProfileChangeType changeType = UserProfileChangeType.InitProfile)
     {
         _profile = profile;
@@ -243,7 +243,7 @@ public sealed partial class UserProfileController(
         _dataUpdated.OnNext(true);
     }
 
-    /// <summary>It is told as what the player got his latest battle points for.</summary>
+    /// <summary>Keeps the season total up to date. Its changes get the reason of the latest change of battle points.</summary>
     private void FollowSeasonTotal()
     {
         _latestPointsChange = UserProfileChangeType.InitProfile;
@@ -259,7 +259,7 @@ public sealed partial class UserProfileController(
         UpdateSeasonTotal();
     }
 
-    /// <summary>All battle points of the season: those on hand, and those that went into its tiers. A player without a season has the former.</summary>
+    /// <summary>Adds the current battle points and those that were spent on tiers of this season. Without a season, only the former count.</summary>
     private void UpdateSeasonTotal()
     {
         var season = BaseDataFacade.Instance.BattlePassModel?.Seasons.FirstOrDefault(season => season.Id == BattlePassCurrentSeasonId);
@@ -290,8 +290,8 @@ public sealed partial class UserProfileController(
             }
             catch (KeyNotFoundException exception)
             {
-                // The rest of the profile is worth having without it.
-                log.Warn("An offer is unknown here", exception);
+                // The rest of the profile is still useful.
+                log.Warn("The profile contains an unknown offer", exception);
             }
         }
         return [.. offers];

@@ -3,10 +3,10 @@ using Game.Common.Protocol;
 
 namespace Client.Profile;
 
-/// <summary>What holds for the player now and is kept nowhere.</summary>
+/// <summary>The state of the player that is only valid for the current session and isn't stored.</summary>
 public interface IUserRuntimeProfile : IReactiveObject<IUserRuntimeProfile>, IDisposable
 {
-    /// <summary>The goods of the shop whose subscriptions run.</summary>
+    /// <summary>The shop goods whose subscriptions are active.</summary>
     IReadOnlyCollection<int> ActiveSubscriptionGoodIds { get; }
 
     void Initialize();

@@ -14,22 +14,22 @@ public enum RateUsWindowState
 {
     None = 0,
 
-    /// <summary>The stars.</summary>
+    /// <summary>The player selects the number of stars.</summary>
     DefaultState = 1,
 
-    /// <summary>An apology, and the way to those who make the game.</summary>
+    /// <summary>The player is asked to send feedback after a bad rating.</summary>
     SendingImpressionReport = 2,
     ThankUser = 4,
 }
 
-/// <summary>What the player has answered before. It decides when he may be asked again.</summary>
+/// <summary>The stored answers of the player. They decide when to ask again.</summary>
 public static class RateUsPreferences
 {
     public const string NeverShow = "NeverShowRateUs";
     public const string AllowedNextTime = "RateUsShowAllowedNextTime";
     public const string WasLastNegative = "WasLastRateNegative";
 
-    /// <summary>A time that can't be read keeps nobody from it.</summary>
+    /// <summary>Whether the player may be asked. A stored time that can't be parsed is ignored.</summary>
     public static bool IsRateUsAllowed(this ILocalPlayerPrefs preferences, DateTime now)
     {
         ArgumentNullException.ThrowIfNull(preferences);
@@ -38,7 +38,7 @@ public static class RateUsPreferences
     }
 }
 
-/// <summary>Asks how the player likes the game.</summary>
+/// <summary>Asks the player to rate the game.</summary>
 public sealed partial class RateUsModel(
     IStoreReviewManager storeReview,
     IShareFeedbackManager feedback,
@@ -47,20 +47,20 @@ public sealed partial class RateUsModel(
     TimeProvider time,
     ILogger log) : ModelBase<RateUsModel>(log)
 {
-    private IDisposable? _wait;
+    private IDisposable? _inputBlock;
 
     [Observable] public partial bool AlreadyRated { get; private set; }
 
     [Observable] public partial RateUsWindowState CurrentState { get; private set; } = RateUsWindowState.DefaultState;
 
-    /// <summary>Set by whoever opens the screen.</summary>
+    /// <summary>Set by the screen that opens this one.</summary>
     [Observable] public partial RatingScenarios RatingReason { get; set; }
 
-    /// <summary>Who wasn't content twice in a row isn't asked again.</summary>
+    /// <summary>Handles a bad rating. After two in a row, the player is never asked again.</summary>
     public void HandleNegativeFeedback(TimeSpan cooldown)
     {
         AlreadyRated = true;
-        WaitFor(cooldown);
+        SetCooldown(cooldown);
         if (preferences.GetBool(RateUsPreferences.WasLastNegative))
         {
             preferences.SetBool(RateUsPreferences.NeverShow, true);
@@ -68,14 +68,14 @@ public sealed partial class RateUsModel(
             return;
         }
         preferences.SetBool(RateUsPreferences.WasLastNegative, true);
-        // Where nobody reads letters, the page for them is left out.
+        // The page for feedback is skipped if there is no support address.
         CurrentState = feedback.HasLink(FeedbackLincCode.EmailBug) ? RateUsWindowState.SendingImpressionReport : RateUsWindowState.ThankUser;
     }
 
     public void HandleNeutralFeedback(TimeSpan cooldown, bool changeState)
     {
         preferences.SetBool(RateUsPreferences.WasLastNegative, false);
-        WaitFor(cooldown);
+        SetCooldown(cooldown);
         if (!changeState)
             return;
         AlreadyRated = true;
@@ -91,13 +91,13 @@ public sealed partial class RateUsModel(
 
     public void ShareFeedback() => feedback.ShareFeedback(FeedbackLincCode.EmailBug);
 
-    /// <summary>The player waits for the page of the store.</summary>
-    public void TryRunBlockedOperation() => _wait ??= blocker.Block(AsyncOperationBlockerCode.RateUsDelay);
+    /// <summary>Blocks the player's input while the store page opens.</summary>
+    public void TryRunBlockedOperation() => _inputBlock ??= blocker.Block(AsyncOperationBlockerCode.RateUsDelay);
 
     public void TryStopBlockedOperation()
     {
-        _wait?.Dispose();
-        _wait = null;
+        _inputBlock?.Dispose();
+        _inputBlock = null;
     }
 
     protected override void OnInitialize() =>
@@ -105,7 +105,7 @@ public sealed partial class RateUsModel(
 
     protected override void OnDispose() => TryStopBlockedOperation();
 
-    private void WaitFor(TimeSpan cooldown) =>
+    private void SetCooldown(TimeSpan cooldown) =>
         preferences.SetString(RateUsPreferences.AllowedNextTime, (time.GetLocalNow().DateTime + cooldown).ToStringInvariant());
 
     private void OnNativeRateUsWindowOpened(bool isOpened)

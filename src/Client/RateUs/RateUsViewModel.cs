@@ -9,7 +9,7 @@ using Screens.Storage;
 
 namespace Client.RateUs;
 
-/// <summary>Up to five stars, and what follows from them.</summary>
+/// <summary>Lets the player select up to five stars, and reacts to the rating.</summary>
 public sealed partial class RateUsViewModel(
     RateUsModel model, ILocalizer localizer, ICoroutineManager coroutineManager, IAnalyticSystem analytics, ILogger log, ILocalPlayerPrefs preferences)
     : ViewModelBase<RateUsModel, RateUsViewModel>(model, log)
@@ -17,7 +17,7 @@ public sealed partial class RateUsViewModel(
     private const string RateCounts = "AnalyticValueOfUserRate";
     private const int HighestMark = 5;
 
-    // Long enough for the page of the store to come up.
+    // In seconds. Long enough for the store page to open.
     private const float RequestHandlerWindowDuration = 2f;
 
     private static readonly TimeSpan CooldownOnBadRate = TimeSpan.FromHours(72);
@@ -75,7 +75,7 @@ public sealed partial class RateUsViewModel(
 
     private void Rate(int stars)
     {
-        // The second click of a double click is none.
+        // Ignores the second click of a double click.
         if (Model.AlreadyRated)
             return;
         CurrentStarsCount = stars;
@@ -102,7 +102,7 @@ public sealed partial class RateUsViewModel(
         CloseScreen();
     }
 
-    /// <summary>One digit for each mark, that of a single star first, counts how often it was given.</summary>
+    /// <summary>Counts the rating. In the result, each digit is the count of one rating, beginning with a single star.</summary>
     private int GetAnalyticValueOfUserRate(int mark)
     {
         var counts = preferences.GetInt(RateCounts);

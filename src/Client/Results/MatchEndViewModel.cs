@@ -10,7 +10,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>The words that a board begins with.</summary>
+/// <summary>The animated message that a result screen starts with.</summary>
 public interface IMatchEndMessage : INotifyPropertyChanged
 {
     float MessageAlpha { get; }
@@ -22,7 +22,7 @@ public interface IMatchEndMessage : INotifyPropertyChanged
     Vector3 MessageRootScale { get; }
 }
 
-/// <summary>Every board begins with a few big words about how the match has ended, and then shows itself.</summary>
+/// <summary>The base class of result screens. They start with a short message about the outcome of the match, and then show the result.</summary>
 public abstract partial class MatchEndViewModel<TModel, TSelf>(
     TModel model, ICoroutineManager coroutineManager, ITweenManager tweenManager, ILogger log) : ViewModelBase<TModel, TSelf>(model, log), IMatchEndMessage
     where TModel : class, IModel
@@ -31,7 +31,7 @@ public abstract partial class MatchEndViewModel<TModel, TSelf>(
     private const float AnimationDuration = 0.5f;
     private const float AnimationAngle = 30f;
 
-    // After the words have been held: the time they take to come and go, and a moment of rest.
+    // In addition to WaitDuration: the time for the message to appear and disappear, and a short pause.
     private const float RestDuration = 1.5f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
@@ -45,16 +45,16 @@ public abstract partial class MatchEndViewModel<TModel, TSelf>(
 
     [Observable] public partial Vector3 MessageRootScale { get; private set; } = Vector3.One;
 
-    /// <summary>How long the words are held, in seconds.</summary>
+    /// <summary>How long the message stays visible, in seconds.</summary>
     protected virtual float WaitDuration => 1.5f;
 
-    /// <summary>For the sounds.</summary>
+    /// <summary>Selects the sounds.</summary>
     protected virtual bool IsGood => true;
 
-    /// <summary>The words have gone.</summary>
+    /// <summary>Called when the message has disappeared.</summary>
     protected abstract void ShowResult();
 
-    /// <summary>The words come.</summary>
+    /// <summary>Called when the message appears.</summary>
     protected virtual void PublishResult()
     {
         if (IsGood)

@@ -9,7 +9,7 @@ using Screens.Skeletons;
 
 namespace Client.Results;
 
-/// <summary>The player as he was in the match.</summary>
+/// <summary>The card with which the player shares their result of the match.</summary>
 public sealed partial class MatchResultShareSubModel(
     IUserProfileController profile, IReferralBonusStateModel referral, IRoomController roomController, ILogger log)
     : ShareCardModel<MatchResultShareSubModel>(referral, log)

@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>Who has won, and who came next.</summary>
+/// <summary>The winner of a match and the players who came next.</summary>
 public sealed partial class MatchResultsModel(
     ModelCollection<MatchResultsPlayerModel> playerResultsWinner,
     ModelCollection<MatchResultsPlayerModel> playerResultsOthers,
@@ -16,7 +16,7 @@ public sealed partial class MatchResultsModel(
     IRoomIdentity roomIdentity,
     ILogger log) : ModelBase<MatchResultsModel>(log)
 {
-    private const int MostOthers = 3;
+    private const int MaxOthers = 3;
 
     private IMatchContext? _matchContext;
 
@@ -26,7 +26,7 @@ public sealed partial class MatchResultsModel(
 
     [Observable] public partial RoomTypeCode RoomType { get; private set; }
 
-    /// <summary>Also when the own line isn't among those that are shown.</summary>
+    /// <summary>Set even if the player isn't among those that are shown.</summary>
     [Observable] public partial int CurrentPlayerPlace { get; private set; }
 
     [Observable] public partial string WinnerName { get; private set; } = "";
@@ -35,10 +35,10 @@ public sealed partial class MatchResultsModel(
 
     [Observable] public partial bool IsShareAvailable { get; private set; }
 
-    /// <summary>The first line.</summary>
+    /// <summary>Contains only the winner.</summary>
     public ModelCollection<MatchResultsPlayerModel> PlayerResultsWinner => playerResultsWinner;
 
-    /// <summary>Up to three more.</summary>
+    /// <summary>Contains up to three more players.</summary>
     public ModelCollection<MatchResultsPlayerModel> PlayerResultsOthers => playerResultsOthers;
 
     protected override void OnInitialize()
@@ -55,7 +55,7 @@ public sealed partial class MatchResultsModel(
         playerResultsWinner.Clear();
         playerResultsOthers.Clear();
         playerResultsWinner.AddRange(results.Take(1), InitPlayerResultModel);
-        playerResultsOthers.AddRange(results.Skip(1).Take(MostOthers), InitPlayerResultModel);
+        playerResultsOthers.AddRange(results.Skip(1).Take(MaxOthers), InitPlayerResultModel);
         CompositeDisposable.Follow(context, context => context.GameModeIdent, mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode());
     }
 
@@ -74,12 +74,12 @@ public sealed partial class MatchResultsModel(
     }
 }
 
-/// <summary>For matches that end with a few words only.</summary>
+/// <summary>For matches that end with just a short message.</summary>
 public sealed class QuickMatchResultModel(IRoomController roomController, ILogger log) : ModelBase<QuickMatchResultModel>(log)
 {
     public RoomTypeCode RoomType => roomController.Room?.Type ?? RoomTypeCode.Null;
 
-    /// <summary>What somebody had to reach to end the match; 0 where nobody has to.</summary>
+    /// <summary>The score that ends the match, or 0 if there is none.</summary>
     public int Goal => (roomController.Room?.BaseDescriptor as RoomExtendDescriptor.PVP)?.Config switch
     {
         NewbieKillZombiesConfig config => config.ZombiesToKill,

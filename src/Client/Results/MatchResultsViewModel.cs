@@ -12,7 +12,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>The winner and those who came next.</summary>
+/// <summary>Shows the winner of a match and the players who came next.</summary>
 public sealed partial class MatchResultsViewModel(
     ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> playerResultWinner,
     ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> playerResultOthers,
@@ -24,7 +24,7 @@ public sealed partial class MatchResultsViewModel(
     MatchResultsModel model,
     ILogger log) : MatchEndViewModel<MatchResultsModel, MatchResultsViewModel>(model, coroutineManager, tweenManager, log)
 {
-    // Both of the first two have done well.
+    // The first two places count as a good result.
     private const int LastGoodPlace = 2;
 
     [Observable] public partial string MatchEndLabel { get; private set; } = "";
@@ -43,7 +43,7 @@ public sealed partial class MatchResultsViewModel(
 
     public ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> PlayerResultOthers => playerResultOthers;
 
-    /// <summary>A place that nobody knows is no good one.</summary>
+    /// <summary>An unknown place doesn't count as a good result.</summary>
     protected override bool IsGood => Model.CurrentPlayerPlace is > 0 and <= LastGoodPlace;
 
     public bool IsShareAvailable => Model.IsShareAvailable;
@@ -88,7 +88,7 @@ public sealed partial class MatchResultsViewModel(
     }
 }
 
-/// <summary>A few words, and the next match.</summary>
+/// <summary>Shows a short message before the next match starts.</summary>
 public sealed partial class QuickMatchResultViewModel(
     QuickMatchResultModel model, ILocalizer localizer, ICoroutineManager coroutineManager, ITweenManager tweenManager, ILogger log)
     : MatchEndViewModel<QuickMatchResultModel, QuickMatchResultViewModel>(model, coroutineManager, tweenManager, log)

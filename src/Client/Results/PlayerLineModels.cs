@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>One participant of a match that has ended. Rewards are known of the own player only.</summary>
+/// <summary>A participant of a match that has ended. The rewards are only known for the player of this client.</summary>
 public abstract partial class BaseMatchResultsPlayerModel<TPlayer>(ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<TPlayer>(subModelFactory, log)
     where TPlayer : class, IModel<TPlayer>
@@ -20,13 +20,13 @@ public abstract partial class BaseMatchResultsPlayerModel<TPlayer>(ISubModelFact
 
     [Observable] public partial int Level { get; private set; }
 
-    /// <summary>The own player.</summary>
+    /// <summary>Whether this is the player of this client.</summary>
     [Observable] public partial bool IsCurrent { get; private set; }
 
-    /// <summary>0 for none.</summary>
+    /// <summary>0 if there is none.</summary>
     [Observable] public partial int PedestalId { get; private set; }
 
-    /// <summary>What has come or gone in this match.</summary>
+    /// <summary>The reputation gained or lost in this match.</summary>
     [Observable] public partial int ReputationCount { get; private set; }
 
     [Observable] public partial int CharacterId { get; private set; }
@@ -61,7 +61,7 @@ public abstract partial class BaseMatchResultsPlayerModel<TPlayer>(ISubModelFact
 
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
-    /// <summary>Once the model is initialized.</summary>
+    /// <summary>Must be called after the model has been initialized.</summary>
     public virtual void InitMatchResult(PlayerMatchResult matchResult)
     {
         ArgumentNullException.ThrowIfNull(matchResult);
@@ -78,7 +78,7 @@ public abstract partial class BaseMatchResultsPlayerModel<TPlayer>(ISubModelFact
         UserBadges?.UpdateUserBadgesInfo(matchResult.UserBadges);
     }
 
-    /// <summary>What the server leaves out counts as nothing.</summary>
+    /// <summary>Values that the server has left out count as 0.</summary>
     public void InitMatchReward(PlayerMatchRewardDto? matchReward)
     {
         if (matchReward is null)
@@ -101,13 +101,13 @@ public abstract partial class BaseMatchResultsPlayerModel<TPlayer>(ISubModelFact
     protected override void OnInitialize() => UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
 }
 
-/// <summary>Where everybody plays for himself.</summary>
+/// <summary>A participant of a match without teams.</summary>
 public sealed partial class MatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
     : BaseMatchResultsPlayerModel<MatchResultsPlayerModel>(subModelFactory, log)
 {
     [Observable] public partial int Place { get; private set; }
 
-    /// <summary>What the player has brought home.</summary>
+    /// <summary>The krobles that the player has brought home.</summary>
     [Observable] public partial int KroblesCount { get; private set; }
 
     public override void InitMatchResult(PlayerMatchResult matchResult)
@@ -118,7 +118,7 @@ public sealed partial class MatchResultsPlayerModel(ISubModelFactory subModelFac
     }
 }
 
-/// <summary>In one of two teams.</summary>
+/// <summary>A participant of a match with teams.</summary>
 public abstract partial class TeamResultsPlayerModel<TPlayer>(ISubModelFactory subModelFactory, ILogger log)
     : BaseMatchResultsPlayerModel<TPlayer>(subModelFactory, log)
     where TPlayer : class, IModel<TPlayer>
@@ -132,10 +132,10 @@ public abstract partial class TeamResultsPlayerModel<TPlayer>(ISubModelFactory s
     }
 }
 
-/// <summary>Against waves of toys.</summary>
+/// <summary>A participant of a match against waves of toys.</summary>
 public sealed class CoopMatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
     : TeamResultsPlayerModel<CoopMatchResultsPlayerModel>(subModelFactory, log);
 
-/// <summary>With a llama to lead.</summary>
+/// <summary>A participant of a match whose teams lead a llama.</summary>
 public sealed class LamaMatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
     : TeamResultsPlayerModel<LamaMatchResultsPlayerModel>(subModelFactory, log);

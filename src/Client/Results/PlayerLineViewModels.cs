@@ -13,7 +13,7 @@ using Screens.Skeletons;
 
 namespace Client.Results;
 
-/// <summary>A participant as the boards show him: on his pedestal, with what he has done.</summary>
+/// <summary>A participant on the result screens: the character on its pedestal, with what the player has achieved.</summary>
 public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel>(
     TModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ViewModelWithSubViewModelBase<TModel, TViewModel>(model, subViewModelFactory, log), IStandingPlayer
@@ -78,7 +78,7 @@ public sealed partial class MatchResultsPlayerViewModel(
 
     public bool IsFirstPlace => Model.Place == 1;
 
-    /// <summary>How the line stands out.</summary>
+    /// <summary>Selects how the line is highlighted.</summary>
     [Observable] public partial string PlaceGroupName { get; private set; } = "";
 
     public ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.Place == 1);
@@ -95,7 +95,7 @@ public sealed partial class MatchResultsPlayerViewModel(
     private void UpdatePlaceAndIsCurrent(int place, bool isCurrent)
     {
         PlaceGroupName = place == 1 ? "FirstPlayer" : isCurrent ? "CurrentPlayer" : "OtherPlayer";
-        // The winner's stands above all.
+        // The winner's reputation is shown above all lines.
         IsReputationGroupEnable = place != 1 && isCurrent;
         PlayerAnimationName = AnimationsByPlaces.Get(place);
         PlaceValue = place.ToStringInvariant("D");
@@ -103,7 +103,7 @@ public sealed partial class MatchResultsPlayerViewModel(
     }
 }
 
-/// <summary>A player in one of two teams.</summary>
+/// <summary>A participant of a match with teams.</summary>
 public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
     ITextEffectConfigs textEffects, TModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
     : BaseMatchResultsPlayerViewModel<TModel, TViewModel>(model, skeletons, subViewModelFactory, log), ITeamPlayer
@@ -147,7 +147,7 @@ public sealed class LamaMatchResultsPlayerViewModel(
     ILogger log)
     : TeamResultsPlayerViewModel<LamaMatchResultsPlayerModel, LamaMatchResultsPlayerViewModel>(textEffects, model, skeletons, subViewModelFactory, log);
 
-/// <summary>How players stand on their pedestals.</summary>
+/// <summary>The animations of characters on their pedestals, by place.</summary>
 internal static class AnimationsByPlaces
 {
     private static readonly string[] Names = ["1st", "2nd", "3rd", "4th"];

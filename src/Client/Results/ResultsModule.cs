@@ -2,7 +2,7 @@ using Autofac;
 
 namespace Client.Results;
 
-/// <summary>What the screens after a match are made of, besides their models. Each of them reads the match as it is created.</summary>
+/// <summary>Registers the parts of the result screens, except for their models. Each part reads the match when it is created.</summary>
 public sealed class ResultsModule : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -11,7 +11,7 @@ public sealed class ResultsModule : Module
         builder.RegisterType<EnemyBonusInfo>();
         builder.RegisterType<MultiplierBonusInfo>();
         builder.RegisterType<MatchmakingBonusInfo>();
-        // Their screen ends them.
+        // Their screen disposes them.
         builder.RegisterType<AdActivationBonusTemplate>().ExternallyOwned();
         builder.RegisterType<AdBonusTemplate>().ExternallyOwned();
         builder.RegisterType<AdVipBonusTemplate>().ExternallyOwned();

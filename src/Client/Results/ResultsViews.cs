@@ -7,15 +7,15 @@ using Screens.Events;
 
 namespace Client.Results;
 
-/// <summary>Tells the statistics how the match has ended.</summary>
+/// <summary>Publishes the analytics events about the end of a match.</summary>
 internal static class ResultsReport
 {
-    /// <summary>How many times the usual reward the match was worth.</summary>
+    /// <summary>Returns the factor by which the reward of the match was increased.</summary>
     public static int GetRewardFactor(this IMatchContext context) => context.MatchReward is { IsIncreasedReward: true }
         ? context.TreasuryDef?.GameModes.GetValueOrDefault(context.GameMode)?.IncreasedReward ?? 1
         : 1;
 
-    /// <summary>What the match has cost the treasury, and whether it could pay for all of it.</summary>
+    /// <summary>Reports how much the match has taken out of the treasury, and whether the treasury could pay the whole reward.</summary>
     public static void PublishSpending(
         IMatchContext context, int battleCount, PlayerMatchRewardDetailedVariant? collected, int kroblesCapacity, int bpCapacity, int boostKrobles, int boostBp)
     {
@@ -38,7 +38,7 @@ internal static class ResultsReport
         static int GetPercent(int amount, int capacity) => (int)MathF.Floor((float)amount / Math.Max(1, capacity) * 100f);
     }
 
-    /// <summary>Whenever a board appears.</summary>
+    /// <summary>Reports the player's result. Called whenever a result screen appears.</summary>
     public static void Publish<TPlayer>(TPlayer? own, int place, int locationId, string? lamaScore, int gameMode, int roomType, Microsoft.Extensions.Logging.ILogger log)
         where TPlayer : BaseMatchResultsPlayerModel<TPlayer>
     {

@@ -5,18 +5,18 @@ using Screens.Skeletons;
 
 namespace Client.Results;
 
-/// <summary>For views that show a player on his pedestal.</summary>
+/// <summary>A player on a pedestal, for views.</summary>
 public interface IStandingPlayer : INotifyPropertyChanged
 {
     ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; }
 
     string PlayerAnimationName { get; }
 
-    /// <summary>The name of a picture.</summary>
+    /// <summary>The name of the pedestal's picture.</summary>
     string? PedestalImageTexture { get; }
 }
 
-/// <summary>For views that show members of a team.</summary>
+/// <summary>A member of a team, for views.</summary>
 public interface ITeamPlayer : IStandingPlayer
 {
     string Name { get; }
@@ -27,7 +27,7 @@ public interface ITeamPlayer : IStandingPlayer
 
     bool IsCurrent { get; }
 
-    /// <summary>Winners stand larger.</summary>
+    /// <summary>Winners are shown larger.</summary>
     Vector3 Scale { get; }
 
     string ReputationValue { get; }

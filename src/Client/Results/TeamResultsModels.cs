@@ -7,7 +7,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>Two teams and their scores. Its heirs say who has won.</summary>
+/// <summary>The base class for the results of two teams. Derived classes determine which one has won.</summary>
 public abstract partial class TeamResultsModel<TSelf, TPlayer>(
     ModelCollection<TPlayer> myTeam, ModelCollection<TPlayer> enemyTeam, IRoomController roomController, IRoomIdentity roomIdentity, ILogger log)
     : ModelBase<TSelf>(log)
@@ -30,7 +30,7 @@ public abstract partial class TeamResultsModel<TSelf, TPlayer>(
 
     public ModelCollection<TPlayer> EnemyTeam => enemyTeam;
 
-    /// <summary>Scores are known by then.</summary>
+    /// <summary>Called when the scores have been set.</summary>
     protected abstract void SetOutcome(bool isFirst);
 
     protected override void OnInitialize()
@@ -69,7 +69,7 @@ public abstract partial class TeamResultsModel<TSelf, TPlayer>(
     }
 }
 
-/// <summary>Against waves of toys.</summary>
+/// <summary>The results of a match against waves of toys.</summary>
 public sealed partial class CoopMatchResultsModel(
     ModelCollection<CoopMatchResultsPlayerModel> myTeam,
     ModelCollection<CoopMatchResultsPlayerModel> enemyTeam,
@@ -90,7 +90,7 @@ public enum LamaMatchStates
     Draw = 2,
 }
 
-/// <summary>With a llama to lead.</summary>
+/// <summary>The results of a match whose teams lead a llama.</summary>
 public sealed partial class LamaMatchResultsModel(
     ModelCollection<LamaMatchResultsPlayerModel> myTeam,
     ModelCollection<LamaMatchResultsPlayerModel> enemyTeam,

@@ -10,7 +10,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>Two teams, and how it went for the own one.</summary>
+/// <summary>The base class of result screens with two teams.</summary>
 public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlayerViewModel>(
     ViewModelCollection<TPlayerViewModel, TPlayer> myTeam,
     ViewModelCollection<TPlayerViewModel, TPlayer> enemyTeam,
@@ -32,14 +32,14 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
 
     public ViewModelCollection<TPlayerViewModel, TPlayer> EnemyTeam => enemyTeam;
 
-    /// <summary>With the train all play together.</summary>
+    /// <summary>False if all players are in one team, as in matches with the train.</summary>
     [Observable] public partial bool HasOpponents { get; private set; }
 
     public string MyTeamScoreValue => Model.MyTeamScore.ToStringInvariant("D");
 
     public string EnemyTeamScoreValue => Model.EnemyTeamScore.ToStringInvariant("D");
 
-    /// <summary>The words, or the board.</summary>
+    /// <summary>Selects the message about the outcome or the full result.</summary>
     [Observable] public partial string MatchResultType { get; private set; } = QuickResultState;
 
     public bool IsFinalMatchResult => MatchResultType == ResultState;

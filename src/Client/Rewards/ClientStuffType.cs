@@ -1,6 +1,6 @@
 namespace Client.Rewards;
 
-/// <summary>How a thing that can be given away is shown.</summary>
+/// <summary>The kinds of rewards and goods, as they are displayed.</summary>
 public enum ClientStuffType
 {
     None = 0,

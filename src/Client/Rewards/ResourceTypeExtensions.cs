@@ -4,7 +4,7 @@ namespace Client.Rewards;
 
 public static class ResourceTypeExtensions
 {
-    /// <summary>For icons in texts, as in "Icons-GoldKrobles". What is no currency is shown as krobles.</summary>
+    /// <summary>Returns the name for icons in texts, as in "Icons-GoldKrobles". All other resources get the icon of krobles.</summary>
     public static string CurrencyIconName(this ResourceType type) =>
         type == ResourceType.GoldKrobles ? nameof(ResourceType.GoldKrobles) : nameof(ResourceType.Krobles);
 }

@@ -8,7 +8,7 @@ using Module = Autofac.Module;
 
 namespace Client.Rewards;
 
-/// <summary>How things are described and shown. Extractors and converters are found by their attributes.</summary>
+/// <summary>Registers the services that describe and display rewards. Extractors and converters are found by their attributes.</summary>
 public sealed class RewardsModule : Module
 {
     protected override void Load(ContainerBuilder builder)

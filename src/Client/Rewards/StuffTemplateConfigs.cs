@@ -3,13 +3,13 @@ using Client.Platform;
 
 namespace Client.Rewards;
 
-/// <summary>How long things can be looked at before the next one comes.</summary>
+/// <summary>The delays between rewards that are shown one after another.</summary>
 public interface IStuffTemplateConfigs
 {
-    /// <summary>In seconds, in which nobody can go on yet.</summary>
+    /// <summary>Returns the time before the player can continue, in seconds.</summary>
     float GetRewardStartDelayForClientStuffType(ClientStuffType type);
 
-    /// <summary>In seconds, after somebody has asked for the next one.</summary>
+    /// <summary>Returns the time between the player's click and the next reward, in seconds.</summary>
     float GetRewardEndDelayForClientStuffType(ClientStuffType type);
 }
 

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>What the player may have to wait for.</summary>
+/// <summary>The operations that the player may have to wait for.</summary>
 public enum AsyncOperationBlockerCode
 {
     AdvertisingManagerLoadingRewardedVideo = 1,
@@ -13,10 +13,10 @@ public enum AsyncOperationBlockerCode
     RateUsDelay = 3,
 }
 
-/// <summary>Counts what the player waits for. When it takes too long without a break, the connection ends.</summary>
+/// <summary>Counts the operations that the player waits for. If that takes too long without a break, the connection is closed.</summary>
 public interface IAsyncOperationBlocker : IReactiveObject<IAsyncOperationBlocker>, IService
 {
-    /// <summary>How many kinds of operations are waited for.</summary>
+    /// <summary>The number of different kinds of running operations.</summary>
     int BlockCount { get; }
 
     int GetBlockCount(AsyncOperationBlockerCode code);
@@ -25,13 +25,13 @@ public interface IAsyncOperationBlocker : IReactiveObject<IAsyncOperationBlocker
 
     void DecrementBlockCount(AsyncOperationBlockerCode code);
 
-    /// <summary>Counts one until it is disposed. What a reset has forgotten isn't taken from those who have come since.</summary>
+    /// <summary>Counts an operation until the result is disposed. After a reset, disposing it has no effect on newer operations.</summary>
     IDisposable Block(AsyncOperationBlockerCode code);
 
-    /// <summary>Ends all of one kind.</summary>
+    /// <summary>Removes all operations of one kind.</summary>
     void Free(AsyncOperationBlockerCode code);
 
-    /// <summary>Whether it may take as long as it likes.</summary>
+    /// <summary>Sets whether the operations may take any amount of time.</summary>
     void SetInfinity(bool isInfinity);
 
     void ResetBlockTimeStart();
@@ -40,7 +40,7 @@ public interface IAsyncOperationBlocker : IReactiveObject<IAsyncOperationBlocker
 public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, ICoroutineManager coroutineManager, ILogger log, TimeProvider? time = null)
     : ReactiveObject<IAsyncOperationBlocker>, IAsyncOperationBlocker
 {
-    // A request gives up after 20 seconds by itself, and is to do so first.
+    // A bit longer than the timeout of a request, which should expire first.
     private static readonly TimeSpan BlockTimeInterval = TimeSpan.FromSeconds(20.5);
 
     private readonly SortedDictionary<AsyncOperationBlockerCode, int> _currentBlocks = [];
@@ -92,7 +92,7 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
 
     public void Reset() => Dispose();
 
-    /// <summary>Whoever watches the count begins anew as well and isn't told.</summary>
+    /// <summary>Doesn't notify the subscribers of the count, because they are reset as well.</summary>
     public void Dispose()
     {
         _currentBlocks.Clear();

@@ -1,9 +1,9 @@
 namespace Client.Server;
 
-/// <summary>Which content a game server plays with.</summary>
+/// <summary>The content that a game server uses.</summary>
 public sealed record ConfigContent
 {
-    /// <summary>Empty when the content is the same for all servers.</summary>
+    /// <summary>Empty if the server uses the common content.</summary>
     public string ContentDir { get; init; } = "";
 
     public int ResourcesVersion { get; init; }
@@ -18,7 +18,7 @@ public sealed record ConfigHost
 {
     public string Name { get; init; } = "";
 
-    /// <summary>A numeric address.</summary>
+    /// <summary>An IP address, not a host name.</summary>
     public string Ip { get; init; } = "";
 
     public int Port { get; init; }

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>What a connector tells of itself, on threads of the network.</summary>
+/// <summary>Receives the events of a connector, on network threads.</summary>
 public interface IConnectionListener
 {
     void OnConnect(CoreTcpConnector connector);
@@ -19,8 +19,8 @@ public interface IConnectionListener
 }
 
 /// <summary>
-/// The connection to the game server, whichever socket carries it. Its handlers run on the main thread, except that of messages, and
-/// hear of the socket in use alone: one that dies late says nothing about its successor.
+/// The connection to the game server, independent of the current socket. Its handlers run on the main thread, except for the one for messages.
+/// Events of a socket that has been replaced are ignored.
 /// </summary>
 public sealed class ConnectionAdapter(IUIDispatcher dispatcher) : IConnectionListener, IDisposable
 {
@@ -37,7 +37,7 @@ public sealed class ConnectionAdapter(IUIDispatcher dispatcher) : IConnectionLis
 
     public void SetServerHost(ConfigHost host) => _host = host;
 
-    /// <summary>Called on the thread of the network.</summary>
+    /// <summary>Sets the handler, which is called on the network thread.</summary>
     public void SetMessageHandler(Action<PlayerMessage> handler) => _messageHandler = handler;
 
     public void OnConnectHandler(Action action) => _onConnect = action;
@@ -46,7 +46,7 @@ public sealed class ConnectionAdapter(IUIDispatcher dispatcher) : IConnectionLis
 
     public void OnDisconnectHandler(Action action) => _onDisconnect = action;
 
-    /// <summary>Begins anew, whatever became of the connection before.</summary>
+    /// <summary>Opens a new connection, and closes the previous one.</summary>
     public void TryConnectToServer()
     {
         var endpoint = (_host ?? throw new InvalidOperationException("No server has been chosen")).ToEndpoint();
@@ -58,7 +58,7 @@ public sealed class ConnectionAdapter(IUIDispatcher dispatcher) : IConnectionLis
 
     public void DisconnectFromServer() => _tcpConnector?.Disconnect();
 
-    /// <summary>Without a connection nothing is sent and nobody is told.</summary>
+    /// <summary>Does nothing if there is no connection.</summary>
     public void Send(PlayerMessage message) => _tcpConnector?.Send(message);
 
     public void Dispose()

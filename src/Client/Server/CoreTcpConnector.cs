@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>One TCP connection, from the attempt to its end. It calls its listener on threads of its own.</summary>
+/// <summary>A single TCP connection, from the first attempt to its end. It calls its listener on network threads.</summary>
 public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener listener)
 {
     private const int ReceiveBufferSize = 1 << 16;
@@ -17,25 +17,25 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
 
     private readonly PlayerMessageProtoFormatter _formatter = new(MessageSource.Server);
     private readonly Channel<ArraySegment<byte>> _packets = Channel.CreateUnbounded<ArraySegment<byte>>(new UnboundedChannelOptions { SingleReader = true });
-    private readonly CancellationTokenSource _end = new();
+    private readonly CancellationTokenSource _cancellation = new();
     private volatile bool _isConnected;
     private volatile bool _isEnding;
 
-    /// <summary>Not any more from the moment on when its end is asked for.</summary>
+    /// <summary>Becomes false as soon as the connection should be closed.</summary>
     public bool IsConnected => _isConnected && !_isEnding;
 
     private static ILogger Log => field ??= LogManager.GetLogger<CoreTcpConnector>();
 
     public void Connect() => _ = Task.Run(RunAsync);
 
-    /// <summary>Nobody waits for the socket to close.</summary>
+    /// <summary>Doesn't wait until the socket is closed.</summary>
     public void Disconnect()
     {
         _isEnding = true;
-        _ = Task.Run(_end.Cancel);
+        _ = Task.Run(_cancellation.Cancel);
     }
 
-    /// <summary>Messages leave in the order in which they are given. What is given too early or too late is lost.</summary>
+    /// <summary>Sends messages in the order of the calls. Without a connection, they are dropped.</summary>
     public void Send(PlayerMessage message)
     {
         if (IsConnected)
@@ -50,10 +50,10 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
             await ConnectAsync(socket);
             _isConnected = true;
             listener.OnConnect(this);
-            // The first to end ends the other.
+            // If one of the two ends, so does the connection.
             await await Task.WhenAny(SendAsync(socket), ReceiveAsync(socket));
         }
-        catch (OperationCanceledException) when (_end.IsCancellationRequested)
+        catch (OperationCanceledException) when (_cancellation.IsCancellationRequested)
         {
         }
         catch (SocketException exception)
@@ -62,23 +62,23 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
         }
         catch (Exception exception)
         {
-            // Whatever ends a connection is told to the listener.
+            // Any other error also closes the connection, and is reported to the listener.
             listener.OnError(this, $"Error read message. Trying disconnect... {exception}");
         }
         _isEnding = true;
-        await _end.CancelAsync();
+        await _cancellation.CancelAsync();
         listener.OnDisconnect(this);
     }
 
     private async Task ConnectAsync(Socket socket)
     {
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_end.Token);
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_cancellation.Token);
         limit.CancelAfter(ConnectTimeout);
         try
         {
             await socket.ConnectAsync(endpoint, limit.Token);
         }
-        catch (OperationCanceledException) when (!_end.IsCancellationRequested)
+        catch (OperationCanceledException) when (!_cancellation.IsCancellationRequested)
         {
             throw new SocketException((int)SocketError.TimedOut);
         }
@@ -86,10 +86,10 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
 
     private async Task SendAsync(Socket socket)
     {
-        await foreach (var packet in _packets.Reader.ReadAllAsync(_end.Token))
+        await foreach (var packet in _packets.Reader.ReadAllAsync(_cancellation.Token))
         {
             for (var sent = 0; sent < packet.Count;)
-                sent += await socket.SendAsync(packet.AsMemory(sent), _end.Token);
+                sent += await socket.SendAsync(packet.AsMemory(sent), _cancellation.Token);
             ArrayPool<byte>.Shared.Return(packet.Array!);
         }
     }
@@ -97,7 +97,7 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
     private async Task ReceiveAsync(Socket socket)
     {
         var buffer = new byte[ReceiveBufferSize];
-        for (int count; (count = await socket.ReceiveAsync(buffer, _end.Token)) > 0;)
+        for (int count; (count = await socket.ReceiveAsync(buffer, _cancellation.Token)) > 0;)
         {
             foreach (var (code, message) in _formatter.ReadMessages(buffer.AsSpan(0, count)))
             {

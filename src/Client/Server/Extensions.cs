@@ -5,7 +5,7 @@ namespace Client.Server;
 
 public static class Extensions
 {
-    /// <summary>Sends the request. Its reply comes in a later frame: subscribe at once.</summary>
+    /// <summary>Sends the request. The reply arrives in a later frame, so subscribe at once.</summary>
     public static IObservable<TResponse> Observe<TResponse>(this IOperation<TResponse> operation)
         where TResponse : RpcPlayerMessage => operation.Observe(static response => response);
 

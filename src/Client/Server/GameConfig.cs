@@ -3,40 +3,40 @@ using System.Net.Sockets;
 
 namespace Client.Server;
 
-/// <summary>Where the game is served.</summary>
-/// <param name="DiscoveryUrl">Tells the game servers.</param>
-/// <param name="ContentBaseUrl">Holds definitions, texts and pictures.</param>
-/// <param name="AutoConnectServer">Handed on to whoever asks the discovery.</param>
+/// <summary>The addresses of the servers.</summary>
+/// <param name="DiscoveryUrl">The service that lists the game servers.</param>
+/// <param name="ContentBaseUrl">The server with definitions, texts and pictures.</param>
+/// <param name="AutoConnectServer">A part of the name of a preferred server. Has no effect, because the client ignores it.</param>
 public sealed record GameConfig(string DiscoveryUrl, string ContentBaseUrl, string AutoConnectServer = "")
 {
     public string DiscoveryUrl { get; private set; } = DiscoveryUrl;
 
     public string ContentBaseUrl { get; private set; } = ContentBaseUrl;
 
-    /// <summary>Nobody on another machine can get there, so nobody is invited.</summary>
+    /// <summary>Whether other machines can't reach the server, so that nobody can be invited.</summary>
     public bool IsAlone { get; init; }
 
     /// <summary>
-    /// Servers of friends are asked by number: they send their players to the address at which they were asked, for behind a router they know none
-    /// that leads there, and none knows what a name means outside.
+    /// Resolves the name of a friend's server to an IP address. The server tells players to connect to the address at which it was asked, but only if
+    /// that is an IP address. Otherwise it returns its local one, which can't be reached from outside if the server is behind a router.
     /// </summary>
-    /// <param name="server">As <c>host:port</c>.</param>
+    /// <param name="server">The server as <c>host:port</c>.</param>
     public static async Task<GameConfig> FindAsync(string server)
     {
         var asked = new Uri($"http://{server}");
         try
         {
-            // Whoever listens to the newer numbers also hears these, but not the other way round.
+            // IPv4, because servers that listen on IPv6 also accept IPv4, but not vice versa.
             if (await Dns.GetHostAddressesAsync(asked.IdnHost, AddressFamily.InterNetwork) is [var number, ..])
                 server = $"{number}:{asked.Port}";
         }
         catch (SocketException)
         {
-            // The name leads nowhere now, as the player will read when the game connects.
+            // The name can't be resolved. The player sees the error when the game tries to connect.
         }
         return new GameConfig($"http://{server}", $"http://{server}");
     }
 
-    /// <summary>The next attempt to connect goes there.</summary>
+    /// <summary>Sets the address for the next connection.</summary>
     public void MoveTo(string address) => (DiscoveryUrl, ContentBaseUrl) = (address, address);
 }

@@ -10,7 +10,7 @@ using Screens.Events;
 
 namespace Client.Server;
 
-/// <summary>Replies go to the request with their number, pushes to the subscribers of their exact class.</summary>
+/// <summary>Passes each reply to the request with the same id, and other messages to the subscribers of their exact class.</summary>
 public sealed class GameServerApi : IGameServerApi
 {
     private static readonly TimeSpan RequestTimeout = TimeSpan.FromSeconds(20);
@@ -42,13 +42,13 @@ public sealed class GameServerApi : IGameServerApi
         adapter.SetMessageHandler(OnReceiveMessage);
     }
 
-    /// <summary>One request that waits for its reply.</summary>
+    /// <summary>A request that waits for its reply.</summary>
     private interface IPendingRequest
     {
-        /// <summary>A time stamp of the clock, no date.</summary>
+        /// <summary>A timestamp of the time provider, not a date.</summary>
         long SentAt { get; }
 
-        /// <summary>From any thread.</summary>
+        /// <summary>Can be called on any thread.</summary>
         void Answer(PlayerMessage message);
 
         void Fail(Exception exception);
@@ -75,8 +75,8 @@ public sealed class GameServerApi : IGameServerApi
         return new Operation<TResponse>(this, request);
     }
 
-    /// <summary>Replies arrive on the thread of the network.</summary>
-    public void WaitForReplies(TimeSpan patience) => SpinWait.SpinUntil(() => _pending.IsEmpty || !_adapter.IsConnected, patience);
+    /// <summary>Blocks the main thread, which works because replies arrive on the network thread.</summary>
+    public void WaitForReplies(TimeSpan timeout) => SpinWait.SpinUntil(() => _pending.IsEmpty || !_adapter.IsConnected, timeout);
 
     public void Message(PlayerMessage message, Action<Exception>? errorHandler = null) => TrySend(message, errorHandler);
 
@@ -87,10 +87,10 @@ public sealed class GameServerApi : IGameServerApi
     {
         var isDisposed = false;
         var received = new ConcurrentQueue<TMessage>();
-        // One for all messages: a match brings ten a second.
+        // The delegate is shared by all messages, to avoid an allocation for each: a match sends ten per second.
         Action handleNext = () =>
         {
-            // It may have ended while the message waited for the main thread.
+            // The subscription may have ended while the message waited for the main thread.
             if (received.TryDequeue(out var message) && !isDisposed)
                 Handle(handler, message);
         };
@@ -115,7 +115,7 @@ public sealed class GameServerApi : IGameServerApi
         Init();
     }
 
-    /// <summary>Every request that waits fails. Subscriptions stay.</summary>
+    /// <summary>Lets all pending requests fail. Subscriptions remain.</summary>
     public void Dispose()
     {
         _isInitialized = false;
@@ -143,13 +143,13 @@ public sealed class GameServerApi : IGameServerApi
         }
         catch (Exception exception)
         {
-            // Whoever sends is told.
+            // The sender is notified.
             _log.Error($"try send  message[{message.ClassType}]", exception);
             onError?.Invoke(exception);
         }
     }
 
-    /// <summary>On the thread of the network.</summary>
+    /// <summary>Called on the network thread.</summary>
     private void OnReceiveMessage(PlayerMessage message)
     {
         if (_log.IsEnabled(LogLevel.Debug))
@@ -159,15 +159,15 @@ public sealed class GameServerApi : IGameServerApi
             if (_pending.TryRemove(reply.RequestId, out var request))
                 request.Answer(message);
         }
-        else if (!TryTell(message))
+        else if (!TryPublish(message))
         {
-            // The main thread may still have to open the room that it is for.
-            _dispatcher.Dispatch(() => TryTell(message));
+            // There is no subscriber yet. The main thread may still have to open the room that the message is for.
+            _dispatcher.Dispatch(() => TryPublish(message));
         }
     }
 
-    /// <returns>Whether anybody wants to know.</returns>
-    private bool TryTell(PlayerMessage message)
+    /// <returns>Whether there are any subscribers.</returns>
+    private bool TryPublish(PlayerMessage message)
     {
         if (!_subscribers.TryGetValue(message.GetType(), out var subscribers) || subscribers.Count == 0)
             return false;
@@ -183,7 +183,7 @@ public sealed class GameServerApi : IGameServerApi
         }
         catch (Exception exception)
         {
-            // A handler that fails has nothing to do with the others.
+            // A handler that fails must not affect the others.
             _log.Error($"Operation handle fail {typeof(TMessage)}.", exception);
             new GameEventHandleMessageError(typeof(TMessage).TypeName()).Publish();
         }
@@ -246,7 +246,7 @@ public sealed class GameServerApi : IGameServerApi
         }
     }
 
-    /// <summary>Ends once, whatever comes first, and gives back then that the player had to wait.</summary>
+    /// <summary>Completes once, with a reply, an error or when it is disposed, and then lets the player continue.</summary>
     private sealed class PendingRequest<TResponse> : IPendingRequest, IDisposable
         where TResponse : RpcPlayerMessage
     {
@@ -254,15 +254,15 @@ public sealed class GameServerApi : IGameServerApi
         private readonly int _id;
         private readonly Action<TResponse> _onResponse;
         private readonly Action<Exception>? _onError;
-        private readonly IDisposable? _wait;
-        private bool _isOver;
+        private readonly IDisposable? _inputBlock;
+        private bool _isCompleted;
 
         public PendingRequest(GameServerApi api, int id, Action<TResponse> onResponse, Action<Exception>? onError, bool isBlocking)
         {
             (_api, _id, _onResponse, _onError) = (api, id, onResponse, onError);
             SentAt = api._time.GetTimestamp();
             if (isBlocking)
-                _wait = api._operationBlocker.Block(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
+                _inputBlock = api._operationBlocker.Block(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
         }
 
         public long SentAt { get; }
@@ -271,35 +271,35 @@ public sealed class GameServerApi : IGameServerApi
         {
             if (message is not TResponse response)
                 Fail(new InvalidCastException("invalid type cast for callback"));
-            else if (End())
-                Tell(() => _api.Handle(_onResponse, response));
+            else if (TryComplete())
+                InvokeCallback(() => _api.Handle(_onResponse, response));
         });
 
         public void Fail(Exception exception)
         {
-            if (End())
-                Tell(() => _onError?.Invoke(exception));
+            if (TryComplete())
+                InvokeCallback(() => _onError?.Invoke(exception));
         }
 
         public void Dispose()
         {
-            if (End())
-                _wait?.Dispose();
+            if (TryComplete())
+                _inputBlock?.Dispose();
         }
 
         public override string ToString() => $"{typeof(TResponse).Name} {_id}";
 
-        private bool End()
+        private bool TryComplete()
         {
-            if (_isOver)
+            if (_isCompleted)
                 return false;
-            _isOver = true;
+            _isCompleted = true;
             _api._pending.TryRemove(_id, out _);
             return true;
         }
 
-        /// <summary>Who asks for more at once keeps the player waiting without a gap.</summary>
-        private void Tell(Action callback)
+        /// <summary>Unblocks the player's input after the callback, so that a request from there keeps it blocked without a gap.</summary>
+        private void InvokeCallback(Action callback)
         {
             try
             {
@@ -311,12 +311,12 @@ public sealed class GameServerApi : IGameServerApi
             }
             finally
             {
-                _wait?.Dispose();
+                _inputBlock?.Dispose();
             }
         }
     }
 
-    /// <summary>Who hears of one class of messages, in the order of subscription. They may come and go while it is told.</summary>
+    /// <summary>The subscribers for one class of messages, in the order of their subscription. They may change while a message is handled.</summary>
     private sealed class Subscribers
     {
         private readonly Lock _lock = new();
@@ -324,7 +324,7 @@ public sealed class GameServerApi : IGameServerApi
 
         public int Count => _handlers.Length;
 
-        /// <summary>Those that are active, and all: here none stays that isn't.</summary>
+        /// <summary>The numbers of active and of all subscribers. They are equal, because inactive ones are removed at once.</summary>
         public override string ToString() => Count == 0 ? "" : $"{Count}/{Count}";
 
         public Subscription Add(Action<PlayerMessage> handler)
@@ -350,7 +350,7 @@ public sealed class GameServerApi : IGameServerApi
                 }
                 catch (Exception exception)
                 {
-                    // A handler that fails has nothing to do with the others.
+                    // A handler that fails must not affect the others.
                     log.Error($"HandlerManager.Invoke [{message.ClassType}] - error", exception);
                 }
             }

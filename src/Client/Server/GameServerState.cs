@@ -3,19 +3,19 @@ using Game.Common.Protocol;
 
 namespace Client.Server;
 
-/// <summary>What the server has said of itself at the start, its clock among it.</summary>
+/// <summary>The state that the server has reported at the start, including its clock.</summary>
 public interface IGameServerState : IReactiveObject<IGameServerState>
 {
     DateTime ServerDatetime { get; }
 
-    /// <summary>The client's clock at that moment.</summary>
+    /// <summary>The client's time when it received <see cref="ServerDatetime"/>.</summary>
     DateTime ClientDatetime { get; }
 
     DateTime TrophyRoadSeasonEnding { get; }
 
     int CurrentBattlePassSeasonId { get; }
 
-    /// <summary>What is played now.</summary>
+    /// <summary>The modes that are currently available.</summary>
     IReadOnlyList<ZoviGameModeDto> ZoviGameModes { get; }
 
     int PrivacyPolicyVersion { get; }
@@ -51,11 +51,11 @@ public sealed partial class GameServerState : ReactiveObject<IGameServerState>, 
 
 public static class ServerTimeExtension
 {
-    /// <summary>The server's clock, however wrong the one of this machine is.</summary>
+    /// <summary>Returns the server's current time, even if the clock of this machine is wrong.</summary>
     public static DateTime GetServerNow(this IGameServerState gameServerState) =>
         gameServerState.ServerDatetime + (PreciseDateTime.Now - gameServerState.ClientDatetime);
 
-    /// <summary>Whether a moment has come for the server.</summary>
+    /// <summary>Whether a point in time has been reached by the server's clock.</summary>
     public static bool CheckServerExpire(this IGameServerState gameServerState, DateTime time) =>
         PreciseDateTime.Now - gameServerState.ClientDatetime >= time - gameServerState.ServerDatetime;
 }

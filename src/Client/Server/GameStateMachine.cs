@@ -3,7 +3,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>Where the client stands with its server.</summary>
+/// <summary>The state of the connection to the server.</summary>
 public enum GameState
 {
     Undefined = 0,
@@ -17,7 +17,7 @@ public enum GameState
     RoomExited = 8,
 }
 
-/// <summary>Why a connection has ended for good.</summary>
+/// <summary>The reasons why a connection has ended for good.</summary>
 public enum DisconnectCodes : byte
 {
     SERVER_COMMUNICATION_ERROR = 1,
@@ -31,7 +31,7 @@ public enum DisconnectCodes : byte
 
 public interface IGameStateMachine
 {
-    /// <summary>Told the state that is current when the change has settled: a failed connection shows as <c>Disconnected</c>.</summary>
+    /// <summary>Raised with the final state after a change: a failed connection is reported as <c>Disconnected</c>.</summary>
     event Action<GameState>? OnStateChanged;
 
     event Action<DisconnectCodes>? FatalConnectionError;
@@ -39,7 +39,7 @@ public interface IGameStateMachine
     /// <summary>Setting <c>WaitForConnect</c> connects, setting <c>Disconnected</c> disconnects.</summary>
     GameState State { get; set; }
 
-    /// <summary>Ends the connection and tells why, also when there was none any more.</summary>
+    /// <summary>Ends the connection and reports the reason, even if the connection was already lost.</summary>
     void SetDisconnectState(DisconnectCodes code);
 }
 
@@ -90,7 +90,7 @@ public sealed class GameStateMachine(ConnectionAdapter connectionAdapter) : IGam
         }
     }
 
-    /// <summary>The handlers stay for every later loss of the connection.</summary>
+    /// <summary>Connects to the server. The handlers also react to a later loss of the connection.</summary>
     private void Connect()
     {
         connectionAdapter.OnConnectHandler(() => State = GameState.Connected);

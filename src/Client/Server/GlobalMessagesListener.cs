@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>Hears what concerns the whole program.</summary>
+/// <summary>Handles the messages that concern the whole program.</summary>
 public interface IGlobalMessagesListener : IDisposable
 {
     void Initialize();

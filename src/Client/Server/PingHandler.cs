@@ -7,10 +7,10 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>How well the connection answers.</summary>
+/// <summary>Measures the quality of the connection.</summary>
 public interface IPingHandler : IReactiveObject<IPingHandler>, IService
 {
-    /// <summary>The connection is watched.</summary>
+    /// <summary>Whether the connection is being measured.</summary>
     bool IsInitialized { get; }
 
     bool IsBadConnection { get; }
@@ -19,7 +19,7 @@ public interface IPingHandler : IReactiveObject<IPingHandler>, IService
 
     int BadConnectionDurationMs { get; }
 
-    /// <summary>The best of the last round trips, unless an answer is overdue for longer than that.</summary>
+    /// <summary>The shortest of the last round trips, or the time since the oldest ping without a reply if that is longer.</summary>
     int PingValueMs { get; }
 
     void Initialize();
@@ -38,7 +38,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private readonly TimeProvider _time = time ?? TimeProvider.System;
 
-    // Answers come on the thread of the network: with the picture they would seem later than they are.
+    // Replies are handled on the network thread. On the main thread, they would wait for the next frame and seem slower than they are.
     private readonly Lock _lock = new();
     private readonly SortedDictionary<int, long> _pingSendingTimes = [];
     private readonly double[] _lastPingValues = new double[AveragingCount];
@@ -70,7 +70,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
         coroutineManager.RunCoroutine(Ping(), _coroutineTag);
     }
 
-    /// <summary>The routines of all services have ended, while the connection goes on.</summary>
+    /// <summary>Restarts the measurement. The coroutine has been killed with those of all services, while the connection continues.</summary>
     public void Reset()
     {
         if (!IsInitialized)
@@ -131,7 +131,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
             _lastPingIndex = (_lastPingIndex + 1) % AveragingCount;
             _lastPingMs = ToInt(Math.Round(roundTrip));
             _minPingMs = _lastPingValues.Min();
-            // Older ones that were never answered won't be any more.
+            // Older pings without a reply won't get one any more.
             foreach (var id in _pingSendingTimes.Keys.TakeWhile(id => id <= pong.RequestId).ToArray())
                 _pingSendingTimes.Remove(id);
         }

@@ -10,7 +10,7 @@ using Screens.Storage;
 
 namespace Client.Server;
 
-/// <summary>The verdict of the discovery service.</summary>
+/// <summary>The result codes of the discovery service.</summary>
 public enum ErrorCode
 {
     BadRequest = -1,
@@ -23,14 +23,14 @@ public sealed record DiscoveryServerResponse
 {
     public int BoxId { get; init; }
 
-    /// <summary>The player is not asked where to play.</summary>
+    /// <summary>Whether to select a server without asking the player.</summary>
     public bool IsAutoConnect { get; init; }
 
     public ErrorCode ErrorCode { get; init; }
 
     public ConfigHost[]? Hosts { get; init; }
 
-    /// <summary>What players agree to on these servers.</summary>
+    /// <summary>The address of the text that players have to accept on these servers.</summary>
     public string? PolicyUrl { get; init; }
 
     /// <inheritdoc cref="PolicyUrl"/>
@@ -56,7 +56,7 @@ public sealed record DiscoveryRegionResponse
         + (Regions is { Length: > 0 } ? $"Regions: {string.Join<RegionEntry>('|', Regions)}" : "NO HOSTS FOUND!");
 }
 
-/// <summary>Asks the discovery service. Each answer is one value or one error, in a later frame.</summary>
+/// <summary>Sends requests to the discovery service. Each observable emits one value or one error, in a later frame.</summary>
 public interface IServerDiscoveryEndpoint : IDisposable
 {
     string AutoConnectServer { get; }
@@ -66,11 +66,6 @@ public interface IServerDiscoveryEndpoint : IDisposable
     IObservable<DiscoveryRegionResponse> RegionRequest();
 }
 
-/// <param name="settings">Where the service is.</param>
-/// <param name="clientIdentity">What it may want to know of the client.</param>
-/// <param name="coroutineManager">Waits for the answers.</param>
-/// <param name="json">Reads them.</param>
-/// <param name="log">Hears of what went wrong.</param>
 public sealed class ServerDiscoveryEndpoint(
     GameConfig settings, IClientIdentity clientIdentity, ICoroutineManager coroutineManager, IJsonFacade json, ILogger log) : IServerDiscoveryEndpoint
 {
@@ -120,7 +115,7 @@ public sealed class ServerDiscoveryEndpoint(
         }
         catch (Exception exception)
         {
-            // Whoever asked hears of it, or would wait for ever.
+            // Without the error, the subscriber would wait forever.
             log.Error($"request to {url} error {exception.Message}", exception);
             subject.OnError(exception);
         }

@@ -5,7 +5,7 @@ using Core.Rx.IoC;
 
 namespace Client.Server;
 
-/// <summary>Which game servers there are, and which one has been chosen.</summary>
+/// <summary>The available game servers, and the selected one.</summary>
 public interface IServerDiscoveryService : IReactiveObject<IServerDiscoveryService>, IService
 {
     int BoxId { get; }
@@ -16,10 +16,10 @@ public interface IServerDiscoveryService : IReactiveObject<IServerDiscoveryServi
 
     ConfigHost? CurrentHost { get; }
 
-    /// <summary>Part of the name of a server to take without asking.</summary>
+    /// <summary>A part of the name of a server to select without asking.</summary>
     string AutoConnectServer { get; }
 
-    /// <summary>What players agree to on these servers; empty where they have nothing of their own.</summary>
+    /// <summary>The address of the text that players have to accept on these servers. Empty if they don't have their own.</summary>
     string PolicyUrl { get; }
 
     /// <inheritdoc cref="PolicyUrl"/>
@@ -27,13 +27,13 @@ public interface IServerDiscoveryService : IReactiveObject<IServerDiscoveryServi
 
     void Initialize();
 
-    /// <summary>Gives one result, in a later frame.</summary>
+    /// <summary>Emits one result, in a later frame.</summary>
     IObservable<RefreshServersConfigResult> RefreshServersConfig();
 
     void SelectServer(int serverIndex);
 }
 
-/// <param name="Code"><c>None</c> when all went well.</param>
+/// <param name="Code"><c>None</c> if there was no error.</param>
 public sealed record RefreshServersConfigResult(AppExceptionCode Code, string? Message = null, Exception? Exception = null);
 
 public sealed partial class ServerDiscoveryService(IServerDiscoveryEndpoint serverDiscoveryEndpoint)

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>Counts down to a moment. Whoever has lost interest disposes it.</summary>
+/// <summary>Counts down to a point in time. Dispose it when it isn't needed any more.</summary>
 public interface ITimer : IReactiveObject<ITimer>, IDisposable
 {
     int TimeLeftInSeconds { get; }
@@ -17,8 +17,8 @@ public interface ITimer : IReactiveObject<ITimer>, IDisposable
 }
 
 /// <summary>
-/// Gives timers. Plain ones end when less than a second is left, perhaps within the call. Those with a mandatory call end after their
-/// moment, so that whoever subscribes hears of it.
+/// Creates timers. Plain ones expire when less than a second is left, perhaps before the method returns. Those with a mandatory call expire after
+/// their time, so that subscribers are always notified.
 /// </summary>
 public interface ITimerManager : IService
 {
@@ -33,7 +33,7 @@ public interface ITimerManager : IService
     ITimer GetCountdownClientTimer(TimeSpan timeToEnd);
 }
 
-/// <summary>One routine serves all timers, and only while there are any.</summary>
+/// <summary>Updates all timers in one coroutine, which only runs while there are any.</summary>
 public sealed partial class TimerManager(IGameServerState gameServerState, ICoroutineManager coroutineManager, ILogger log) : ITimerManager
 {
     private const float UpdateInterval = 0.33f;
@@ -56,7 +56,7 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
 
     public void Reset() => Dispose();
 
-    /// <summary>Those handed out keep their last values.</summary>
+    /// <summary>Stops all timers. They keep their last values.</summary>
     public void Dispose()
     {
         _timers.Clear();
@@ -66,7 +66,7 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
 
     private Timer Add(DateTime expireTime, IGameServerState? server, bool hasMandatoryCall)
     {
-        // Some moments never come.
+        // Times close to MaxValue mean never, and would overflow.
         if (hasMandatoryCall && expireTime < DateTime.MaxValue - MandatoryCallDelay)
             expireTime += MandatoryCallDelay;
         var timer = new Timer(expireTime, server);
@@ -87,7 +87,7 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
 
     private IEnumerator<YieldData> ProcessTimers()
     {
-        // A new timer must not end before anybody can listen to it.
+        // The caller must be able to subscribe before the timer expires.
         yield return 0f;
         while (true)
         {
@@ -113,8 +113,8 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
         }
     }
 
-    /// <param name="expireTime">By the clock of the server, if there is one, else by that of the client.</param>
-    /// <param name="server">Whose clock counts.</param>
+    /// <param name="expireTime">In the server's time if there is a server, or else in the client's.</param>
+    /// <param name="server">The server whose clock is used, or null for the client's clock.</param>
     private sealed partial class Timer(DateTime expireTime, IGameServerState? server) : ReactiveObject<ITimer>, ITimer
     {
         [Observable] public partial int TimeLeftInSeconds { get; private set; }

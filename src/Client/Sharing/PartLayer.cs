@@ -2,7 +2,7 @@ using Engine;
 
 namespace Client.Sharing;
 
-/// <summary>Moves a part of a view, with all that is in it, to the layer that its view-model names: "+ PartLayer Layer &lt;- CanvasLayer".</summary>
+/// <summary>Moves a part of a view and its children to the layer that the view-model names: "+ PartLayer Layer &lt;- CanvasLayer".</summary>
 public sealed class PartLayer : Component
 {
     public int Layer

@@ -12,20 +12,20 @@ using Screens.Skeletons;
 
 namespace Client.Sharing;
 
-/// <summary>The player on a card, as he was when it was opened. Its heirs know where they have him from.</summary>
+/// <summary>A card with the player's state at the time when it was opened. Derived classes provide the data.</summary>
 public abstract partial class ShareCardModel<TSelf>(IReferralBonusStateModel referral, ILogger log) : SubModelBase<TSelf>(log), IShareDataModel
     where TSelf : class, IModel<TSelf>
 {
     [Observable] public partial long ProfileId { get; protected set; }
 
-    /// <summary>Below 0 for none.</summary>
+    /// <summary>Negative if there is none.</summary>
     [Observable] public partial int AvatarId { get; protected set; }
 
     [Observable] public partial int PedestalId { get; protected set; }
 
     [Observable] public partial int Level { get; protected set; }
 
-    /// <summary>From 0.</summary>
+    /// <summary>Starts at 0.</summary>
     [Observable] public partial int Rank { get; protected set; }
 
     [Observable] public partial string PromoCode { get; protected set; } = "";
@@ -67,7 +67,7 @@ public abstract partial class ShareCardModel<TSelf>(IReferralBonusStateModel ref
     }
 }
 
-/// <summary>What is drawn on a card. Pictures go by their names; those that aren't shown have none.</summary>
+/// <summary>The contents of a card. Pictures are given by name, and those that aren't shown are null.</summary>
 public interface IShareCard : INotifyPropertyChanged
 {
     string PromoCode { get; }
@@ -112,7 +112,7 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
     where TModel : ShareCardModel<TModel>
     where TSelf : class, ISubViewModel<TSelf, TModel>
 {
-    private const int HighestBadge = 5;
+    private const int MaxBadgeLevel = 5;
 
     private PlayerFigure? _figure;
 
@@ -124,7 +124,7 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
 
     [Observable] public partial int CurrentStyle { get; set; }
 
-    /// <summary>The first one also for a style that there isn't.</summary>
+    /// <summary>Unknown styles get the first background.</summary>
     public string BackgroundSprite => CurrentStyle == 1 ? "party" : "meadow";
 
     public string PromoCode => Model.PromoCode;
@@ -155,7 +155,7 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
 
     public bool IsChampionBadgeActive => Model.ChampionBadgeLevel > 0;
 
-    /// <summary>A champion needn't tell.</summary>
+    /// <summary>Champions don't show the badge of the top league.</summary>
     public bool IsTopLeagueBadgeActive => Model.Flags.HasFlag(UserBadgesFlags.TopLeague) && Model.ChampionBadgeLevel == 0;
 
     public string? VipPassBadge => GetBadge(IsVipPassBadgeActive, "vip_pass", Model.VipPassBadgeLevel);
@@ -189,9 +189,9 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
         _figure = null;
     }
 
-    /// <summary>Who holds one has reached its first level, whatever he has counted.</summary>
+    /// <summary>Returns the picture of a badge, but never below that of level 1, or null if the player doesn't have the badge.</summary>
     private static string? GetBadge(bool isActive, string name, int level) =>
-        isActive ? $"badge_{name}_{Math.Clamp(level, 1, HighestBadge).ToStringInvariant()}" : null;
+        isActive ? $"badge_{name}_{Math.Clamp(level, 1, MaxBadgeLevel).ToStringInvariant()}" : null;
 
     private static string GetCount(int count) => count < 1 ? "" : count.ToStringInvariant();
 }

@@ -5,17 +5,17 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Sharing;
 
-/// <summary>What a card shows to others.</summary>
+/// <summary>The data of a card that the player can share.</summary>
 public interface IShareDataModel : ISubModel
 {
-    /// <summary>Stands in the message, after the invitation.</summary>
+    /// <summary>The end of the message, after the invitation.</summary>
     string ExtraData { get; }
 }
 
-/// <summary>A card as it is drawn, in one of its styles.</summary>
+/// <summary>A card that is displayed in one of its styles.</summary>
 public interface IShareDataViewModel : ISubViewModel, INotifyPropertyChanged
 {
-    /// <summary>Of the photo, in pixels.</summary>
+    /// <summary>The size of the photo, in pixels.</summary>
     int ResolutionWidth { get; }
 
     /// <inheritdoc cref="ResolutionWidth"/>
@@ -26,7 +26,7 @@ public interface IShareDataViewModel : ISubViewModel, INotifyPropertyChanged
     int TotalStyles { get; }
 }
 
-/// <summary>Holds the card that whoever opens the screen has chosen.</summary>
+/// <summary>Holds the card that the caller selects after opening the screen.</summary>
 /// <example><code>
 /// uiManager.ShowView&lt;ShareViewModel, ShareModel&gt;()?.SetShareDataModel&lt;MatchResultShareSubModel&gt;();
 /// </code></example>

@@ -14,7 +14,7 @@ using Screens.Formatting;
 
 namespace Client.Sharing;
 
-/// <summary>Shows a card about the player, and gives a picture of it away.</summary>
+/// <summary>Shows a card about the player, and lets them share a picture of it.</summary>
 public sealed partial class ShareViewModel(
     ITopControlsController topControls,
     IUIManager uiManager,
@@ -28,7 +28,7 @@ public sealed partial class ShareViewModel(
 {
     private const int InterfaceLayer = 5;
 
-    /// <summary>The card moves into the photo box while its picture is taken.</summary>
+    /// <summary>The layer of the card, which changes to that of the photo box while its picture is taken.</summary>
     [Observable] public partial int CanvasLayer { get; private set; } = InterfaceLayer;
 
     [Observable] public partial bool IsReadyToShare { get; private set; }
@@ -114,7 +114,7 @@ public sealed partial class ShareViewModel(
         }
         catch (Exception exception)
         {
-            // The player is told, and may try again.
+            // The player sees an error, and can try again.
             Log.Error("Can't take screenshot", exception);
             photo = null;
             return false;
@@ -132,7 +132,7 @@ public sealed partial class ShareViewModel(
             .AddText(localizer.Localize("SHARE_SOCIAL_TEXT"))
             .Space()
             .AddText(Model.ShareDataModel?.ExtraData ?? "");
-        // Nobody is invited to a page that there isn't.
+        // The invitation to the store page is left out if there is none.
         if (store.StoreUrl.Length > 0)
             message.NewLine().AddText(localizer.Localize("SHARE_SOCIAL_SUBTEXT")).NewLine().AddLink(store.StoreUrl);
         var result = message.Share(sender);

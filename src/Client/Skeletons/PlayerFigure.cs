@@ -11,8 +11,8 @@ using Screens.Skeletons;
 namespace Client.Skeletons;
 
 /// <summary>
-/// The figure of a player on a screen. Asked for another one, it lets the one before go, also when that is still being made; asked for the
-/// same one again, it leaves him as he is.
+/// Loads the figure of a player for a screen. Showing another player releases the previous figure, even if it is still loading. Showing the same
+/// player again does nothing.
 /// </summary>
 public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, Action<ISkeltaSkeletonBuilderResult> onCreated)
 {
@@ -22,10 +22,10 @@ public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, 
 
     public ISkeltaSkeletonBuilderResult? Result { get; private set; }
 
-    /// <summary>The figure before stays until the next one has been made.</summary>
+    /// <summary>Whether the previous figure stays until the next one has been loaded.</summary>
     public bool IsKeptUntilNext { get; init; }
 
-    /// <summary>None just takes the figure away.</summary>
+    /// <summary>Shows the figure of a player, or none for null.</summary>
     public void Show(PlayerDescriptor? player)
     {
         if (player is not null && player.IsEquals(_player))
@@ -56,18 +56,18 @@ public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, 
 
 public static class PlayerPictures
 {
-    /// <summary>What the player has chosen to be known by; none below 0.</summary>
+    /// <summary>Returns the name of an avatar's sprite, or null for negative ids.</summary>
     public static string? GetAvatar(int avatarId) => avatarId < 0 ? null
         : Find($"Avatars-icon_avatar_{avatarId.ToStringInvariant()}") ?? $"Avatars-icon_avatar_{BaseDataFacade.Instance.AvatarsModel.FallbackId.ToStringInvariant()}";
 
-    /// <summary>That of the game for those from nowhere.</summary>
+    /// <summary>Returns the name of the sprite for a country's flag, or for the game's own flag if there is none.</summary>
     public static string GetFlag(string? country) =>
         (string.IsNullOrEmpty(country) ? null : Find($"Flag-icon_flag_{country.ToLowerInvariant()}")) ?? "Flag-icon_flag_kroble";
 
-    /// <summary>The plain one for those who have none.</summary>
+    /// <summary>Returns the name of a pedestal's sprite, or of the plain pedestal for players who have none.</summary>
     public static string GetPedestal(int pedestalId) => $"pedestal_{Math.Max(1, pedestalId % 1000)}";
 
-    /// <summary>Its picture; none for those who have none, or where nobody has drawn it.</summary>
+    /// <summary>Returns the name of a pedestal's sprite, or null if the player has none or the sprite is missing.</summary>
     public static string? FindPedestal(int pedestalId, ILogger log)
     {
         if (pedestalId == 0)
@@ -79,7 +79,7 @@ public static class PlayerPictures
         return picture;
     }
 
-    /// <inheritdoc cref="GetPedestal"/>
+    /// <summary>Returns the name of a grave's sprite, or of the plain grave if there is none.</summary>
     public static string GetGrave(int graveId) => Find($"grave_{graveId % 1000}") ?? "grave_1";
 
     private static string? Find(string name) => SpriteLibrary.Contains(name) ? name : null;

@@ -4,7 +4,7 @@ using Screens.Skeletons;
 
 namespace Client.Skeletons;
 
-/// <summary>Which figure stands for a player.</summary>
+/// <summary>Creates descriptors for the figures of players.</summary>
 public static class PlayerSkeletons
 {
     extension(PlayerSkeltaSkeletonDescriptor)

@@ -4,7 +4,7 @@ using Game.Common.Definitions.Enums;
 
 namespace Client.Themes;
 
-/// <summary>The colours of everything around a thing that is offered or given away.</summary>
+/// <summary>The colours around a thing that is offered or given to the player.</summary>
 public sealed record ColorTheme
 {
     public Color ShopCardBackgroundSprite { get; init; }
@@ -47,10 +47,10 @@ public enum ColorThemeCode
 
 public sealed record ColorThemeSettings(ColorThemeCode Code, ColorTheme Theme);
 
-/// <summary>What designers have set.</summary>
+/// <summary>The colour themes of the configuration.</summary>
 public sealed record ColorThemesConfig(IReadOnlyList<ColorThemeSettings> ColorThemes);
 
-/// <summary>Finds the colours for what a thing is, and how rare.</summary>
+/// <summary>Finds the colour theme for the type and rareness of a thing.</summary>
 public interface IColorThemeConfigs
 {
     ColorTheme GetThemeForCode(ColorThemeCode themeCode);

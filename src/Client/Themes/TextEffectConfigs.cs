@@ -3,15 +3,15 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Themes;
 
-/// <summary>Knows what special texts look like, such as the names of winners.</summary>
+/// <summary>The themes of special texts, such as the names of winners.</summary>
 public interface ITextEffectConfigs : IDisposable
 {
     ITextEffectTheme? Default { get; }
 
-    /// <summary>The default one if there is none for it.</summary>
+    /// <summary>Returns the theme, or the default one if it is missing.</summary>
     ITextEffectTheme? GetTheme(TextEffectThemeId themeId);
 
-    /// <summary>For the name of a player.</summary>
+    /// <summary>Returns the theme for a player's name.</summary>
     ITextEffectTheme? GetNameTheme(bool isVip, bool isWinner = false) =>
         isVip ? GetTheme(TextEffectThemeId.VipPass) : isWinner ? GetTheme(TextEffectThemeId.Winner) : Default;
 }

@@ -11,15 +11,15 @@ public enum TextEffectThemeId
     VipPass = 100,
 }
 
-/// <summary>What the letters of a text look like.</summary>
+/// <summary>The look of a text's letters.</summary>
 public interface ITextEffectTheme : IDisposable
 {
     Color VertexColor { get; }
 
-    /// <summary>Lies over the letters; none for plain ones.</summary>
+    /// <summary>The texture over the letters, or null for plain ones.</summary>
     Texture? EffectTexture { get; }
 
-    /// <summary>By which the texture moves over them.</summary>
+    /// <summary>The speed at which the texture moves over the letters.</summary>
     Vector2 Speed { get; }
 
     Material Material { get; }
@@ -27,7 +27,7 @@ public interface ITextEffectTheme : IDisposable
     void Initialize();
 }
 
-/// <summary>What designers have set.</summary>
+/// <summary>The text effects of the configuration.</summary>
 public sealed record TextEffectsConfig(
     IReadOnlyList<GradientTextEffectConfig> GradientTextEffectConfigs,
     IReadOnlyList<TextureTextEffectConfig> TextureTextEffectConfigs,
@@ -50,7 +50,7 @@ public sealed record TextureTextEffectConfig(
 
 public sealed record ColorTextEffectConfig(TextEffectThemeId TextEffectThemeId, Material Material, Color VertexColor);
 
-/// <summary>Letters in colours that run into each other.</summary>
+/// <summary>Letters with a colour gradient.</summary>
 public sealed class GradientTextEffectTheme(GradientTextEffectConfig config) : ITextEffectTheme
 {
     private Texture2D? _texture;
@@ -73,7 +73,7 @@ public sealed class GradientTextEffectTheme(GradientTextEffectConfig config) : I
     }
 }
 
-/// <summary>Letters with a drawing on them, which repeats.</summary>
+/// <summary>Letters with a repeating texture.</summary>
 public sealed class TextureTextEffectTheme(TextureTextEffectConfig config) : ITextEffectTheme
 {
     private Texture2D? _texture;
@@ -84,7 +84,7 @@ public sealed class TextureTextEffectTheme(TextureTextEffectConfig config) : ITe
     {
         get
         {
-            // Its page may not be there yet when the theme is made.
+            // Created on first use, since the atlas page of the sprite may not be loaded earlier.
             if (_texture is null)
                 (_texture = config.Texture.ToTexture()).WrapMode = TextureWrapMode.Repeat;
             return _texture;
@@ -126,10 +126,10 @@ public sealed class ColorTextEffectTheme(ColorTextEffectConfig config) : ITextEf
     }
 }
 
-/// <summary>Draws gradients.</summary>
+/// <summary>Creates textures with gradients.</summary>
 public static class GradientGenerator
 {
-    /// <summary>A square, turned by an angle in degrees.</summary>
+    /// <summary>Creates a square texture with a linear gradient that is rotated by an angle in degrees.</summary>
     public static Texture2D GetLinear(Gradient gradient, int resolution, float angle, TextureWrapMode wrapMode)
     {
         var middle = resolution * 0.5f;
@@ -138,11 +138,11 @@ public static class GradientGenerator
             gradient, resolution, resolution, wrapMode, (x, y) => (middle + (x - middle) * cos - (y - middle) * sin) / resolution);
     }
 
-    /// <summary>One row.</summary>
+    /// <summary>Creates a texture of one row with a linear gradient.</summary>
     public static Texture2D GetLinear(Gradient gradient, int resolution) =>
         Draw(gradient, resolution, 1, TextureWrapMode.Clamp, (x, _) => (float)x / resolution);
 
-    /// <summary>From the middle of a square outwards.</summary>
+    /// <summary>Creates a square texture with a gradient from the middle outwards.</summary>
     public static Texture2D GetRadial(Gradient gradient, int resolution)
     {
         var middle = new Vector2(resolution * 0.5f);

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Client.Themes;
 
-/// <summary>Gives the text beside it the looks of a theme: "+ TextEffectWidget Theme &lt;- PlayerNameTheme".</summary>
+/// <summary>Applies a theme to the text on the same object: "+ TextEffectWidget Theme &lt;- PlayerNameTheme".</summary>
 public sealed class TextEffectWidget : Component
 {
     private static readonly int FaceTexture = Shader.PropertyToId("_FaceTex");
@@ -39,7 +39,7 @@ public sealed class TextEffectWidget : Component
         _text.Color = theme.VertexColor;
         if (theme.EffectTexture is not { } texture)
         {
-            // Texts with one material are drawn at once.
+            // Texts that share a material are drawn together.
             _text.Material = theme.Material;
             return;
         }

@@ -7,7 +7,7 @@ using Engine.Rendering;
 
 namespace Client.Themes;
 
-/// <summary>Reads what designers have set in "themes.json".</summary>
+/// <summary>Reads the themes that designers have configured in "themes.json".</summary>
 public static class ThemeFile
 {
     private static readonly JsonSerializerOptions Options = new()
@@ -20,7 +20,7 @@ public static class ThemeFile
         Converters = { new ColorConverter(), new JsonStringEnumConverter() },
     };
 
-    /// <summary>Reads it at once, so that a mistake is told before the game begins; the pictures that it names come later.</summary>
+    /// <summary>Parses the file at once, so that errors are reported before the game starts. The sprites are looked up later.</summary>
     public static Lazy<(ColorThemesConfig Colors, TextEffectsConfig Texts)> Open(string path)
     {
         try
@@ -35,7 +35,7 @@ public static class ThemeFile
         }
     }
 
-    /// <summary>A mistake is a <see cref="JsonException"/> with its place.</summary>
+    /// <summary>Reads themes from JSON. Errors are thrown as <see cref="JsonException"/> with their position.</summary>
     public static (ColorThemesConfig Colors, TextEffectsConfig Texts) Read(string json) => Create(Parse(json));
 
     private static Themes Parse(string json)
@@ -45,7 +45,7 @@ public static class ThemeFile
             throw new JsonException("TextEffectsConfig must contain Default TextEffectThemeId");
         if (file.Texts.FirstOrDefault(static pair => pair.Value is { Gradient: not null, Texture: not null }) is { Value: not null } both)
             throw new JsonException($"{both.Key} has a gradient and a texture");
-        // Screens would fail over it, one after another.
+        // Otherwise, each screen with such a text would fail.
         if (file.Texts.FirstOrDefault(static pair => pair.Value.Speed.Length != 2) is { Value: not null } moving)
             throw new JsonException($"the Speed of {moving.Key} needs two numbers");
         return file;
@@ -67,10 +67,10 @@ public static class ThemeFile
     {
         public Color Color { get; init; } = Color.White;
 
-        /// <summary>Colours by their times from 0 to 1.</summary>
+        /// <summary>Colours by their positions from 0 to 1.</summary>
         public Dictionary<string, Color>? Gradient { get; init; }
 
-        /// <summary>Instead of them, the name of a drawing of the interface.</summary>
+        /// <summary>The name of a sprite, as an alternative to a gradient.</summary>
         public string? Texture { get; init; }
 
         public float Angle { get; init; }

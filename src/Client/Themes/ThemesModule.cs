@@ -3,8 +3,8 @@ using Engine.Graphics;
 
 namespace Client.Themes;
 
-/// <summary>The looks of things and texts.</summary>
-/// <param name="file">"themes.json"; without it all are plain.</param>
+/// <summary>Registers the colour themes and the text effects.</summary>
+/// <param name="file">The path of "themes.json", or null for plain themes.</param>
 public sealed class ThemesModule(string? file) : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -9,7 +9,7 @@ namespace Client.Tutorial;
 
 public interface ITutorialContext : IReactiveObject<ITutorialContext>
 {
-    /// <summary>Says true when the server knows; the match isn't played again then.</summary>
+    /// <summary>Tells the server that the tutorial was played, so that it isn't repeated. Sends true when the server has confirmed.</summary>
     IObservable<bool> SetTutorialShown();
 
     void MoveToMatchMaking();

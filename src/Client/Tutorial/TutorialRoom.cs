@@ -26,7 +26,8 @@ using Screens.Events;
 namespace Client.Tutorial;
 
 /// <summary>
-/// A scripted first match. Both of its sides run here, one after the other in each step; the server only hears that it was played.
+/// A scripted match for new players. Its server and client sides both run here, one after the other in each tick. The real server is only told
+/// when the match has been played.
 /// </summary>
 [Room(RoomTypeCode.Tutorial)]
 public sealed class TutorialRoom(
@@ -44,7 +45,7 @@ public sealed class TutorialRoom(
 
     private static readonly HashSet<Type> SupportedContextsInternal = [typeof(TutorialContext)];
 
-    // The script alone ends it: whoever puts the game aside for a day finds it as it was.
+    // Only the script ends the match, so that players can leave it running and continue a day later.
     private static readonly TimeSpan Duration = TimeSpan.FromDays(7);
 
     private readonly TimeProvider _clock = clock ?? TimeProvider.System;
@@ -60,12 +61,12 @@ public sealed class TutorialRoom(
     private bool _isSessionRunning;
     private bool _isMatchFinished;
 
-    /// <summary>The server knows that it has been played.</summary>
+    /// <summary>Raised when the server has confirmed that the tutorial was played.</summary>
     public event Action? TutorialComplete;
 
     public UserProfileProtectedEntry Player { get; } = ((RoomExtendDescriptor.Tutorial)descriptor).Player!;
 
-    /// <summary>The character in its own things, whatever the player has already.</summary>
+    /// <summary>The character with its default items, even if the player already has others.</summary>
     public UserCharacterDto Character => field ??= CreateCharacter();
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
@@ -159,10 +160,10 @@ public sealed class TutorialRoom(
         Grave = Character.Grave,
     };
 
-    /// <summary>Looks once per rendered frame whether a step is due; missed ones are not made up for.</summary>
+    /// <summary>Checks in each frame whether a tick is due. Missed ticks are skipped.</summary>
     private IEnumerator<YieldData> Loop()
     {
-        // The camera finds the player before the script takes it away.
+        // The camera has to find the player before the script detaches it.
         yield return 0f;
         yield return 0f;
         while (_isSessionRunning && !_isMatchFinished)

@@ -26,7 +26,7 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
 {
     protected override IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles => [new() { Id = Room.Player.Id, Character = Room.Character }];
 
-    /// <summary>A first match may look its own way.</summary>
+    /// <summary>The first matches can have different graphics.</summary>
     protected override string ResourceIdConverter(string id) => NewcomerResources.Convert(id);
 
     protected override IEnumerable<string> GetResources(ResourcesType type) => base.GetResources(type).Concat(type switch
@@ -46,7 +46,7 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
         Room.TutorialComplete -= RoomOnTutorialComplete;
         Room.TutorialComplete += RoomOnTutorialComplete;
         UIManager.ShowView<TutorialHudViewModel, TutorialHudModel>();
-        // The bus has gone, and nothing else says that the server is still to answer.
+        // The loading screen has disappeared, and nothing else shows that a request is still pending.
         UIManager.ShowView<RequestHandlerViewModel>();
         return base.LaunchCoroutine();
     }
@@ -67,10 +67,10 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
 
 public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
 {
-    // The player's, which the scripts bring to him.
+    // The player's grave, which appears in the scripts.
     private const int Grave = 5001;
 
-    // What the scripts drop, and how much of it lies about at once.
+    // The pickups that the scripts drop, with the number of views to create in advance.
     private static readonly Dictionary<string, int> Drops = new() { ["TutorialKrobles"] = 10, ["OneTutorialRageEnergy"] = 2, ["TutorialRageEnergy"] = 2 };
 
     public override void Rules(ListenerContext context)
@@ -80,11 +80,11 @@ public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
         BindEntityView<TutorialDoor, TutorialDoorView>(context);
     }
 
-    protected override IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
+    protected override IEnumerable<Action> GetWarmupSteps(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
     [
-        .. base.GetSpares(roomIdentity, users),
-        .. SpareDrops(Drops),
-        .. Spare(GraveViewPool, BaseDataFacade.Instance.InventoryModel.GraveDefs.ContainsKey(Grave) ? 1 : 0, static view => view.Id = Grave),
-        .. Spare(GravePipeViewPool, 1),
+        .. base.GetWarmupSteps(roomIdentity, users),
+        .. WarmUpDrops(Drops),
+        .. WarmUp(GraveViewPool, BaseDataFacade.Instance.InventoryModel.GraveDefs.ContainsKey(Grave) ? 1 : 0, static view => view.Id = Grave),
+        .. WarmUp(GravePipeViewPool, 1),
     ];
 }

@@ -7,11 +7,11 @@ using Game.Common.Protocol;
 
 namespace Client.Tutorial;
 
-/// <summary>The authoritative side of a match in this very process: what happens reaches the other side as it is, without bytes.</summary>
+/// <summary>The server side of a match that runs in the client. Events are passed to the client side without serialization.</summary>
 internal sealed class TutorialServerGameSession(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
     : ServerGameSessionBase(core, netEventDtoConverter, entityDtoConverter)
 {
-    // What has been told is booked with the participant that stands for this side.
+    // The player for which sent events are recorded: the one that represents the server.
     private readonly NetPlayer _serverNetPlayer = core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
     private readonly NetPlayer _clientNetPlayer = core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(TutorialRoom.UserNetId);
 
@@ -33,7 +33,7 @@ internal sealed class TutorialServerGameSession(ZariDoro core, INetEventDtoConve
     }
 }
 
-/// <summary>The player's side of it.</summary>
+/// <summary>The client side of a match that runs in the client.</summary>
 internal sealed class TutorialClientGameSession(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
     : ClientGameSessionBase(core, netEventDtoConverter, entityDtoConverter)
 {

@@ -8,11 +8,11 @@ namespace Client.VipPass;
 
 public sealed class VipPassOfferBattleModel(IRoomController roomController, IVipPassInfo vipPassInfo, ILogger log) : ModelBase<VipPassOfferBattleModel>(log)
 {
-    /// <summary>The pass is to be had in the lobby.</summary>
+    /// <summary>Leaves for the lobby, where the pass is sold.</summary>
     public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 }
 
-/// <summary>Tells those who watch many videos after their matches of the VIP pass.</summary>
+/// <summary>Offers the VIP pass to players who watch many videos after their matches.</summary>
 public sealed class VipPassOfferBattleViewModel(VipPassOfferBattleModel model, ILogger log)
     : ViewModelBase<VipPassOfferBattleModel, VipPassOfferBattleViewModel>(model, log)
 {

@@ -6,7 +6,7 @@ namespace Client.Widgets;
 
 public static class MessageBoxBackButton
 {
-    /// <summary>The button that goes back closes the box, after its own action.</summary>
+    /// <summary>Closes the message box when the back button is pressed, after the callback.</summary>
     public static MessageBoxModel? WithNativeClose(this MessageBoxModel? model, INativeButtonsHandler nativeButtonsHandler, Action callback)
     {
         if (model is null)

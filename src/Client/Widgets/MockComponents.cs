@@ -7,7 +7,7 @@ using Game.Client.Widgets;
 
 namespace KrobleView.MockComponents;
 
-/// <summary>A text of the match, wherever it is drawn.</summary>
+/// <summary>A text in a match, independent of the class that draws it.</summary>
 public interface ITextComponent
 {
     string Text { get; set; }
@@ -15,21 +15,21 @@ public interface ITextComponent
     Color Color { get; set; }
 }
 
-/// <summary>Lets views of a match colour something without knowing how.</summary>
+/// <summary>Lets views of a match change a colour without depending on the widgets.</summary>
 public abstract class GraphicColorChangerMock : TankoBase
 {
     [Authored(false)]
     public abstract string CurrentColorName { get; set; }
 }
 
-/// <summary>Lets views of a match show a picture without knowing how.</summary>
+/// <summary>Lets views of a match show a sprite without depending on the widgets.</summary>
 public abstract class UiImageMock : TankoBase
 {
     [Authored(false)]
     public abstract Sprite? Sprite { get; set; }
 }
 
-/// <summary>Lets views of a match write something without knowing how.</summary>
+/// <summary>Lets views of a match show a text without depending on the widgets.</summary>
 public abstract class SdfTextMock : TankoBase
 {
     [Authored(false)]
@@ -92,7 +92,7 @@ public sealed class TextLabelWrapper : SdfTextMock
     }
 }
 
-/// <summary>The text in the world that stands beside it.</summary>
+/// <summary>Adapts the <see cref="WorldText"/> on the same object.</summary>
 public sealed class TextLabelAdapter : TankoBase, ITextComponent
 {
     private WorldText? _label;

@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Client.Widgets;
 
-/// <summary>Clips move its progress from 0 to 100, and it counts from one property of a reward to another.</summary>
+/// <summary>Counts from one property of a reward to another, while an animation moves the progress from 0 to 100.</summary>
 public sealed class NumberProgressAnimatableWidget : UITankoBase
 {
     private const int MinProgress = 0;

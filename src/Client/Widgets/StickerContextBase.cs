@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Widgets;
 
-/// <summary>A context of players who wait together, and tell each other with pictures what they think of it.</summary>
+/// <summary>Base class of contexts in which players wait together and can send each other stickers.</summary>
 public abstract class StickerContextBase<TSelf>(IGameServerApi gameServerApi, IRoomController roomController, ILogger log)
     : ContextBase<TSelf>(gameServerApi, roomController, log)
     where TSelf : class, IReactiveObject<TSelf>

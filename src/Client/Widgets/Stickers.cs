@@ -12,14 +12,14 @@ namespace Client.Widgets;
 
 public readonly record struct MatchmakingStickerData(MatchmakingStickerCode Id, string Icon, string Animation, string Skin)
 {
-    /// <summary>All that there are.</summary>
+    /// <summary>Returns all stickers.</summary>
     public static IEnumerable<MatchmakingStickerData> CreateAll() =>
         Enum.GetValues<MatchmakingStickerCode>().Order().Select(static code => new MatchmakingStickerData(code, code.ToString(), $"{code}_move", code.ToString()));
 }
 
 public readonly record struct MatchmakingStickerShowData(long PlayerId, MatchmakingStickerCode StickerId);
 
-/// <summary>A picture to say something with, for those who wait for a match.</summary>
+/// <summary>A sticker that players can send while they wait for a match.</summary>
 public sealed partial class MatchmakingStickerModel(ILogger log) : ModelBase<MatchmakingStickerModel>(log)
 {
     private ISubject<MatchmakingStickerModel>? _stickerClickCommand;
@@ -54,7 +54,7 @@ public sealed partial class MatchmakingStickerViewModel(MatchmakingStickerModel 
     public void StickerClickHandler() => Model.ShowSticker();
 }
 
-/// <summary>The card of somebody who can say something.</summary>
+/// <summary>The card of a player who can send stickers.</summary>
 public interface IStickerCard
 {
     long Id { get; }
@@ -70,7 +70,7 @@ public interface IStickerCard
 
 public static class StickerCards
 {
-    /// <summary>Only those who stand there can say something, one thing at a time.</summary>
+    /// <summary>Shows a sticker over the card of its sender, unless the sender has no card or already shows one.</summary>
     public static void ShowSticker(
         this IEnumerable<IStickerCard> cards, IEnumerable<MatchmakingStickerData> stickers, long playerId, MatchmakingStickerCode code)
     {
@@ -82,7 +82,7 @@ public static class StickerCards
     }
 }
 
-/// <summary>The figure that moves in a sticker over a card, and how long one is seen.</summary>
+/// <summary>The animated figure of the sticker over a card, and the time for which it is visible.</summary>
 public sealed class StickerBubble(ISkeltaSkeletonManager skeletons, ICoroutineManager coroutineManager, ILogger log) : IDisposable
 {
     private const float StickerSeconds = 3f;

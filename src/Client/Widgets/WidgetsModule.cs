@@ -9,10 +9,10 @@ using Screens.Widgets.Flights;
 
 namespace Client.Widgets;
 
-/// <summary>Widgets that know the player's profile, and what flies to them.</summary>
+/// <summary>Registers the widgets that depend on the player's profile, and the sequences that show gains.</summary>
 public sealed class WidgetsModule : Module
 {
-    /// <summary>Where things fly: over the bar with the counters.</summary>
+    /// <summary>The layer in which icons fly, above the bar with the counters.</summary>
     public const string Layer = "Flights";
 
     protected override void Load(ContainerBuilder builder)
@@ -24,7 +24,7 @@ public sealed class WidgetsModule : Module
             view.SetActive(true);
             return view.GetComponent<ScoringConfig>()!;
         }).SingleInstance().ExternallyOwned();
-        // In this order: the second one asks the first.
+        // The order matters, since the second one uses the first.
         builder.RegisterType<ScoringManager>().As<IScoringManager>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<VisualUserProfile>().As<IVisualUserProfile>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<UIPathNodeSystem>().As<IUIPathNodeSystem>().SingleInstance();

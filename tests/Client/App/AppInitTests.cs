@@ -15,7 +15,7 @@ public sealed class AppInitTests : IInitStepsProvider, IErrorHandler
     public AppInitTests() => Started.Clear();
 
     [Fact]
-    public void StepsRunInTheirOrderAndHandOnWhatTheyFound()
+    public void StepsRunInOrderAndPassOnTheirResults()
     {
         var init = Create(new Last(), new Reader(), new Slow(), new First());
         init.Run();
@@ -26,7 +26,7 @@ public sealed class AppInitTests : IInitStepsProvider, IErrorHandler
         _coroutines.Update(0.02f);
         Assert.Equal(["First", "Slow", "Reader found 7", "Last"], Started);
 
-        // The first one runs once while the program does, and its result stays.
+        // The first step runs only once per program start, and its result is kept.
         init.Run();
         _coroutines.Update(0.02f);
         ((Slow)_steps[typeof(Slow)]).Finish();
@@ -36,14 +36,14 @@ public sealed class AppInitTests : IInitStepsProvider, IErrorHandler
     }
 
     [Fact]
-    public void WhateverGoesWrongEndsTheStartAndIsTold()
+    public void AFailingStepEndsTheStartUpAndIsReported()
     {
         Create(new Careless(), new Last()).Run();
         _coroutines.Update(0.02f);
         Assert.Equal([AppExceptionCode.InitErrors], _errors);
         Assert.Empty(Started);
 
-        // Nobody has left what it needs.
+        // The result that this step needs is missing.
         Create(new Reader(), new Slow(), new Last()).Run();
         _coroutines.Update(0.02f);
         ((Slow)_steps[typeof(Slow)]).Finish();

@@ -13,7 +13,7 @@ namespace Client.Tests.App;
 public sealed class ButtonSoundTests
 {
     [Fact]
-    public void EveryClickIsHeardOnce()
+    public void EachButtonPlaysOneClickSound()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using var ears = RxExtensions.CreateCompositeDisposable();

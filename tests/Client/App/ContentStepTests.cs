@@ -10,7 +10,7 @@ using Screens.Storage;
 
 namespace Client.Tests.App;
 
-/// <summary>What a start does with a file of the server: here a text that must begin with "good".</summary>
+/// <summary>Tests the steps that load a file of the server. Here it is a text that must begin with "good".</summary>
 public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider, IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
@@ -23,15 +23,15 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
     private string File => Path.Combine(_folder, "text.txt");
 
     [Theory]
-    // Nothing is downloaded twice, and nothing old is played with.
+    // A current file isn't downloaded again, and an outdated one isn't used.
     [InlineData("good 7", 7, "", "", null)]
     [InlineData("good 6", 6, "", "good 7", "good 7")]
     [InlineData(null, 0, "", "good 7", "good 7")]
     [InlineData("damaged", 7, "", "good 7", "good 7")]
-    // Another folder of the server may hold another text of the same version.
+    // A different content folder of the server may have another text with the same version.
     [InlineData("good 7", 7, "new", "good too", "good too")]
     [InlineData("good 7", 7, "Old", "", null)]
-    public void TheStartHasTheTextOfTheServer(string? copy, int version, string contentDir, string served, string? stored)
+    public void AFileIsDownloadedIfTheLocalCopyIsOutdatedOrInvalid(string? copy, int version, string contentDir, string served, string? stored)
     {
         if (copy is not null)
             System.IO.File.WriteAllText(File, copy);
@@ -50,7 +50,7 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
     [InlineData(null, AppExceptionCode.Locale_DownloadDynamicFailed)]
     [InlineData("damaged", AppExceptionCode.Locale_LoadDynamicFailed)]
     [InlineData("good, but odd", AppExceptionCode.Locale_LoadDynamicFailed)]
-    public void WhatCannotBeHadEndsTheStart(string? served, AppExceptionCode code)
+    public void AFileThatCannotBeLoadedEndsTheStartUp(string? served, AppExceptionCode code)
     {
         _served = served;
         var step = new TextStep(this);
@@ -60,9 +60,9 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
         Assert.Equal(0, _preferences.GetInt("TextVersion"));
     }
 
-    /// <summary>They share the copy, and each looks at it again when its line is back.</summary>
+    /// <summary>Both instances share the local copy, and check it each time they connect again.</summary>
     [Fact]
-    public void TwoGamesWithOtherServersNeverTakeEachOthersText()
+    public void InstancesWithDifferentServersNeverUseEachOthersFiles()
     {
         var path = Path.Combine(_folder, "preferences.json");
         using var first = new Preferences(path);

@@ -13,7 +13,7 @@ public class ContextsManagerTests
         _manager = new ContextsManager(type => (ICommunicationContext)Activator.CreateInstance(type, _log)!);
 
     [Fact]
-    public void ContextsComeAfterThoseTheyNeedAndGoWithTheRoom()
+    public void ContextsAreInitializedAfterTheirDependenciesAndDisposedWithTheRoom()
     {
         _manager.CreateContexts(new HashSet<Type> { typeof(Needy), typeof(Plain), typeof(Broken) });
         Assert.Equal(["+Plain", "+Needy", "+Broken"], _log);
@@ -25,7 +25,7 @@ public class ContextsManagerTests
     }
 
     [Fact]
-    public void ARoomWithoutWhatAContextNeedsGetsNone() =>
+    public void CreatingAContextWithoutItsDependencyThrows() =>
         Assert.ThrowsAny<Exception>(() => _manager.CreateContexts(new HashSet<Type> { typeof(Needy) }));
 
     private interface INamed : IReactiveObject<INamed>;

@@ -30,10 +30,10 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
     [InlineData(AppExceptionCode.Network_PingTimeoutByDisconnectDuration, "ERROR_REQUEST_TIMEOUT_TITLE", "disconnect, reset")]
     [InlineData(AppExceptionCode.Discovery_ApplicationIsOutOfDate, "ERROR_SERVERDISCOVERY_OLDCLIENT_TITLE", "store")]
     [InlineData(AppExceptionCode.ForceToDefaultRoom_CriticalPing, "ERROR_PVP_ERROR_TITLE", "exit, lobby, reset")]
-    public void EveryErrorHasOneWayBack(AppExceptionCode code, string title, string story)
+    public void EachErrorShowsOneMessageThatLeadsBackIntoTheGame(AppExceptionCode code, string title, string story)
     {
         _handler.Handle(new AppException(code));
-        // The player is being told already.
+        // The player already sees an error, so this one is ignored.
         _handler.Handle(new AppException(AppExceptionCode.Network_DisconnectedFromServer));
         Assert.Equal(title, _box!.Title);
         _box.Buttons[0].ClickHandler();
@@ -44,23 +44,23 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
     }
 
     [Fact]
-    public void WhoeverComesBackWithoutAnUpdateIsStillToldWhyHeCannotPlay()
+    public void TheUpdateMessageReappearsAfterAVisitToTheStore()
     {
         _handler.Handle(new AppException(AppExceptionCode.Discovery_ApplicationIsOutOfDate));
         var first = _box!;
-        // Escape is no wish to see the store.
+        // Escape must not open the store.
         Assert.False(first.Buttons[0].IsOnlyWay);
         first.Buttons[0].ClickHandler();
         _nextFrame!();
         Assert.NotSame(first, _box);
-        // As if he closed the window.
+        // As if the player had closed the message.
         _box!.Model.Dispose();
         Assert.Equal(["store"], _story);
     }
 
-    /// <summary>The server leads back into a match that still runs.</summary>
+    /// <summary>The server sends the player back into a match that still runs.</summary>
     [Fact]
-    public void WhoeverFailsToEnterARoomTwiceIsLedHome()
+    public void ASecondFailureToEnterTheSameRoomLeadsToTheLobby()
     {
         foreach (var room in new[] { "match", "match", "match", "lobby" })
         {
@@ -74,7 +74,7 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AnErrorThatCannotBeReadIsMendedAllTheSame(bool canShow)
+    public void TheGameRestartsEvenIfTheErrorMessageIsClosedOrCannotBeShown(bool canShow)
     {
         _canShow = canShow;
         _handler.Handle(new AppException(AppExceptionCode.Network_DisconnectedFromServer));

@@ -20,7 +20,7 @@ public sealed class PreloaderTests : IUIManager
     }
 
     [Fact]
-    public void AtLaunchThereIsTheBarePictureUntilTheFirstRoomComes()
+    public void TheLoadingScreenIsPlainUntilItIsEnabledForTheFirstTime()
     {
         _preloader.ShowAtLaunch();
         _preloader.SetProgressView(true, "LOADING_MESSAGE");
@@ -31,7 +31,7 @@ public sealed class PreloaderTests : IUIManager
     }
 
     [Fact]
-    public void ItStaysForAMomentAndIsGoneThen()
+    public void TheLoadingScreenStaysVisibleForAMinimumTime()
     {
         _preloader.Enable();
         _preloader.SetProgress(0.5f);
@@ -40,7 +40,7 @@ public sealed class PreloaderTests : IUIManager
         _preloader.Disable();
         Assert.True(_preloader.IsVisible);
         _coroutines.Update(0.1f);
-        // Wanted again meanwhile: it begins anew.
+        // Enabling the screen again resets the progress, and it stays visible.
         _preloader.SetProgressView(true, "LOADING_MESSAGE");
         _preloader.Enable();
         Assert.Equal((false, 0f), (_screen.IsProgressShown, _screen.Progress));
@@ -53,18 +53,18 @@ public sealed class PreloaderTests : IUIManager
     }
 
     [Fact]
-    public void NewcomersReadOnUntilTheirMatchIsThere()
+    public void TheHintForNewPlayersStaysUntilTheirMatchStarts()
     {
         _preloader.Enable();
         var isEntered = false;
         _preloader.PushPreloader(new PreloaderBattleNewbieController(GameModeCode.BattleNewbieLocation1), () => isEntered = true, updateViewOnError: false);
         Assert.True(isEntered);
         Assert.Equal("2/5", _screen!.Look.HintNumber);
-        // The queue is entered, which takes the screen away from everybody else.
+        // Entering the queue hides the usual loading screen.
         Leave();
         Assert.True(_preloader.IsVisible);
 
-        // All screens close when the next room comes.
+        // All screens close when the next room is joined.
         _screen.Dispose();
         _preloader.Enable();
         Assert.Equal("2/5", _screen.Look.HintNumber);

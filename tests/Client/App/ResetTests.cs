@@ -14,7 +14,7 @@ using Screens.Events;
 
 namespace Client.Tests.App;
 
-/// <summary>The program as a whole: in the background, and when the game starts anew.</summary>
+/// <summary>Tests how the program as a whole is paused and restarted.</summary>
 public sealed class ResetTests : IDisposable
 {
     private readonly TestServer _server = new();
@@ -41,7 +41,7 @@ public sealed class ResetTests : IDisposable
     }
 
     [Fact]
-    public void WithoutAConnectionThereIsNoWayToTheLobby()
+    public void GoingToTheLobbyFailsWithoutAConnection()
     {
         Assert.False(_reset.GoToDefaultRoom());
         Assert.DoesNotContain("IRoomController.RoomJoin", _story);
@@ -51,7 +51,7 @@ public sealed class ResetTests : IDisposable
     }
 
     [Fact]
-    public void AllThatKnowsThePlayerEndsBeforeTheGameStartsAnew()
+    public void AHardResetDisposesThePlayersStateBeforeTheGameRestarts()
     {
         _reset.OnHardReset += () => _story.Add("start");
         _reset.HardReset();
@@ -66,7 +66,7 @@ public sealed class ResetTests : IDisposable
     [InlineData(true, false, false, "sound")]
     [InlineData(false, true, false, "sound")]
     [InlineData(true, true, true, "ping")]
-    public void WhoeverComesBackFindsWhatHeLeft(bool isConnected, bool wasPinging, bool isVideoPlaying, string expected)
+    public void SoundAndPingResumeAfterAPauseIfTheyWereActiveBefore(bool isConnected, bool wasPinging, bool isVideoPlaying, string expected)
     {
         if (isConnected)
             _server.Connect(_machine);
@@ -81,7 +81,7 @@ public sealed class ResetTests : IDisposable
     }
 
     [Fact]
-    public void AVideoThatEndsWhileTheWindowIsMinimizedWakesNoSound()
+    public void TheGameStaysMutedIfAVideoEndsWhileTheWindowIsMinimized()
     {
         var app = CreateApp();
         app.Launch();
@@ -137,7 +137,7 @@ public sealed class ResetTests : IDisposable
                 break;
             default:
                 _story.Add(call);
-                // One that fails doesn't keep the player from coming back.
+                // A service that fails must not prevent the restart.
                 if (call == "IUserProfileController.Dispose")
                     throw new InvalidOperationException("on purpose");
                 break;

@@ -7,7 +7,7 @@ namespace Client.Tests.App;
 public class ResettableTests
 {
     [Fact]
-    public void AServiceIsKnownUntilItsContainerEndsIt()
+    public void AResettableServiceIsRegisteredUntilItsContainerIsDisposed()
     {
         var builder = new ContainerBuilder();
         builder.RegisterType<Service>().SingleInstance().AsResettable();

@@ -24,14 +24,14 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
     }
 
     [Fact]
-    public void TheServerMovesThePlayerOnAsOftenAsItLikes()
+    public void ANewRoomReplacesThePreviousOneEvenBeforeItWasEntered()
     {
         Join(RoomTypeCode.MatchMaking, 1203);
         Assert.Equal((12, 3), (_identity.LocationId, _identity.SubLocationId));
-        // Before he has entered: the view of the first room has to go all the same.
+        // The first room wasn't entered yet, but its view must be disposed as well.
         Join(RoomTypeCode.Battle, 0);
         _server.Push(new PlayerMessage.EnterRoomS2C());
-        // Once more means nothing.
+        // A second confirmation is ignored.
         _server.Push(new PlayerMessage.EnterRoomS2C());
         Join(RoomTypeCode.Meta, 0);
         Assert.Equal(
@@ -39,7 +39,7 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
     }
 
     [Fact]
-    public void WhoeverLeavesIsNowhereUntilTheServerAnswers()
+    public void ThereIsNoRoomBetweenLeavingOneAndTheServersReply()
     {
         Join(RoomTypeCode.Meta, 0);
         _rooms.RoomJoin(RoomTypeCode.MatchMaking);
@@ -51,7 +51,7 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
     }
 
     [Fact]
-    public void ARoomThatCannotBeMadeIsToldInsteadOfWaitedFor()
+    public void ARoomThatCannotBeCreatedIsReportedAsAnError()
     {
         Join(RoomTypeCode.BattleReplay, 0);
         Assert.Equal([$"{AppExceptionCode.ForceToDefaultRoom_RoomInitializationFailed}"], _story);

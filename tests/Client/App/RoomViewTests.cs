@@ -19,7 +19,7 @@ public sealed class RoomViewTests : IResourceManager
     [Theory]
     [InlineData(true, "hats")]
     [InlineData(false, "")]
-    public void ARoomGivesBackOnlyWhatItHasGot(bool isLoaded, string unloaded)
+    public void ARoomViewUnloadsOnlyResourcesThatItHasLoaded(bool isLoaded, string unloaded)
     {
         var room = new Room(new RoomViewServices(
             new CoroutineManagerBase(1, 1, NullLogger.Instance),

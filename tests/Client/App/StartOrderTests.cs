@@ -6,10 +6,10 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Client.Tests.App;
 
-/// <summary>The steps of the real start.</summary>
+/// <summary>Checks the order of the game's real start-up steps.</summary>
 public sealed class StartOrderTests : IInitStepsProvider, IErrorHandler, ILogger
 {
-    // What relies on what can't all be said by dependencies: the server answers in this order.
+    // Servers expect this order, which doesn't fully follow from the dependencies of the steps.
     private const string Order = """
         CoreServices InternalLocaleModify
         LocalizerStatic ClientAnalyticSystem GameNotifications UpdateGameLaunchInfo GetServers SelectServer CheckLocalDirs VellumGamingService

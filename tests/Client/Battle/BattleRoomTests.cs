@@ -17,7 +17,7 @@ public sealed class BattleRoomTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void AStepIsMadeOncePerTickAndNeverMadeUpFor()
+    public void RoomRunsOneStepPerTickAndSkipsMissedOnes()
     {
         using var room = new TestRoom(_match).Enter();
         var core = room.Room.Core!;
@@ -31,7 +31,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void TheResultsOfAMatchAreLeftToTheScreens()
+    public void ResultsAreKeptForTheScreensAfterTheMatch()
     {
         using var room = new TestRoom(_match).Enter();
         var context = room.Room.RequestContext<IMatchContext>()!;
@@ -49,7 +49,7 @@ public sealed class BattleRoomTests : IDisposable
         Assert.All(context.Results!, static result => Assert.Equal(2, result.Level));
         Assert.Equal((GameModeCode.BattleForKrobles, TestGame.Empty, false), (context.GameMode, context.LocationId, context.IsMatchByInvitation));
 
-        // The pump goes on, the session does not.
+        // The loop continues, but the session has stopped.
         var (sent, frame) = (room.Sent.Count, room.Room.Core!.LoopProvider.FrameNumber);
         room.PassTime(TestRoom.TickMs);
         Assert.Equal((sent, frame + 1), (room.Sent.Count, room.Room.Core.LoopProvider.FrameNumber));
@@ -59,9 +59,9 @@ public sealed class BattleRoomTests : IDisposable
         Assert.Empty(results);
     }
 
-    /// <summary>Without a reward the screens after a match would wait for it in vain.</summary>
+    /// <summary>The screens after a match wait for the reward.</summary>
     [Fact]
-    public void WhateverIsLeftOutOfTheResultsTheMatchEnds()
+    public void IncompleteResultsStillEndTheMatch()
     {
         var line = new PlayerMatchResultDto { ProfileId = 1, Place = 3 };
         (PlayerMessage.MatchResultsS2C Message, int Lines)[] endings =
@@ -83,7 +83,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void TheScreensTellWhatTheServerSays()
+    public void ResultsContainTheValuesOfTheServer()
     {
         using var room = new TestRoom(_match).Enter();
         room.Run(3);
@@ -106,7 +106,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void ARoomThatIsLeftStandsStill()
+    public void DisposedRoomsStopTheirMatch()
     {
         using var room = new TestRoom(_match).Enter();
         room.Run(10);
@@ -120,7 +120,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void InAReplayNobodyIsControlled()
+    public void ReplaysHaveNoControlledPlayer()
     {
         var descriptor = _match.Host.Descriptor;
         descriptor.IsReplay = true;
@@ -130,7 +130,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void AUserWhoDoesNotPlayGetsNoRoom()
+    public void InitializationFailsForUsersWhoAreNotInTheMatch()
     {
         _match.Host.Descriptor.Players![0]!.Id = 7;
         using var room = new TestRoom(_match);

@@ -15,7 +15,7 @@ public class MatchContextTests
     [InlineData(-1, 0)]
     [InlineData(1, 5)]
     [InlineData(7, 10)]
-    public void LeaguesOutsideTheTableGetItsEnds(int league, int percent)
+    public void LeaguesOutsideTheTableGetItsFirstOrLastBonus(int league, int percent)
     {
         TestGame.Load();
         var context = new MatchContext(null!, new NoRoom(), NullLogger.Instance);

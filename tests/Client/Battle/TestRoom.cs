@@ -16,7 +16,7 @@ using Visual.Matches;
 
 namespace Client.Tests.Battle;
 
-/// <summary>The room of the first player of a match, with a clock that the test moves.</summary>
+/// <summary>The room of a match's first player, with a clock that the test controls.</summary>
 internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProfileData, IMatchLink, IDisposable
 {
     public const int TickMs = 100;
@@ -70,7 +70,7 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
 
     public List<PlayerMessage> Sent { get; } = [];
 
-    /// <summary>Says how the match has ended, whatever has happened in it.</summary>
+    /// <summary>Ends the match with any results.</summary>
     public Action<PlayerMessage.MatchResultsS2C>? EndMatch { get; private set; }
 
     public TestRoom Enter()
@@ -80,7 +80,7 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
         return this;
     }
 
-    /// <summary>Frames without ticks of the server.</summary>
+    /// <summary>Runs frames without ticks of the server.</summary>
     public void PassTime(int milliseconds)
     {
         _now += milliseconds;

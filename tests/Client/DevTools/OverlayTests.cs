@@ -38,14 +38,14 @@ public sealed class OverlayTests : IDisposable
     public OverlayTests()
     {
         _room = new TestRoom(_match).Enter();
-        // Whoever is quick opens the console before there is anybody to see.
+        // Developers may open the overlay before there are any players.
         _overlay = CreateOverlay(_room.Room);
         _overlay.Initialize();
         _overlay.Update();
     }
 
     [Fact]
-    public void EverySwitchShowsAndHidesSomething()
+    public void EveryDeveloperSwitchShowsAndHidesSomething()
     {
         _match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>().LeaveTrap(
             BaseDataFacade.Instance.TrapDefs.Values.First().Name!, new Vector2(1f, 1f), 1, 1000);
@@ -59,7 +59,7 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal(36, switches.Length);
         foreach (var tool in switches)
             tool.Use();
-        // Kinds of things come one after the other.
+        // Only one kind of entities is refreshed per frame.
         for (var i = 0; i < 10; i++)
             _overlay.Update();
         var all = Describe();
@@ -77,7 +77,7 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void TheGridAloneNeedsNoShapes()
+    public void TheGridIsDrawnWithoutAnyShapes()
     {
         _room.Run(5);
         _settings.CommonState.ShowGrid = true;
@@ -85,7 +85,7 @@ public sealed class OverlayTests : IDisposable
         Assert.True(_drawer.DrawGrid);
         Assert.Null(_drawer.DebugDrawables);
 
-        // A shape stays as long as its thing does, and is seen only while it is switched on.
+        // A shape exists as long as its entity does, but is only drawn while it is switched on.
         _settings.CommonState.ShowObstacles = true;
         _overlay.Update();
         var before = _drawer.DebugDrawables!.ToArray();
@@ -97,9 +97,9 @@ public sealed class OverlayTests : IDisposable
     }
 
     [Fact]
-    public void TheScriptedMatchNamesWhatClosesItsWays()
+    public void CollidersOfTheScriptedMatchAreDrawnWithTheirNames()
     {
-        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown);
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.FollowsTheHints);
         using var overlay = CreateOverlay(match.Room);
         for (var i = 0; i < 10; i++)
             match.Frame();
@@ -132,7 +132,7 @@ public sealed class OverlayTests : IDisposable
         return new PVPDebugToolDrawer(services, _drawer, _facade, room);
     }
 
-    /// <summary>Nothing is there for the other tools, which must not keep these from being offered.</summary>
+    /// <summary>The services for other tools are missing here, which must not hide the switches.</summary>
     private IDevToolToggle[] FindSwitches()
     {
         var builder = new ContainerBuilder();
@@ -150,7 +150,7 @@ public sealed class OverlayTests : IDisposable
     {
         _overlay.Update();
         var lines = new List<string> { $"{_drawer.DrawGrid}" };
-        // How fast this machine is at the moment makes no difference here.
+        // The frame rate depends on the machine.
         _overlay.DrawInfoWindow(line => lines.Add(line.StartsWith("fps", StringComparison.Ordinal) ? "fps" : line));
         foreach (var drawable in _drawer.DebugDrawables!)
             drawable.Draw(_drawer);

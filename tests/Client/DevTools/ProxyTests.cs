@@ -25,7 +25,7 @@ public sealed class ProxyTests : IDisposable
     private Player Player => _room.Room.Core!.Domain.All<Player>()[0];
 
     [Fact]
-    public void PlayersShowWhatIsSwitchedOn()
+    public void OnlyEnabledPlayerDetailsAreDrawn()
     {
         var proxy = new PVPDebugToolPlayerProxy(Player, _settings.PlayerState, _settings.PlayerEquipmentState, _settings.PlayerShapeState);
         proxy.Draw(_drawer);
@@ -50,7 +50,7 @@ public sealed class ProxyTests : IDisposable
     }
 
     [Fact]
-    public void TheLastFiveHitsAreKeptAndHealingIsNone()
+    public void TheHitLogKeepsTheLastFiveHitsAndIgnoresHealing()
     {
         var proxy = new PVPDebugToolPlayerProxy(Player, _settings.PlayerState, _settings.PlayerEquipmentState, _settings.PlayerShapeState);
         _settings.PlayerState.ShowHits = true;
@@ -65,7 +65,7 @@ public sealed class ProxyTests : IDisposable
     }
 
     [Fact]
-    public void EverythingOfTheOthersCanBeDrawn()
+    public void EnemyDetailsAndPathfindingObstaclesCanBeDrawn()
     {
         _match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, new Vector2(2f, 2f));
         _room.Run(2);

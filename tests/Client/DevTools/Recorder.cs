@@ -5,7 +5,7 @@ namespace Client.Tests.DevTools;
 
 internal sealed record Shape(Color Color, Polygon Polygon, string Text, Vector2 Position);
 
-/// <summary>Keeps what developers would see.</summary>
+/// <summary>Records the shapes that would be drawn.</summary>
 internal sealed class Recorder : IDebugDrawer
 {
     private readonly List<Shape> _shapes = [];

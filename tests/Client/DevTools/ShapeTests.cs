@@ -6,7 +6,7 @@ namespace Client.Tests.DevTools;
 public class ShapeTests
 {
     [Fact]
-    public void ColoursMixWithinTheirEndsAndMayHoldNoNumbers()
+    public void ColoursAreInterpolatedWithinTheirEndsAndMayContainNaN()
     {
         Assert.Equal(Color.black, Color.Lerp(Color.red, Color.black, 2f));
         Assert.Equal(Color.red, Color.Lerp(Color.red, Color.black, -1f));

@@ -9,7 +9,7 @@ namespace Client.Tests.DevTools;
 public class TextVisualizerTests
 {
     [Fact]
-    public void LabelsShowNearThePlayerAndAreUsedAgain()
+    public void LabelsAreOnlyShownNearThePlayerAndWhileTheyAreDrawn()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var texts = new SceneObject("Texts").AddComponent<TextVisualizer>();
@@ -17,7 +17,7 @@ public class TextVisualizerTests
         Draw(2, 3.2f, "far");
         Assert.Equal("near", Shown());
 
-        // What isn't drawn any more stays for one frame.
+        // Labels that aren't drawn any more stay for one frame.
         texts.Clean();
         Draw(2, 1f, "came");
         Assert.Equal("near came", Shown());

@@ -6,7 +6,7 @@ namespace Client.Tests.DevTools;
 public class ToggleTests
 {
     [Fact]
-    public void AToggleFlipsItsFlagAloneAndTellsEachChangeOnce()
+    public void AToggleChangesOnlyItsOwnFlagAndReportsEachChangeOnce()
     {
         var settings = new DevToolSettings();
         var toggle = new PerkRadius(settings.PlayerState);

@@ -9,7 +9,7 @@ namespace Client.Tests.Events;
 public class AnalyticsEventTests
 {
     [Fact]
-    public void TheCatalogueListsEveryEventInItsOrder()
+    public void CatalogueContainsAllEventsInOrder()
     {
         var catalogue = AnalyticsEvent.Enumerate().ToArray();
         Assert.Equal(97, catalogue.Length);
@@ -18,7 +18,7 @@ public class AnalyticsEventTests
         Assert.Equal((typeof(GameViewEventFirstGameStart), "FirstLaunch", false), catalogue[56]);
         Assert.Equal((typeof(GameViewEventUpgradeCharacter), "CharacterUpgrade", true), catalogue[96]);
         Assert.Equal(97, catalogue.DistinctBy(entry => entry.Name).Count());
-        // One that was forgotten would never be sent.
+        // An event that isn't listed would never be sent.
         Assert.Equal(
             typeof(AnalyticsEvent).Assembly.GetTypes().Count(type => !type.IsAbstract && type.IsAssignableTo(typeof(IAnalyticsEvent))),
             catalogue.Length);
@@ -48,11 +48,11 @@ public class AnalyticsEventTests
 
     [Theory]
     [MemberData(nameof(Events), DisableDiscoveryEnumeration = true)]
-    public void ValuesAreSentInTheirOrder(AnalyticsEventWithParams sent, string parameters) =>
+    public void ParametersAreSentInTheOrderOfTheirDeclaration(AnalyticsEventWithParams sent, string parameters) =>
         Assert.Equal(parameters, string.Join(", ", sent.Parameters.Select(parameter => $"{parameter.Key} {parameter.Value}")));
 
     [Fact]
-    public void OnlyRewardsThatAreThereHaveIds()
+    public void MissingRewardsHaveNoIds()
     {
         Assert.Equal([5], GameEventEx.ToStuffIdsArray([null, new StuffRewardDescription { StuffId = 5 }]));
         Assert.Empty(GameEventEx.ToStuffIdsArray(null));

@@ -28,10 +28,10 @@ public class GameViewEventTests
 
     [Theory]
     [MemberData(nameof(Postfixes), DisableDiscoveryEnumeration = true)]
-    public void VariantsAreNamedByWhatHappened(IGameEventIdPostfix gameEvent, string? postfix) => Assert.Equal(postfix, gameEvent.Postfix);
+    public void PostfixesDependOnTheValuesOfTheEvent(IGameEventIdPostfix gameEvent, string? postfix) => Assert.Equal(postfix, gameEvent.Postfix);
 
     [Fact]
-    public void LoopsEndWithNothingButTheirSource()
+    public void LoopsCanBeEndedWithOnlyTheirSource()
     {
         var source = Guid.NewGuid();
         var ends = from type in typeof(GameViewEventCollectorActive).Assembly.GetTypes()
@@ -44,7 +44,7 @@ public class GameViewEventTests
     }
 
     [Fact]
-    public void LoopsBeginAsTheirObjectsNeed()
+    public void LoopEventsStartWithTheExpectedDefaults()
     {
         var appears = new GameViewEventInteractiveObjectLoop("Wall/Appear", default, Source);
         Assert.Equal((true, true), (appears.IsStart, appears.IsKeyOff));
@@ -54,6 +54,6 @@ public class GameViewEventTests
     }
 
     [Fact]
-    public void FlyingPointsSayWhatTheyAre() => Assert.Equal(
+    public void FlyingPointsSendTheTypeOfTheirResource() => Assert.Equal(
         [KeyValuePair.Create("ResourceType", 2f)], new GameViewEventScoringFlyPointsCountResource(ResourceType.GoldKrobles).Parameters!);
 }

@@ -16,7 +16,7 @@ using Visual;
 
 namespace Client.Tests.Features;
 
-/// <summary>What gets a dot, with the real characters and things.</summary>
+/// <summary>Tests which characters and items are marked with a dot, with the game's real content.</summary>
 public sealed class AttentionTests
 {
     private readonly FakePreferences _preferences = new();
@@ -36,7 +36,7 @@ public sealed class AttentionTests
     private AttentionMarkerTypeCalculator Markers => _profile.AttentionMarkersCalculator;
 
     [Fact]
-    public void OnlyWhatThePlayerGetsFromNowOnIsNew()
+    public void OnlyCharactersReceivedAfterTheFirstStartAreMarkedAsNew()
     {
         _profile.Initialize(CreateProfile(1, _first));
         Assert.Equal(AttentionMarkerType.None, Markers.GetMarkerForAllCharacters());
@@ -45,7 +45,7 @@ public sealed class AttentionTests
         Assert.Equal(AttentionMarkerType.NewCharacter, Markers.GetMarkerForCharacter(_second.Id));
         Assert.Equal(AttentionMarkerType.None, Markers.GetMarkerForCharacter(_first.Id));
 
-        // He comes back without having looked, and then looks.
+        // After a restart the character is still marked, until the player has looked at it.
         _profile.Initialize(CreateProfile(1, _first, _second));
         Assert.Equal(AttentionMarkerType.NewCharacter, Markers.GetMarkerForAllCharacters());
         var seen = new SeenEntitiesManager(new SeenEntitiesPrefsIO(_preferences, new JsonAdapter(), NullLogger.Instance));
@@ -54,14 +54,14 @@ public sealed class AttentionTests
         _profile.Initialize(CreateProfile(1, _first, _second));
         Assert.Equal(AttentionMarkerType.None, Markers.GetMarkerForAllCharacters());
 
-        // Somebody else on this machine owns it already.
+        // Another player on the same machine already has this character.
         _profile.Initialize(CreateProfile(2, _first, _second));
         Assert.Equal(AttentionMarkerType.None, Markers.GetMarkerForAllCharacters());
     }
 
-    /// <summary>Later versions read it, too.</summary>
+    /// <summary>The stored format must not change, because later versions have to read it.</summary>
     [Fact]
-    public void WhatWasSeenIsKeptByItsKind()
+    public void SeenItemsAreStoredByCategory()
     {
         var storage = new SeenEntitiesPrefsIO(_preferences, new JsonAdapter(), TestLog.Shared);
         var seen = new SeenEntitiesManager(storage);
@@ -74,7 +74,7 @@ public sealed class AttentionTests
         seen.Reset(Category.DailyQuest);
         Assert.Equal("""{"CustomizationItem":[301]}""", _preferences.GetString("NewEntitiesInfo"));
 
-        // Pictures that other tests do without.
+        // Drops messages about pictures that other tests don't have.
         TestLog.Shared.Take();
         _preferences.SetString("NewEntitiesInfo", "[");
         seen.Initialize();
@@ -85,7 +85,7 @@ public sealed class AttentionTests
     [Theory]
     [InlineData(-1, AttentionMarkerType.None)]
     [InlineData(0, AttentionMarkerType.UpdateAvailable)]
-    public void ACharacterThatCanRiseSaysSo(int difference, AttentionMarkerType marker)
+    public void ACharacterIsMarkedIfItCanBeUpgraded(int difference, AttentionMarkerType marker)
     {
         var profile = CreateProfile(1, _first);
         profile.Characters[_first.Id].Cards = _first.UpgradeRequirementsDefs[1].CardsAmount + difference;
@@ -98,7 +98,7 @@ public sealed class AttentionTests
     }
 
     [Fact]
-    public void ThingsShowWithThoseWhomTheyFit()
+    public void ANewItemMarksOnlyTheCharactersThatCanUseIt()
     {
         var inventory = BaseDataFacade.Instance.InventoryModel;
         var skin = inventory.CharacterSkinDefs.Values.First(skin => skin.CharacterId == _first.Id && skin.Id != _first.DefaultItems.Skin);

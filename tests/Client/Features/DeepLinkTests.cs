@@ -20,7 +20,7 @@ public sealed class DeepLinkTests
     [InlineData("https://example.org/dl/teamfight", null)]
     [InlineData("https://example.org/dl/teamfight/", null)]
     [InlineData("https://example.org/teamfight/ABC", null)]
-    public void LinksLeadToATeamAndNowhereElse(string link, string? code)
+    public void OnlyValidTeamLinksAreAccepted(string link, string? code)
     {
         var (links, teams) = Start(link);
         using (links)
@@ -31,7 +31,7 @@ public sealed class DeepLinkTests
     }
 
     [Fact]
-    public void ALinkCountsEachTimeThatItIsFollowed()
+    public void OpeningTheSameLinkAgainInvitesThePlayerAgain()
     {
         var (links, teams) = Start(null);
         using (links)

@@ -11,7 +11,7 @@ public sealed class AimTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
     [Fact]
-    public void ShapesAreCutIntoTriangles()
+    public void PolygonsAreTriangulated()
     {
         // Clockwise, with a notch at the left.
         Vector2[] arrow = [new(0, 0), new(-2, 2), new(4, 0), new(-2, -2)];
@@ -23,7 +23,7 @@ public sealed class AimTests : IDisposable
     }
 
     [Fact]
-    public void AFullCircleHasNoGap()
+    public void FullCirclesHaveNoGap()
     {
         var cone = new SceneObject("Cone").AddComponent<AimCone>();
         cone.FillEnable = true;
@@ -31,12 +31,12 @@ public sealed class AimTests : IDisposable
         var mesh = cone.SceneObject.GetComponent<Engine.Rendering.MeshRenderer>()!.Mesh!;
         var corners = mesh.Vertices.ToArray().Select(static vertex => vertex.Position).ToArray();
         Assert.Equal(10f * 4f * MathF.Sin(MathF.Tau / 20f), AreaOf(corners, [.. mesh.Indices.ToArray().Select(static index => (int)index)]), 3);
-        // Nor a line from its middle to its rim.
+        // There is no line from the middle to the edge either.
         Assert.All(corners, static corner => Assert.Equal(2f, corner.Length(), 3));
     }
 
     [Fact]
-    public void ValuesGoWhereTheyShould()
+    public void InterpolatorsReachTheirTargets()
     {
         var fill = new SmoothLinearInterpolator { TargetValue = 10f };
         var place = new TargetLinearInterpolator();
@@ -50,7 +50,7 @@ public sealed class AimTests : IDisposable
         for (var i = 0; i < 5; i++)
         {
             _host.Step(0.1f);
-            // The short way, over 180.
+            // The shorter way, across 180 degrees.
             Assert.InRange(angle.Interpolate(-170f, isAngle: true), 170f, 190.001f);
             var way = place.Interpolate(Vector3.UnitX);
             Assert.Equal(Math.Min(1f, 0.5f * (i + 1)), way.X, 3);

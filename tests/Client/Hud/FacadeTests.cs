@@ -28,7 +28,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void MirrorsFollowTheMatchThroughEveryFrame()
+    public void MirrorsMatchTheirEntitiesInEveryTick()
     {
         var room = Enter(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [] });
         var core = room.Room.Core!;
@@ -58,7 +58,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void TheSticksReachTheFight()
+    public void InputReachesTheMatch()
     {
         var room = Enter(GameModeCode.DevMode, null);
         _facade.GetCurrentInput().SetWalkAxis(Vector2.right);
@@ -74,7 +74,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsNotThereYetCanBeAskedForAgain()
+    public void MissingEntitiesCanBeRequestedAgainLater()
     {
         var match = Open(new TestMatch(GameModeCode.DevMode, players: 1, bots: 1));
         var room = Open(new TestRoom(match).Enter());
@@ -85,7 +85,7 @@ public sealed class FacadeTests : IDisposable
         Assert.Contains("Game.Client.Fight.Actors.Player!", Assert.Throws<InvalidOperationException>(() => _facade.GetCurrentPlayerId()).Message);
         Assert.Contains("Game.Client.Fight.GameModes.GameModeBase!", Assert.Throws<InvalidOperationException>(_facade.GetMatch).Message);
         Assert.Throws<ArgumentOutOfRangeException>(() => _facade.TryGetGameMode<IRxGameMode>(out _));
-        // Sticks that are shown too early do nothing and are not kept.
+        // An input that is requested too early does nothing and isn't kept.
         _facade.GetCurrentInput().SetWalkAxis(Vector2.right);
 
         room.Run(2);
@@ -126,7 +126,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void ADeadCollectorGivesWayToTheNext()
+    public void MirrorOfADeadCollectorIsReplaced()
     {
         var room = Enter(GameModeCode.CoopLama, new CoopLamaConfig());
         var first = _facade.GetPulledCollector();
@@ -156,18 +156,18 @@ public sealed class FacadeTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Reasons))]
-    public void PicturesTellWhatItWas(Func<IEntity?> reason, string? perk, string icon)
+    public void DeathIconsShowTheCause(Func<IEntity?> reason, string? perk, string icon)
     {
         TestGame.Load();
         var death = RxDeathReason.FromZaridoro(new PlayerDeadParameters { Reason = reason() });
         Assert.Equal((perk, icon), (death.PerkIcon, death.DeathReasonIcon));
-        // The list of the fallen and the screen of who is down call them by different names.
+        // The list of deaths and the death screen use different names for the same picture.
         var drawn = Sources.Find()!.Names;
         Assert.All(new[] { icon, perk, perk?.Replace("_assist", "_enabled", StringComparison.Ordinal) }.OfType<string>(), name => Assert.True(drawn.TryGet(name, out _), name));
     }
 
     [Fact]
-    public void ADeathWithoutAKillerIsToldToo()
+    public void DeathsWithoutAKillerAreReported()
     {
         var expected = new RxDeathReason(255, 255, null, "Icons-dead_by_zombie", RewardType.Krobles, 0);
         Assert.Equal(expected, RxDeathReason.FromZaridoro(null));

@@ -16,7 +16,7 @@ using Screens.Events;
 
 namespace Client.Tests.Hud;
 
-/// <summary>The clock and the players of a match for the flag.</summary>
+/// <summary>Tests the timer and the player board of a flag match.</summary>
 public sealed class FlagTests : IDisposable
 {
     private const int Second = 50;
@@ -39,7 +39,7 @@ public sealed class FlagTests : IDisposable
     public void Dispose() => _hud.Dispose();
 
     [Fact]
-    public void CardsStandByScoreAndTheFlagIsSeenOnItsOwner()
+    public void CardsAreSortedByScoreAndShowWhoHasTheFlag()
     {
         var board = _hud.CreateEntity<FlagCapturePlayerBoardController>();
         var view = Show<FlagCapturePlayerBoardView>("FlagCapturePlayerBoard");
@@ -75,7 +75,7 @@ public sealed class FlagTests : IDisposable
     }
 
     [Fact]
-    public void TheMapShowsTheFlagWhereItsOwnerIs()
+    public void MinimapShowsTheFlagInPlaceOfItsOwner()
     {
         var marks = new byte[] { 1, 2 }.Select(id =>
         {
@@ -89,7 +89,7 @@ public sealed class FlagTests : IDisposable
     }
 
     [Fact]
-    public void TheClockSaysWhatToDoAndWhatTheFlagPays()
+    public void TimerShowsTheGoalAndTheBonus()
     {
         var (bonuses, stages) = (new List<string?>(), new List<string?>());
         using var ears = RxExtensions.CreateCompositeDisposable();
@@ -100,7 +100,7 @@ public sealed class FlagTests : IDisposable
         timer.Initialize(_hud.ControlledPlayer, view);
         Assert.Equal(("MAIN_HUD_FLAG_FIND_GOAL", false), (view.MatchGoal.Text, view.RewardBonusHolder.IsActiveSelf));
 
-        // The flag pays more before anybody has seen it.
+        // The bonus rises before the flag has appeared.
         while (Logic.FlagSpeedStage == 0)
             _hud.Run(5);
         _hud.Run(10);
@@ -120,7 +120,7 @@ public sealed class FlagTests : IDisposable
     [Theory]
     [InlineData(0, "#86FF27")]
     [InlineData(1, "#FF3E3E")]
-    public void TheClockTellsWhoHoldsTheFlagWhenTheEndIsNear(int owner, string color)
+    public void ColourOfTheLastSecondsShowsWhoHasTheFlag(int owner, string color)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig

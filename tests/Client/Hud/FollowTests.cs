@@ -7,7 +7,7 @@ namespace Client.Tests.Hud;
 public sealed partial class FollowTests
 {
     [Fact]
-    public void WhatIsFollowedIsToldAtOnceAndAfterEachChangeUntilItsOwnerGoes()
+    public void FollowReportsTheCurrentValueAndChangesUntilDisposal()
     {
         RxExtensions.Initialize(new RxFacade());
         var (place, owner, heard) = (new Place { X = 1 }, RxExtensions.CreateCompositeDisposable(), new List<string>());

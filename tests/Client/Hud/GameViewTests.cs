@@ -18,12 +18,12 @@ using Screens.Events;
 
 namespace Client.Tests.Hud;
 
-/// <summary>Which screens stand over a match, from its beginning to its results.</summary>
+/// <summary>Tests which screens and messages are shown during a match, from its beginning to its results.</summary>
 public sealed class GameViewTests
 {
     private const int Second = 50;
 
-    /// <summary>Who is told of, from 0 for the own player, and what he reads: each title with its text.</summary>
+    /// <summary>The index of the leader, with 0 for the current player, and the expected messages: each title with its text.</summary>
     public static TheoryData<int, string> Leaders => new()
     {
         { 0, "YOU_LABEL:GOT, VICTORY_CLOSE" },
@@ -32,7 +32,7 @@ public sealed class GameViewTests
 
     [Theory]
     [MemberData(nameof(Leaders))]
-    public void NewsTellWhoLeadsAndThatTheEndIsNear(int leader, string expected)
+    public void MessagesAnnounceTheLeaderAndTheEndOfTheMatch(int leader, string expected)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
@@ -48,7 +48,7 @@ public sealed class GameViewTests
     [Theory]
     [InlineData(0, "YOU_LABEL:GRABBED")]
     [InlineData(1, "player2:GRABBED")]
-    public void NewsTellWhoHasTheFlag(int owner, string expected)
+    public void MessagesAnnounceWhoHasTheFlag(int owner, string expected)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig
@@ -68,9 +68,9 @@ public sealed class GameViewTests
         Assert.Equal([expected], news);
     }
 
-    /// <summary>Help is paid to whoever gave it.</summary>
+    /// <summary>Only the player who has assisted gets the reward.</summary>
     [Fact]
-    public void OnlyTheOwnHelpIsNews()
+    public void OnlyAssistsOfTheCurrentPlayerAreAnnounced()
     {
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);
         hud.ShowMatch<OldMonolithGameView>();
@@ -83,7 +83,7 @@ public sealed class GameViewTests
     }
 
     [Fact]
-    public void TheScreensFollowTheMatchAndThePlayer()
+    public void ScreensFollowTheStatesOfTheMatchAndOfThePlayer()
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
@@ -102,7 +102,7 @@ public sealed class GameViewTests
         Assert.Equal(1f, hud.Facade.GetCurrentInput().WalkAxis.x);
         InputDevices.ReleaseAll();
 
-        // Nobody reads the goal behind the loading screen.
+        // The goal must not be shown behind the loading screen.
         hud.Loading.Disable();
         hud.Run(2 * Second + 10);
         Assert.Equal("MainHUD MainHUDVignette MainHUDMessageContainer", ReadAll());
@@ -122,7 +122,7 @@ public sealed class GameViewTests
     }
 
     [Fact]
-    public void NobodyWhoIsDownReadsThatHeCannotShoot()
+    public void DeadPlayersSeeNoStatusEffectMessages()
     {
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1), GameModeCode.DevMode);
         hud.ShowMatch<OldMonolithGameView>();
@@ -141,7 +141,7 @@ public sealed class GameViewTests
     }
 
     [Fact]
-    public void NeitherTheFallOfOthersNorWhatComesAfterTheEndOpensAScreen()
+    public void DeathsOfOthersAndChangesAfterTheEndOpenNoScreens()
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
@@ -151,7 +151,7 @@ public sealed class GameViewTests
         ears.Subscribe<GameViewEventBattleMusic>(played => music.Add(played.Postfix), GameEventQueue.Immediately);
         var view = hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
-        // That of the place.
+        // The music of the location.
         Assert.Equal(["801"], music);
         hud.Match.Players[1].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
         hud.Run(20);
@@ -166,9 +166,9 @@ public sealed class GameViewTests
         Assert.Empty(ReadAll());
     }
 
-    /// <summary>A llama that stops there, or a toy that strikes, would be heard until the player goes home.</summary>
+    /// <summary>Otherwise, a llama or an attacking enemy would be heard until the player is back in the lobby.</summary>
     [Fact]
-    public void NobodyHearsTheArenaBehindTheResults()
+    public void ArenaIsSilentBehindTheResults()
     {
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);
         var view = hud.ShowMatch<OldMonolithGameView>();
@@ -179,11 +179,11 @@ public sealed class GameViewTests
         Assert.Equal(0, SoundListener.Count);
     }
 
-    /// <summary>The leader's fall begins the last countdown, in which somebody else leads.</summary>
+    /// <summary>The last countdown begins when the leader dies, and the lead passes to another player.</summary>
     [Theory]
     [InlineData(0, "LAST_CHANCE")]
     [InlineData(1, "VICTORY_CLOSE")]
-    public void TheLastCountdownIsToldByWhoLeadsThen(int fallen, string expected)
+    public void LastCountdownMessageDependsOnTheNewLeader(int fallen, string expected)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60, 30] }),
@@ -198,7 +198,7 @@ public sealed class GameViewTests
     }
 
     [Fact]
-    public void TheCrownIsHeardWheneverItComesOrGoes()
+    public void CrownSoundsPlayWhenThePlayerGainsOrLosesTheLead()
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
@@ -217,9 +217,9 @@ public sealed class GameViewTests
         Assert.Equal([true, false, true], heard);
     }
 
-    /// <summary>From four fifths of the goal on.</summary>
+    /// <summary>Players are close to victory from 80 % of the goal on.</summary>
     [Fact]
-    public void WhoHasNearlyWonWithTheFlagIsNewsOnce()
+    public void PlayersCloseToVictoryAreAnnouncedOnce()
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig { KroblesToCollect = 10, FinalTimers = [60] }),
@@ -243,7 +243,7 @@ public sealed class GameViewTests
     private static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
         .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
 
-    /// <summary>All news from now on, as short as they can be told apart.</summary>
+    /// <summary>Records all messages from now on, with shortened texts.</summary>
     private static List<string> Listen()
     {
         var news = new List<string>();

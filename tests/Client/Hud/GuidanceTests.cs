@@ -23,7 +23,7 @@ using Tube = Game.Server.Fight.Actors.InteractiveObjects.Collector;
 
 namespace Client.Tests.Hud;
 
-/// <summary>What the interface makes of the state of a match: where to go, what to do, what can be used.</summary>
+/// <summary>Tests how the HUD guides the player: where to go, what to do, and what can be used.</summary>
 public sealed class GuidanceTests
 {
     private const int Second = 50;
@@ -31,7 +31,7 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(0, "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL", MainHUDMarkersType.Collector)]
     [InlineData(1, "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL", MainHUDMarkersType.Leader)]
-    public void TheLeaderSavesHisKroblesAndTheOthersHuntHim(int leader, string goal, MainHUDMarkersType marker)
+    public void LeaderIsSentToACollectorAndOthersToTheLeader(int leader, string goal, MainHUDMarkersType marker)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
         var model = hud.Open();
@@ -41,11 +41,11 @@ public sealed class GuidanceTests
         Assert.Equal(leader + 1, model.Players.Single(player => player.LeaderId == player.PlayerId).PlayerId);
     }
 
-    /// <summary>Whoever hunts the leader scores with what he brings home as well.</summary>
+    /// <summary>Players who hunt the leader also score when they deliver krobles.</summary>
     [Theory]
     [InlineData(3, true)]
     [InlineData(0, false)]
-    public void WhoCarriesKroblesIsLedToATubeAlsoWhileSomebodyElseLeads(int krobles, bool isShown)
+    public void PlayersWithKroblesSeeACollectorWhileAnotherPlayerLeads(int krobles, bool isShown)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
         var model = hud.Open();
@@ -64,9 +64,9 @@ public sealed class GuidanceTests
         Assert.DoesNotContain("2", texts.SkipWhile(static text => text != "MAIN_HUD_MARKER_COLLECTOR"));
     }
 
-    /// <summary>Somebody else may have begun it.</summary>
+    /// <summary>Another player may have started it.</summary>
     [Fact]
-    public void NobodyHasAWayToAFinalThatHasBegun()
+    public void ProgressTextChangesWhenTheFinalHasStarted()
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
         var progress = hud.Open().Progress!;
@@ -76,11 +76,11 @@ public sealed class GuidanceTests
         Assert.Equal("MAIN_HUD_PROGRESS_OWN_FINAL", progress.ProgressText);
     }
 
-    /// <summary>Otherwise nobody knows where the time comes from, or where it has gone.</summary>
+    /// <summary>Players have to know why there is more or less time.</summary>
     [Theory]
     [InlineData(0, "MAIN_HUD_CLOCK_GOAL_REACHED_LEADER")]
     [InlineData(1, "MAIN_HUD_CLOCK_GOAL_REACHED")]
-    public void TheClockSaysWhyItIsSetAnew(int leader, string news)
+    public void ClockShowsWhyItWasReset(int leader, string news)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30, 20] });
         var clock = hud.Open().Timer!;
@@ -95,9 +95,9 @@ public sealed class GuidanceTests
         Assert.Equal("MAIN_HUD_CLOCK_LEADER_FELL".ToLocalizedFormatString(20), clock.News);
     }
 
-    /// <summary>Whoever loses against somebody has seen him come.</summary>
+    /// <summary>Players who lose should have seen how close the winner was.</summary>
     [Fact]
-    public void NewcomersSeeHowFarTheBestOfTheOthersIs()
+    public void NewPlayersSeeTheScoreOfTheirBestRival()
     {
         using var hud = Start(GameModeCode.BattleNewbieLocation1, new NewbiePickupKroblesConfig { KroblesToPickup = 50 });
         var target = hud.Open().PlayerTarget!;
@@ -109,7 +109,7 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void TheGoalStaysWhenKroblesHaveBeenBroughtHome()
+    public void GoalStaysVisibleAfterADelivery()
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [30] });
         hud.Open();
@@ -127,20 +127,20 @@ public sealed class GuidanceTests
     [InlineData(true, 1, 1, MainHUDMarkersType.Lama, true)]
     [InlineData(true, 2, 2, MainHUDMarkersType.Lama, true)]
     [InlineData(false, 1, 2, MainHUDMarkersType.Lama, true)]
-    public void SignsLeadToToysAndTheLlamaThenHomeWithIt(bool isCollecting, int team, int speed, MainHUDMarkersType expected, bool needsOthers)
+    public void SignsLeadToEnemiesAndTheLlamaAndThenToItsGoal(bool isCollecting, int team, int speed, MainHUDMarkersType expected, bool needsOthers)
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
         var model = hud.Open();
         hud.Run(Second);
         var llama = hud.Facade.GetPulledCollector()!.Entity!;
-        // Far from all toys.
+        // Far from all enemies.
         hud.Match.Players[0].ApplyTeleport(new Vector2(14f, 5f));
         (llama.IsCollecting, llama.OwnerTeamId, llama.MovementSpeed) = (isCollecting, team, speed);
         hud.Run(Second + 10);
         Assert.Equal(
             (expected, needsOthers, needsOthers),
             (model.Markers!.MarketType, model.Hints!.ToyDistance != default, model.Hints.HomeDistance != default));
-        // With empty hands toys come first.
+        // Without krobles, enemies come first.
         Assert.Equal(needsOthers, model.Hints.NeedsToys);
         hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
@@ -148,10 +148,10 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void TheArrowOfASignIsAtTheEndThatIsNearerToItsPlace()
+    public void ArrowIsAtTheEndOfTheSignCloserToTheTarget()
     {
         var sign = new MarkerSign(new LocalizerStub());
-        // Straight up it stays where it was.
+        // While the target is almost straight above, the arrow stays where it was.
         foreach (var (x, isLeft) in new[] { (-5f, true), (0.3f, true), (5f, false), (-0.3f, false) })
         {
             sign.PointTo(MatchHintType.Collector, new Vector2(x, 8f), isVisible: true, hasSteps: true);
@@ -162,7 +162,7 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void ASignLeadsToTheNearestPlace()
+    public void SignsLeadToTheNearestCollector()
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         var markers = hud.Open().Markers!;
@@ -190,7 +190,7 @@ public sealed class GuidanceTests
         Assert.Equal(expected, new ClearWay(hud.ControlledPlayer!).Measure(new Vector2(8f, 0f), new Vector2(x, y), range), 0.01f);
     }
 
-    /// <summary>Where a tube stands, from the own player: nothing may hide what can be seen.</summary>
+    /// <summary>The position of a collector relative to the current player. Nothing may cover visible ones.</summary>
     [Theory]
     [InlineData(5.8f, 0f, false)]
     [InlineData(6f, 0f, true)]
@@ -198,25 +198,25 @@ public sealed class GuidanceTests
     [InlineData(0f, 3.6f, true)]
     [InlineData(0f, -3f, false)]
     [InlineData(0f, -3.6f, true)]
-    public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)
+    public void SignsLeadOnlyToHiddenCollectors(float x, float y, bool isShown)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         hud.Open();
         Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
         mode.CollectorPositions.Clear();
         mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
-        // The word is on the sign of the next step.
+        // Only the sign of the next step has a name.
         hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
         var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).ToList();
         Assert.Equal(isShown, texts.Contains("MAIN_HUD_MARKER_COLLECTOR"));
-        // Bringing krobles there is the second of two steps.
+        // Delivering krobles is the second of two steps.
         Assert.Contains("2", texts);
     }
 
-    /// <summary>It would lie over the own health as well.</summary>
+    /// <summary>The sign would cover the health bar as well.</summary>
     [Fact]
-    public void ASignToWhatIsStraightAboveLeavesTheOwnNameAlone()
+    public void SignsToTargetsAboveDoNotCoverTheCurrentPlayersName()
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         hud.Open();
@@ -227,7 +227,7 @@ public sealed class GuidanceTests
         hud.Run(3 * Second);
         var window = hud.Canvas.SceneObject.GetComponent<RectTransform>()!.WorldArea;
         var word = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.Text == "MAIN_HUD_MARKER_COLLECTOR").RectTransform.WorldArea;
-        // Parts of the window that the name and the health take over an animal in its middle.
+        // The part of the window with the name and the health of a player in its middle.
         var (left, right, bottom, top) = (0.45f, 0.58f, 0.72f, 0.83f);
         var (min, max) = ((word.Min - window.Min) / window.Size, (word.Max - window.Min) / window.Size);
         Assert.False(min.X < right && max.X > left && min.Y < top && max.Y > bottom, $"{min} {max}");
@@ -236,7 +236,7 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(0, MainHUDMarkersType.FlagBox)]
     [InlineData(1, MainHUDMarkersType.Flag)]
-    public void TheArrowLeadsToWhoeverHasTheFlag(int owner, MainHUDMarkersType expected)
+    public void MarkerLeadsToOtherPlayersWhoHaveTheFlag(int owner, MainHUDMarkersType expected)
     {
         using var hud = Start(GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] });
         var model = hud.Open();
@@ -248,7 +248,7 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles)]
     [InlineData(GameModeCode.FlagCapture)]
-    public void WhoStandsStillSeesWhereTheHuntedOneGoes(GameModeCode mode)
+    public void MarkerFollowsMovingTargetsWhileThePlayerStandsStill(GameModeCode mode)
     {
         using var hud = mode == GameModeCode.FlagCapture
             ? Start(mode, new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] })
@@ -269,7 +269,7 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void TheArrowLeavesFullSpotsOut()
+    public void MarkerSkipsFinishedHotSpots()
     {
         using var hud = Start(GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 });
         var model = hud.Open();
@@ -281,7 +281,7 @@ public sealed class GuidanceTests
         var spot = domain.All<HotSpotCollector>().MinBy(spot => (spot.Position - hud.ControlledPlayer!.Position).sqrMagnitude)!;
         foreach (var score in domain.All<HotSpotCollectorTeamScore>().Where(score => score.CollectorId == spot.Node.Id && score.TeamId == 1))
             score.CurrentScore = score.MaxScore;
-        // It is looked at whenever the player has moved.
+        // The marker is updated when the player moves.
         hud.Match.Players[0].ApplyTeleport(hud.Match.Players[0].Position + new Vector2(0.5f, 0f));
         hud.Run(Second);
         Assert.NotEqual(nearest, Find());
@@ -289,12 +289,12 @@ public sealed class GuidanceTests
         Vector2 Find() => hud.Match.Players[0].Position + model.Markers!.MarkerDistance;
     }
 
-    /// <summary>It would vanish before somebody with a full bag.</summary>
+    /// <summary>Otherwise, the collector would disappear without a reason.</summary>
     [Theory]
     [InlineData(5, true, "MAIN_HUD_MESSAGE_TUBE_NEXT")]
     [InlineData(5, false, "MAIN_HUD_MESSAGE_TUBE_SOON")]
     [InlineData(0, true, null)]
-    public void WhoBringsKroblesIsToldWhyTheTubeHasGone(int krobles, bool isAnotherOpen, string? expected)
+    public void PlayersWithKroblesAreToldThatTheCollectorIsFull(int krobles, bool isAnotherOpen, string? expected)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         hud.Open();
@@ -314,11 +314,11 @@ public sealed class GuidanceTests
         Assert.Equal(expected is null ? [] : [expected], told);
     }
 
-    /// <summary>It lies flat on the ground, and the window ends 3.3 below the feet.</summary>
+    /// <summary>Hot spots are flat, and the window ends 3.3 units below the player's feet.</summary>
     [Theory]
     [InlineData(2.6f, false)]
     [InlineData(3.5f, true)]
-    public void ASignLeadsToASpotBelowTheWindow(float y, bool isShown)
+    public void SignsLeadToHotSpotsBelowTheWindow(float y, bool isShown)
     {
         using var hud = Start(GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 });
         var model = hud.Open();
@@ -332,12 +332,12 @@ public sealed class GuidanceTests
         Assert.Equal((isShown, !isShown), (texts.Contains("MAIN_HUD_MARKER_HOT_SPOT"), model.Hints!.SeenGoal is not null));
     }
 
-    /// <summary>The match lasts three minutes, and the checkpoint in the middle of the way has to be reached within them.</summary>
+    /// <summary>The match lasts three minutes, in which the train has to reach the checkpoint in the middle of its path.</summary>
     [Theory]
     [InlineData(1, 0, true)]
     [InlineData(100, 20, false)]
     [InlineData(100, 35, true)]
-    public void AllSeeHowMuchTheirTrainStillNeedsAndWhetherItIsInTime(int seconds, int krobles, bool isInTime)
+    public void ProgressShowsWhatTheTrainNeedsAndWhetherItIsLate(int seconds, int krobles, bool isInTime)
     {
         using var hud = Start(GameModeCode.CoopTrain, new CoopTrainConfig());
         var model = hud.Open().Progress!;
@@ -346,24 +346,24 @@ public sealed class GuidanceTests
         hud.PassUntil(() => hud.Facade.GetMatch().Entity!.MatchTimer.Elapsed.TotalSeconds >= seconds);
         domain.All<PushedCollector>().Single().CollectedCount = krobles;
         hud.Run(Second + 10);
-        // A way of 24, of which each kroble makes 0.2.
+        // The path is 24 units long, and each kroble moves the train by 0.2 units.
         Assert.Equal((krobles, 120f, isInTime), (model.CurrentValue, model.RequiredValue, model.CurrentValue >= model.TimelyValue));
-        // The checkpoint reaches half a unit towards it.
+        // The checkpoint has a radius of half a unit.
         Assert.Equal(58 - krobles, model.MissingToNextStop);
     }
 
-    /// <summary>The arrow over what can be seen, and when the sign of it comes instead.</summary>
+    /// <summary>Visible targets have an arrow, and those outside of the window have a sign.</summary>
     [Theory]
     [InlineData(3f, 0f, 5, true, false)]
     [InlineData(3f, 0f, 0, true, false)]
     [InlineData(9f, 0f, 5, false, true)]
     [InlineData(0f, -1f, 5, false, false)]
-    public void AnArrowShowsWhatComesNextAndNeverCoversThePlayer(float x, float y, int krobles, bool hasArrow, bool hasSign)
+    public void ArrowMarksVisibleTargetsWithoutCoveringThePlayer(float x, float y, int krobles, bool hasArrow, bool hasSign)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         var model = hud.Open();
         Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
-        // Far from all toys.
+        // Far from all enemies.
         hud.Match.Players[0].ApplyTeleport(new Vector2(14f, 5f));
         hud.Match.Players[0].Krobles = krobles;
         hud.Run(Second);
@@ -373,11 +373,11 @@ public sealed class GuidanceTests
         Assert.Equal((hasArrow, hasSign), (model.Hints!.SeenGoal is not null, MainHUDMarkersSubViewModel.IsOutside(model.Markers!.MarkerDistance)));
     }
 
-    /// <summary>The window shows ten units of the match around its middle; at the top are the clock and the goal.</summary>
+    /// <summary>The window shows ten by ten units around its middle, with the clock and the goal at the top.</summary>
     [Theory]
     [InlineData(0f, 1)]
     [InlineData(1.9f, -1)]
-    public void TheArrowFloatsOverAThingOrBelowItWhereThereIsNoRoom(float y, int side)
+    public void ArrowIsBelowItsTargetIfThereIsNoRoomAbove(float y, int side)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         hud.Open();
@@ -393,26 +393,26 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void TheSignLeadsToWhereTheNextLlamaComes()
+    public void SignLeadsToWhereTheNextLlamaAppears()
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
         var model = hud.Open();
         hud.Run(Second);
-        // Somebody has brought it home.
+        // The llama has reached a goal.
         hud.Match.Match.Core.Domain.All<Game.Server.Fight.Actors.InteractiveObjects.PulledCollector>().Single().Position = new Vector2(14f, 5f);
         hud.Run(Second);
         Assert.Null(hud.Facade.GetPulledCollector());
-        // What the last one has eaten is no news of the next.
+        // The progress of the last llama isn't shown for the next one.
         Assert.Equal(0f, model.Progress!.RequiredValue);
         Assert.Equal((MatchHintType.Lama, new Vector2(0f, 5f)), (model.Hints!.GoalType, hud.Match.Players[0].Position + model.Hints.GoalDistance));
-        // The marker itself waits until there is one.
+        // The marker itself waits for the llama.
         hud.Match.Players[0].ApplyTeleport(new Vector2(1f, 0f));
         hud.Run(Second);
         Assert.Equal(default, model.Markers!.MarkerDistance);
     }
 
     [Fact]
-    public void TheLlamaWantsMoreTheFurtherItIsFromHome()
+    public void LlamaNeedsMoreKroblesTheFartherItsGoalIs()
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
         var model = hud.Open().Progress!;
@@ -433,7 +433,7 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void WhoComesBackReadsTheScoresAndHearsOnlyOfNewOnes()
+    public void ScoresAreShownAfterAReconnectButOnlyNewPointsAreAnnounced()
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
         var news = new List<string?>();
@@ -457,7 +457,7 @@ public sealed class GuidanceTests
     [InlineData(StatusEffectType.Ink, true, "Move Perk")]
     [InlineData(StatusEffectType.Freeze, false, "")]
     [InlineData(StatusEffectType.NetTrap, false, "MainAttack Perk RageAttack")]
-    public void WhatAStateForbidsCannotBeTouched(StatusEffectType effect, bool isInk, string usable)
+    public void StatusEffectsDisableTheirSticks(StatusEffectType effect, bool isInk, string usable)
     {
         using var hud = Start(GameModeCode.DevMode, null);
         var model = hud.Open();

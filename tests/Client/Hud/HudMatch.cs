@@ -42,7 +42,7 @@ using Visual.Matches;
 
 namespace Client.Tests.Hud;
 
-/// <summary>The interface over a running match, in a window that nobody sees. The test moves its mouse within the match.</summary>
+/// <summary>The HUD of a running match, without a window. The test sets the position of the mouse in the match.</summary>
 internal sealed class HudMatch : IMatchCursor, IDisposable
 {
     private const float Frame = 0.02f;
@@ -55,9 +55,9 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     private readonly RoomIdentity _identity = new();
     private int _frames;
 
-    /// <param name="match">What goes on.</param>
-    /// <param name="mode">What the interface takes it for.</param>
-    /// <param name="isBegun">The own player is there.</param>
+    /// <param name="match">The match.</param>
+    /// <param name="mode">The game mode that the HUD is shown for.</param>
+    /// <param name="isBegun">Whether to wait for the current player's input.</param>
     public HudMatch(TestMatch match, GameModeCode mode, bool isBegun = true)
     {
         Match = match;
@@ -67,7 +67,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         Facade.SetCore(_room.Room.Core!);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         ViewTypes.Add(typeof(GameClient).Assembly);
-        // Other screens lie on the same layer.
+        // Screens of these assemblies are on the same layers.
         ViewTypes.Add(typeof(Visual.VisualStage).Assembly);
         ViewTypes.Add(typeof(global::Lobby.App.MetaRoom).Assembly);
         _identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
@@ -90,7 +90,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
                 builder.RegisterInstance<ISkeltaSkeletonManager>(new NoFigures()).ExternallyOwned();
                 builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences()));
             });
-        // What stands in view files is read by everybody.
+        // Localizes the texts in view files.
         Label.Translate = new Visual.WrittenTexts().Localize;
     }
 
@@ -114,20 +114,20 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     public Canvas Canvas => _stage.Canvas;
 
-    /// <summary>Where the mouse is, from the own player.</summary>
+    /// <summary>The position of the mouse relative to the current player.</summary>
     public Vector2 Offset { get; set; } = new(2f, 0f);
 
-    /// <summary>Which parts of the window show somebody.</summary>
+    /// <summary>Whether a part of the window shows a player or enemy.</summary>
     public Predicate<Rect> IsCrowded { get; set; } = static _ => false;
 
     bool IMatchCursor.IsAnybodyIn(Rect part) => IsCrowded(part);
 
     bool IMatchCursor.IsOwnNameIn(Rect part) => false;
 
-    /// <summary>Ten units wide and high, around the middle of the match.</summary>
+    /// <summary>The window shows ten by ten units around the middle of the arena.</summary>
     Vector2 IMatchCursor.ToWindow(Vector2 place) => place / 10f + new Vector2(0.5f);
 
-    /// <summary>A part of the match on this side that shows something of it.</summary>
+    /// <summary>Creates an entity on the client side of the match.</summary>
     public T CreateEntity<T>()
         where T : class, IEntity
     {
@@ -139,7 +139,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         return container.Create<T>();
     }
 
-    /// <summary>The screens open and close by themselves, as in the game. Nobody has figures.</summary>
+    /// <summary>Creates the view of the match, which opens and closes the screens as in the game. There are no figures.</summary>
     public TView ShowMatch<TView>()
         where TView : GameViewBase
     {
@@ -170,7 +170,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         return model;
     }
 
-    /// <param name="frames">There are five to a step of the match.</param>
+    /// <param name="frames">The number of frames. The match runs one tick every five frames.</param>
     public void Run(int frames)
     {
         for (var i = 0; i < frames; i++)
@@ -182,7 +182,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
     }
 
-    /// <summary>Frames between two steps of the match.</summary>
+    /// <summary>Runs frames without a tick of the match.</summary>
     public void Wait(int frames)
     {
         for (var i = 0; i < frames; i++)
@@ -192,7 +192,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
     }
 
-    /// <summary>Lets the match go on without frames in between.</summary>
+    /// <summary>Runs ticks of the match without frames in between.</summary>
     public void PassUntil(Func<bool> isReached)
     {
         while (!isReached())
@@ -213,7 +213,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         _host.Dispose();
     }
 
-    /// <summary>As good or bad as the test wants it.</summary>
+    /// <summary>A connection whose quality the test sets.</summary>
     public sealed class Connection : ReactiveObject<IPingHandler>, IPingHandler
     {
         private bool _isBad;
@@ -245,7 +245,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
     }
 
-    /// <summary>Goes when the test says so.</summary>
+    /// <summary>A loading screen that the test shows and hides.</summary>
     public sealed class LoadingScreen : IGamePreloader
     {
         private readonly ISubject<bool> _changes = RxExtensions.CreateSubject<bool>();
@@ -279,7 +279,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
     }
 
-    /// <summary>Every picture is there, white; of what has to be loaded only atlases come.</summary>
+    /// <summary>Returns white sprites. Of all resources that are loaded, only atlases exist.</summary>
     private sealed class WhitePictures : IResourcesLocator
     {
         private readonly ResourcesLocator _locator = new(new AtlasesLoad());

@@ -23,7 +23,7 @@ public sealed class InformerTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
     [Fact]
-    public void MessagesFadeOneAfterTheOther()
+    public void MessagesFadeOneAfterAnother()
     {
         var messages = Show<PlayerInformerMessagesWidget>("PlayerInformerMessages");
         messages.ShowMessage(PlayerInformerMessageType.KillAssist);
@@ -44,7 +44,7 @@ public sealed class InformerTests : IDisposable
     }
 
     [Fact]
-    public void EachTeamHasItsBar()
+    public void HotSpotsShowTheProgressOfBothTeams()
     {
         var spot = Show<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer");
         spot.SetProgress(0.99f, isMyTeam: true);
@@ -53,7 +53,7 @@ public sealed class InformerTests : IDisposable
     }
 
     [Fact]
-    public void AimsAreSeenWhileAButtonIsHeldAndLowHealthBlinks()
+    public void AimIsShownWhileTheButtonIsHeldAndLowHealthBlinks()
     {
         _host.Dispose();
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1, character: static _ => TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet)), GameModeCode.DevMode);
@@ -84,9 +84,9 @@ public sealed class InformerTests : IDisposable
         }
     }
 
-    /// <summary>A finger has to be drawn far enough; letting go before that keeps the perk.</summary>
+    /// <summary>The finger has to be dragged far enough. Releasing it earlier keeps the perk.</summary>
     [Fact]
-    public void AnAimThatWouldBeDroppedIsRed()
+    public void AimIsRedWhileReleasingWouldCancelIt()
     {
         _host.Dispose();
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1), GameModeCode.DevMode);
@@ -108,11 +108,11 @@ public sealed class InformerTests : IDisposable
         widget.Dispose();
     }
 
-    /// <summary>As large as the hit, under the mouse; shots in a direction lie flat on the ground.</summary>
+    /// <summary>Weapons that are thrown show the area of the hit under the mouse, others a flat shape in its direction.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AimsLieWhereTheMouseIs(bool isThrown)
+    public void AimPointsAtTheMouse(bool isThrown)
     {
         _host.Dispose();
         TestGame.Load();
@@ -142,7 +142,7 @@ public sealed class InformerTests : IDisposable
     }
 
     [Fact]
-    public void TheLeaderWearsACrownOverHisHeadAndOnTheMap()
+    public void LeaderHasACrownInTheArenaAndOnTheMinimap()
     {
         _host.Dispose();
         using var hud = new HudMatch(
@@ -168,14 +168,14 @@ public sealed class InformerTests : IDisposable
             + widget.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count(static picture => picture.Transform.Parent!.SceneObject.Name == "Crown");
     }
 
-    /// <summary>What the flag brings home weighs nothing, and is the number that is shown there.</summary>
+    /// <summary>In matches for the flag, the displayed krobles have been delivered and don't count as carried.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, 1, 59, false, false)]
     [InlineData(GameModeCode.BattleForKrobles, 1, 60, true, true)]
     [InlineData(GameModeCode.BattleForKrobles, 2, 60, true, false)]
     [InlineData(GameModeCode.FlagCapture, 1, 59, false, false)]
     [InlineData(GameModeCode.FlagCapture, 1, 60, false, true)]
-    public void WhoeverCanCarryNoMoreIsTold(GameModeCode mode, byte player, int krobles, bool isMarked, bool isTold)
+    public void PlayersAreToldWhenTheyCannotCarryMore(GameModeCode mode, byte player, int krobles, bool isMarked, bool isTold)
     {
         _host.Dispose();
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), mode);
@@ -192,7 +192,7 @@ public sealed class InformerTests : IDisposable
     }
 
     [Fact]
-    public void TheOwnMarkOnTheMapIsLarger()
+    public void CurrentPlayersMarkOnTheMinimapIsLarger()
     {
         _host.Dispose();
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);

@@ -12,13 +12,13 @@ public sealed class MatchLayerTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
-    /// <summary>Whoever forgets a layer hears of it at the start, not in the one match that needs it.</summary>
+    /// <summary>Errors are logged at the start, not in the one match that needs the layer.</summary>
     [Theory]
     [InlineData("", 0)]
     [InlineData("-Hatred", 1)]
     [InlineData("-Hatred Main", 1)]
     [InlineData("Main", 2)]
-    public void LayersThatAreMissingOrTwiceThereAreReported(string changes, int errors)
+    public void MissingAndDuplicateLayersAreLogged(string changes, int errors)
     {
         var canvas = Canvas.Create("Game");
         var names = Enum.GetNames<BattleLayers>().Skip(1).Append("Stack").ToList();

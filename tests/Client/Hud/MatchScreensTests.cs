@@ -22,7 +22,7 @@ using Screens.Widgets.MaterialEffects;
 
 namespace Client.Tests.Hud;
 
-/// <summary>What players read of a match while it goes on.</summary>
+/// <summary>Tests what the screens show during a match.</summary>
 public sealed class MatchScreensTests : IDisposable
 {
     private const int Second = 50;
@@ -35,7 +35,7 @@ public sealed class MatchScreensTests : IDisposable
     public void Dispose() => _hud.Dispose();
 
     [Fact]
-    public void TheListIsNumberedFromTheFirstScoreOn()
+    public void PlayersAreRankedFromTheFirstScoreOn()
     {
         var model = _hud.Open();
         Assert.All(model.Players, static player => Assert.Equal(0, player.Place));
@@ -45,15 +45,15 @@ public sealed class MatchScreensTests : IDisposable
         var ordered = model.Players.OrderBy(static player => player.Place).ToArray();
         Assert.Equal([1, 2, 3, 4], ordered.Select(static player => player.Place));
         Assert.Equal(ordered.Select(static player => player.Score).OrderDescending(), ordered.Select(static player => player.Score));
-        // Among equals the later player stands first.
+        // Among equals, the player with the higher id comes first.
         Assert.Equal(
             ["player3", "player4", "player2", "You", "player1"],
             ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
     }
 
-    /// <summary>Nobody needs to score again first.</summary>
+    /// <summary>The ranking must not wait for the next score.</summary>
     [Fact]
-    public void WhoComesBackSeesHowItStands()
+    public void RankingIsShownAtOnceAfterAReconnect()
     {
         for (var i = 0; i < _hud.Match.Players.Count; i++)
             _hud.Match.Players[i].Krobles = 9 - i;
@@ -62,7 +62,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void WhoComesBackIsInsuredForWhatHeHas()
+    public void InsuranceCoversCarriedKroblesAfterAReconnect()
     {
         _hud.Match.Players[0].Krobles = 6;
         _hud.Run(Second);
@@ -70,12 +70,12 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(6, back.Facade.GetPlayerInsuranceScore(back.Facade.GetCurrentPlayerId())!.MaxKrobles);
     }
 
-    /// <summary>The list is new each time.</summary>
+    /// <summary>The list is created anew for each death.</summary>
     [Theory]
     [InlineData(1, 2, 3)]
     [InlineData(3, 2, 1)]
     [InlineData(2, 3, 1)]
-    public void WhoIsDownReadsTheListInOrder(params int[] best)
+    public void DeathScreenListsPlayersByRank(params int[] best)
     {
         for (var i = 0; i < best.Length; i++)
             _hud.Match.Players[best[i]].Krobles = 9 - i;
@@ -98,7 +98,7 @@ public sealed class MatchScreensTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void EveryModeSaysWhatToDoAndWhoLeads(GameModeCode mode, GameModeConfigBase config, string goal, string? standing)
+    public void EveryModeShowsItsGoalAndTheScores(GameModeCode mode, GameModeConfigBase config, string goal, string? standing)
     {
         using var hud = new HudMatch(new TestMatch(mode, players: 2, config: config), mode);
         hud.Open();
@@ -110,11 +110,11 @@ public sealed class MatchScreensTests : IDisposable
             Assert.Contains(ReadAll(standing), static text => text is "You" or "Your team");
     }
 
-    /// <summary>They have no clock.</summary>
+    /// <summary>These matches show no clock.</summary>
     [Theory]
     [InlineData(60, 20)]
     [InlineData(15, 14)]
-    public void NewcomersReadThatTheirMatchIsNearlyOver(int thereFrom, int told)
+    public void NewPlayersAreWarnedBeforeTheirMatchEnds(int thereFrom, int told)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleNewbieLocation0, players: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 9 }, seconds: 60),
@@ -134,7 +134,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void ButtonsGoWhileSomebodyIsBelowThem()
+    public void ButtonsFadeWhileTheyCoverSomebody()
     {
         _hud.Open();
         foreach (var (edge, expected) in new[] { (0.9f, (0.35f, 1f)), (2f, (1f, 1f)) })
@@ -148,7 +148,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void ListsStayReadableWhileSomebodyIsBelowThem()
+    public void OnlyTheBackgroundOfListsFadesWhileTheyCoverSomebody()
     {
         _hud.Open();
         _hud.Run(5);
@@ -163,7 +163,7 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, true)]
     [InlineData(GameModeCode.Tutorial, false)]
-    public void LessonsDoNotTellOfABadConnection(GameModeCode mode, bool isTold)
+    public void TutorialsDoNotShowABadConnection(GameModeCode mode, bool isTold)
     {
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1), mode);
         var model = hud.Open();
@@ -175,19 +175,19 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(GameModeCode.DevMode, true)]
     [InlineData(GameModeCode.BattleNewbieLocation2, false)]
-    public void NobodyIsBetterThanHisTeam(GameModeCode match, bool isCounted)
+    public void TeamModesShowTeamColoursInsteadOfScores(GameModeCode match, bool isCounted)
     {
         var config = isCounted ? null : new CoopHotSpotConfig { TargetScore = 50 };
         using var hud = new HudMatch(new TestMatch(match, players: 2, config: config), GameModeCode.BattleNewbieLocation2);
         hud.Open();
         hud.Run(5);
         Assert.Equal(isCounted, IsShown(Find("Players"), "Icon"));
-        // His colour tells whose side he is on.
+        // A colour shows whose team the player is on.
         Assert.Equal((!isCounted, !isCounted), (IsShown(Find("Players"), "OwnSide"), IsShown(Find("Players"), "OtherSide")));
     }
 
     [Fact]
-    public void OnlyTheOwnUmbrellaIsShown()
+    public void OnlyTheCurrentPlayersInsuranceIsShown()
     {
         _hud.Open();
         foreach (var (player, isShown) in new[] { (1, false), (0, true) })
@@ -198,9 +198,9 @@ public sealed class MatchScreensTests : IDisposable
         }
     }
 
-    /// <summary>Half of the most that he has had, or what he has brought home since.</summary>
+    /// <summary>Half of the most krobles that the player has carried, or those that were delivered since.</summary>
     [Fact]
-    public void TheUmbrellaSaysWhatComesHomeInAnyCase()
+    public void InsuranceShowsTheGuaranteedKrobles()
     {
         var screen = _hud.Open();
         var player = _hud.Match.Players[0];
@@ -214,11 +214,11 @@ public sealed class MatchScreensTests : IDisposable
         }
     }
 
-    /// <summary>What isn't insured stays out when the treasury is empty, but for the first time.</summary>
+    /// <summary>An empty treasury pays only insured krobles, except for the first time.</summary>
     [Theory]
     [InlineData(false, 20)]
     [InlineData(true, 15)]
-    public void TheUmbrellaPromisesNothingThatTheTreasuryDoesNotHave(bool wasEmptied, int safe)
+    public void InsuranceConsidersWhatTheTreasuryCanPay(bool wasEmptied, int safe)
     {
         _hud.Profile.Initialize(new() { Treasury = new() { Krobles = 3, WasEmptied = wasEmptied } });
         var screen = _hud.Open();
@@ -231,7 +231,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void TheOwnRowIsFramed()
+    public void CurrentPlayersRowHasAFrame()
     {
         _hud.Open();
         _hud.Run(20);
@@ -241,7 +241,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void InkComesAndGoesWithItsEffect()
+    public void InkIsShownWhileItsStatusEffectIsActive()
     {
         _hud.Open();
         _hud.Run(10);
@@ -254,7 +254,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void TheListTellsWhoIsDown()
+    public void DeadPlayersAreMarkedInTheList()
     {
         var model = _hud.Open();
         _hud.Match.Players[1].ImpactHealth(-1000, null);
@@ -265,7 +265,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void KeysAreExplainedUntilTheyAreUsed()
+    public void KeyHintsDisappearWhenTheKeysAreUsed()
     {
         _hud.Open();
         _hud.Run(Second);
@@ -290,7 +290,7 @@ public sealed class MatchScreensTests : IDisposable
     [InlineData(0.7f, 1f, 220f, 300f)]
     [InlineData(0.01f, 1f, 2f, 230f)]
     [InlineData(1f, 1f, 300f, 300f)]
-    public void TheArrowLeavesWhatCanBeReadAlone(float x, float y, float expectedX, float expectedY)
+    public void SignsAtTheEdgeAvoidOtherWidgets(float x, float y, float expectedX, float expectedY)
     {
         var edge = new SceneObject("Edge").AddComponent<RectTransform>();
         edge.SizeDelta = new Vector2(1000f, 600f);
@@ -314,7 +314,7 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(0, "#86FF27")]
     [InlineData(1, "#FF3E3E")]
-    public void TheClockTellsTheLeaderFromTheOthersWhenTheEndIsNear(int leader, string color)
+    public void ColourOfTheLastSecondsShowsWhetherThePlayerLeads(int leader, string color)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [12] }),
@@ -334,12 +334,12 @@ public sealed class MatchScreensTests : IDisposable
         Assert.True(Color.TryParseHtml(color, out var expected));
         Assert.Equal((Color32)expected, (Color32)clock.Color);
         Assert.Equal(["10", "9", "8"], ticks.Take(3));
-        // A match can end while it pops in.
+        // The match can end during the animation of the clock.
         model.Dispose();
     }
 
     [Fact]
-    public void ADeathIsToldForThreeSeconds()
+    public void DeathsAreListedForThreeSeconds()
     {
         var model = _hud.Open();
         _hud.Match.Players[1].ImpactHealth(-1000, _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
@@ -355,7 +355,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void RedEdgesTellOfHitsDangerAndTheEnd()
+    public void VignetteShowsHitsLowHealthAndDeath()
     {
         _hud.Manager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
         var (player, edges) = (_hud.Match.Players[0], Find("MainHUDVignette").GetComponent<CanvasGroup>()!);
@@ -389,7 +389,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void TheNewestMessageTakesThePlaceOfTheOneBefore()
+    public void NewMessagesReplaceThePreviousOne()
     {
         var model = _hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>()!;
         GameEventMainHUDMessage.LastChance().Publish();
@@ -413,9 +413,9 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Empty(model.Messages);
     }
 
-    /// <summary>Ink lies over who has done it otherwise, and when it goes on.</summary>
+    /// <summary>Otherwise, ink messages would cover the killer and the time until the respawn.</summary>
     [Fact]
-    public void WhoFallsReadsNoMoreOfWhatHeCannotDo()
+    public void StatusEffectMessagesEndWhenThePlayerDies()
     {
         var model = _hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>()!;
         GameEventMainHUDMessage.FromStatusEffectDebuff(StatusEffectType.Ink).Publish();
@@ -434,7 +434,7 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(false, "Icons-icon_kroble_pvp")]
     [InlineData(true, "Flag-pvp_flag_points")]
-    public void NewsShowWhatWasEarned(bool isFlagReward, string picture)
+    public void RewardMessagesShowTheAmountAndItsIcon(bool isFlagReward, string picture)
     {
         _hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>();
         GameEventMainHUDMessage.FromActivityRewardParameter(8, isFlagReward).Publish();
@@ -444,7 +444,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void TheGoalIsToldOnceAndGoes()
+    public void GoalIsShownOnceAndDisappears()
     {
         var heard = new List<string>();
         using var ears = RxExtensions.CreateCompositeDisposable();
@@ -466,7 +466,7 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, "Kroble-Img")]
     [InlineData(GameModeCode.FlagCapture, "FlagReward-Img")]
-    public void WhoIsDownSeesWhatItWasWorth(GameModeCode mode, string expected)
+    public void DeathScreenShowsTheTypeOfTheKillersReward(GameModeCode mode, string expected)
     {
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), mode);
         hud.Match.Players[0].Krobles = 9;
@@ -478,7 +478,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsDownReadsWhoDidItAndWhenItGoesOn()
+    public void DeathScreenShowsTheKillerAndTheTimeUntilTheRespawn()
     {
         _hud.Match.Players[0].ImpactHealth(-1000, null);
         _hud.Run(20);
@@ -488,7 +488,7 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal((HatredMode.KilledByPlayer, "player2"), (model.Mode, model.PlayerName));
         Assert.Contains("HATRED_SCREEN_PROGRESS_BAR_LABEL_ENEMY", ReadAll("MainHUDHatred"));
         Assert.Contains("+8", ReadAll("MainHUDHatred"));
-        // No perk has done it.
+        // No perk has killed the player.
         Assert.True(IsShown(Find("MainHUDHatred"), "ZombieState"));
         var seconds = model.RespawnTimer;
         Assert.True(seconds > 1f);
@@ -499,7 +499,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void TheStrongWeaponShowsWhenItIsReady()
+    public void RageButtonShowsItsChargeAndWhenItIsReady()
     {
         _hud.Open();
         _hud.Run(Second);
@@ -518,7 +518,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void ThePerkIsUncoveredUntilItIsReady()
+    public void PerkButtonIsUncoveredDuringTheCooldown()
     {
         _hud.Open();
         _hud.Run(10);
@@ -534,7 +534,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void TheOwnTeamStandsOnTheLeft()
+    public void CurrentPlayersTeamIsOnTheLeft()
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 50 }), GameModeCode.CoopHotSpot);
@@ -557,9 +557,9 @@ public sealed class MatchScreensTests : IDisposable
             (Game.Client.Fight.PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(player))!.Entity!;
     }
 
-    /// <summary>The match goes on sixty times a second, whatever is read of it.</summary>
+    /// <summary>These frames are drawn sixty times per second.</summary>
     [Fact]
-    public void FramesInWhichNoTextChangesLeaveNothingBehind()
+    public void FramesWithoutNewTextsAllocateAlmostNothing()
     {
         _hud.Open();
         _hud.Manager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
@@ -578,7 +578,7 @@ public sealed class MatchScreensTests : IDisposable
     private static bool IsShown(SceneObject part, string picture) =>
         part.GetComponentsInChildren<Graphic>().Any(graphic => graphic.SceneObject.Name == picture);
 
-    /// <summary>What can be read in a part of the screen.</summary>
+    /// <summary>Returns the visible texts in a part of the screen.</summary>
     private static IEnumerable<string> ReadAll(string name) =>
         Find(name).GetComponentsInChildren<Label>().Select(static label => label.Text).Where(static text => text.Length > 0);
 }

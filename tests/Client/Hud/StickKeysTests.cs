@@ -17,29 +17,29 @@ using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.Tests.Hud;
 
-/// <summary>From the keys through the sticks on the screen to what the match is told.</summary>
+/// <summary>Tests the way from keys, mouse and fingers through the sticks to the input of the match.</summary>
 public sealed class StickKeysTests
 {
     private static readonly Vector2 Away = new(2f, 0f);
     private static readonly Vector2 Body = new(0.1f, 0.1f);
 
-    /// <summary>Each row holds keys for some frames, with the mouse somewhere, and names what the match hears of weapons and perk.</summary>
+    /// <summary>A description, the keys with their frames and the position of the mouse, and the resulting input states.</summary>
     public static TheoryData<string, string, string> Inputs => new()
     {
-        // What sounds right is right.
+        // Input that has an effect.
         { "aims and fires while the button is held", "MouseLeft 20 away", "ManualShootHold None" },
         { "a click as short as a frame is still a shot", "MouseLeft 1 away", "ManualShootHold None" },
-        { "a click on oneself lets the match aim", "MouseLeft 3 body", "AutoShoot None" },
-        { "a perk is launched when the key is let go", "Space 15 away", "perk:GoodAiming perk:ManualShoot perk:None" },
-        // What sounds right but isn't.
-        { "a perk let go over oneself is taken back", "Space 15 away, Space 15 body", "perk:GoodAiming perk:None" },
+        { "a click on the player lets the match aim", "MouseLeft 3 body", "AutoShoot None" },
+        { "a perk is launched when the key is released", "Space 15 away", "perk:GoodAiming perk:ManualShoot perk:None" },
+        // Input that has none, or is cancelled.
+        { "a perk that is released over the player is cancelled", "Space 15 away, Space 15 body", "perk:GoodAiming perk:None" },
         { "the strong weapon does nothing without energy", "Q 15 away", "" },
-        { "nor does it take the other weapon away", "MouseLeft 10 away, MouseLeft+Q 10 away", "ManualShootHold None" },
-        { "who stops hearing keys doesn't let go", "Space 15 away, Space 5 deaf", "perk:GoodAiming perk:None" },
-        { "what is still held afterwards aims again", "Space 15 away, Space 5 deaf, Space 5 away", "perk:GoodAiming perk:None perk:GoodAiming perk:ManualShoot perk:None" },
+        { "the strong weapon doesn't interrupt the main one without energy", "MouseLeft 10 away, MouseLeft+Q 10 away", "ManualShootHold None" },
+        { "locked controls don't count as a release", "Space 15 away, Space 5 deaf", "perk:GoodAiming perk:None" },
+        { "a key that is still held afterwards aims again", "Space 15 away, Space 5 deaf, Space 5 away", "perk:GoodAiming perk:None perk:GoodAiming perk:ManualShoot perk:None" },
     };
 
-    /// <summary>Fingers on the sticks: where they go from the middle, in units of the canvas, and what the match hears.</summary>
+    /// <summary>The distances of a finger from the middle of a stick, in units of the canvas, and the resulting states.</summary>
     public static TheoryData<string, int[], bool, string> Touches => new()
     {
         { "MainAttack", [0], false, "AutoShoot None" },
@@ -47,13 +47,13 @@ public sealed class StickKeysTests
         { "MainAttack", [0, 85, 200], false, "AutoShootHold ManualShootHold None" },
         { "Perk", [0, 85, 200], false, "perk:BadAiming perk:GoodAiming perk:ManualShoot perk:None" },
         { "Perk", [0, 200, 20], false, "perk:GoodAiming perk:None" },
-        // The system takes the finger away, as for a call: nobody has let go.
+        // The system cancels the touch, for example for a call. This isn't a release.
         { "Perk", [0, 200], true, "perk:GoodAiming perk:None" },
     };
 
-    /// <summary>The scripted match takes the sticks away while it shows something.</summary>
+    /// <summary>Scripted matches lock the sticks while they show something.</summary>
     [Fact]
-    public void LockedSticksHearNoFingers()
+    public void LockedSticksIgnoreFingers()
     {
         using var hud = Start();
         var model = hud.Open();
@@ -74,7 +74,7 @@ public sealed class StickKeysTests
 
     [Theory]
     [MemberData(nameof(Touches))]
-    public void FingersHoldTheSameSticks(string stick, int[] way, bool isTaken, string expected)
+    public void FingersControlTheSticks(string stick, int[] way, bool isTaken, string expected)
     {
         using var hud = Start();
         hud.Open();
@@ -93,9 +93,9 @@ public sealed class StickKeysTests
         Assert.Equal(expected, string.Join(' ', heard));
     }
 
-    /// <summary>Keys that are still held count again, fingers have to be put down anew.</summary>
+    /// <summary>A key that is still held counts again afterwards, but a finger has to be put down again.</summary>
     [Fact]
-    public void AStateThatForbidsThePerkTakesTheFingerAway()
+    public void StatusEffectsThatBlockThePerkCancelItsAim()
     {
         using var hud = Start();
         hud.Open();
@@ -116,7 +116,7 @@ public sealed class StickKeysTests
     }
 
     [Fact]
-    public void TheWeaponWhoseButtonWasPressedLaterWins()
+    public void WeaponWhoseButtonWasPressedLastIsUsed()
     {
         using var hud = Start();
         hud.Open();
@@ -136,7 +136,7 @@ public sealed class StickKeysTests
 
     [Theory]
     [MemberData(nameof(Inputs))]
-    public void TheMatchHearsWhatThePlayerMeans(string story, string script, string expected)
+    public void KeysAndMouseAreConvertedToInputStates(string story, string script, string expected)
     {
         Assert.NotEmpty(story);
         using var hud = Start();
@@ -157,12 +157,12 @@ public sealed class StickKeysTests
         Assert.Equal(expected, string.Join(' ', heard));
     }
 
-    /// <summary>Nobody lets go while he waits until he can shoot again.</summary>
+    /// <summary>Players keep holding the button while they wait until they can shoot again.</summary>
     [Theory]
     [InlineData(StatusEffectType.Freeze)]
     [InlineData(StatusEffectType.Sleep)]
     [InlineData(null)]
-    public void WhoHoldsTheButtonShootsAsSoonAsHeCan(StatusEffectType? effect)
+    public void HeldButtonFiresAsSoonAsThePlayerCanShoot(StatusEffectType? effect)
     {
         using var hud = Start(TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet));
         hud.Open();
@@ -188,9 +188,9 @@ public sealed class StickKeysTests
         bool CanShoot() => !player.IsDead && player.CurrentCapabilities.HasFlag(Capabilities.UseMainWeapon);
     }
 
-    /// <summary>The key goes up a moment after it has closed the question, as fingers do.</summary>
+    /// <summary>Like fingers, the key is released a moment after it has closed the message box.</summary>
     [Fact]
-    public void TheKeyThatAnswersAQuestionLaunchesNoPerk()
+    public void KeyThatClosesAMessageBoxLaunchesNoPerk()
     {
         using var hud = Start();
         hud.Open();
@@ -213,11 +213,11 @@ public sealed class StickKeysTests
         Assert.Equal("perk:GoodAiming perk:ManualShoot perk:None", string.Join(' ', heard));
     }
 
-    /// <summary>Nobody has let go: what the window doesn't hear any more ends, and nothing is fired.</summary>
+    /// <summary>Losing the focus isn't a release, so nothing is fired.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void AWindowThatIsLeftStandsStill(bool hasKeys)
+    public void InputStopsWhenTheWindowLosesTheFocus(bool hasKeys)
     {
         using var hud = Start();
         hud.Open();
@@ -253,7 +253,7 @@ public sealed class StickKeysTests
     [InlineData("Right", 1f, 0f)]
     [InlineData("Up Left", -0.71f, 0.71f)]
     [InlineData("W Down", 0f, 0f)]
-    public void KeysLeadWhereTheyPoint(string keys, float x, float y)
+    public void KeysMoveThePlayerInTheirDirection(string keys, float x, float y)
     {
         using var hud = Start();
         hud.Open();
@@ -265,7 +265,7 @@ public sealed class StickKeysTests
     }
 
     [Fact]
-    public void AStepAsShortAsAFrameIsWalked()
+    public void KeyPressesOfASingleFrameMoveThePlayer()
     {
         using var hud = Start();
         hud.Open();
@@ -280,7 +280,7 @@ public sealed class StickKeysTests
     }
 
     [Fact]
-    public void WhatIsThrownLandsUnderTheMouse()
+    public void ThrownWeaponsAndPerksLandUnderTheMouse()
     {
         using var hud = Start(FindCharacter(AimingType.InPointRelease));
         hud.Open();
@@ -299,7 +299,7 @@ public sealed class StickKeysTests
     }
 
     [Fact]
-    public void WhatIsThrownTooSoonFliesWhenTheWeaponIsReady()
+    public void ThrowsAreDelayedUntilTheWeaponIsReady()
     {
         using var hud = Start(FindCharacter(AimingType.InPointRelease));
         hud.Open();
@@ -315,11 +315,11 @@ public sealed class StickKeysTests
         Assert.Equal(2, heard.Count(static state => state == "ManualShoot"));
     }
 
-    /// <summary>Whoever knows other weapons would hold on and wait.</summary>
+    /// <summary>Players who know other weapons would just hold the button.</summary>
     [Theory]
     [InlineData(AimingType.InPointRelease, "Hold, aim, let go", "Hold, aim, let go", null)]
     [InlineData(AimingType.InSectorHold, "Shoot", null, null)]
-    public void TheButtonSaysThatOneHasToLetGoUntilItIsDone(AimingType aimingType, string? before, string? held, string? after)
+    public void ReleaseHintIsShownUntilTheFirstThrow(AimingType aimingType, string? before, string? held, string? after)
     {
         using var hud = Start(FindCharacter(aimingType));
         hud.Open();
@@ -337,7 +337,7 @@ public sealed class StickKeysTests
     }
 
     [Fact]
-    public void TheMouseAimsAlsoOverTheSticks()
+    public void MouseCanAimOverTheSticks()
     {
         using var hud = Start();
         hud.Open();
@@ -347,9 +347,9 @@ public sealed class StickKeysTests
         Assert.Equal((default, InputAxisState.ManualShootHold), (hud.Facade.GetCurrentInput().WalkAxis, hud.Facade.GetCurrentInput().AttackAxisState));
     }
 
-    /// <summary>Only what is thrown lands nearer.</summary>
+    /// <summary>Only things that are thrown land nearer.</summary>
     [Fact]
-    public void AFingerThatPushesLittleShootsAsFar()
+    public void SlightlyPushedSticksShootAtFullRange()
     {
         using var hud = Start();
         hud.Open();
@@ -362,9 +362,9 @@ public sealed class StickKeysTests
         Assert.Equal(-1f, hud.Facade.GetCurrentInput().AttackAxis.x, 0.01f);
     }
 
-    /// <summary>The stick has come along, so nobody has to go all the way back.</summary>
+    /// <summary>The stick follows the finger, so the player needn't drag it back all the way.</summary>
     [Fact]
-    public void AFingerThatTurnsTurnsThePlayer()
+    public void FingerThatTurnsBackTurnsThePlayer()
     {
         using var hud = Start();
         hud.Open();
@@ -388,7 +388,7 @@ public sealed class StickKeysTests
         var height = hud.Facade.GetCurrentPlayerMainWeapon()!.WeaponDef!.BulletSpawnOffset.y;
         InputDevices.Press(Key.MouseLeft);
         hud.Run(10);
-        // They start above the feet.
+        // Bullets start above the feet.
         Assert.Equal(-height / hud.Offset.X, hud.Facade.GetCurrentInput().AttackAxis.y / hud.Facade.GetCurrentInput().AttackAxis.x, 0.01f);
 
         var player = hud.Match.Players[0];
@@ -402,7 +402,7 @@ public sealed class StickKeysTests
         Assert.True(toy.Health < health);
     }
 
-    /// <summary>What the match is told from now on, once everything can be used.</summary>
+    /// <summary>Records the input states from now on, as soon as the perk is ready.</summary>
     private static List<string> Listen(HudMatch hud)
     {
         var (input, heard) = (hud.Facade.GetCurrentInput(), new List<string>());
@@ -430,7 +430,7 @@ public sealed class StickKeysTests
     private static HudMatch Start(int character = 0)
     {
         TestGame.Load();
-        // As in every match; rooms without one take it back.
+        // Matches switch it on, and other rooms may have switched it off.
         GameInput.IsMultiTouchEnabled = true;
         return new HudMatch(
             new TestMatch(GameModeCode.DevMode, players: 1, character: character == 0 ? null : _ => character), GameModeCode.DevMode);

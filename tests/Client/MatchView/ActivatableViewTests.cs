@@ -8,11 +8,11 @@ using Game.Server.Fight.Actors.Activatables.Activator;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>Players have to see what opens a thing, and how much of it is still to be done.</summary>
+/// <summary>Tests that players see what an activatable object is waiting for.</summary>
 public sealed class ActivatableViewTests() : MatchViewTests(location: TestGame.Yard)
 {
     [Fact]
-    public void ABoxShowsItsHealthAndThenTheTime()
+    public void BoxesShowTheirHealthAndThenTheRemainingTime()
     {
         var view = Show(YardObject.FirstBox);
         var bar = view.SceneObject.GetComponentInChildren<ActivatableObjectSubViewHealthProgressBarComponent>()!;
@@ -32,7 +32,7 @@ public sealed class ActivatableViewTests() : MatchViewTests(location: TestGame.Y
     }
 
     [Fact]
-    public void APlateCountsOnlyWhileSomebodyStandsOnIt()
+    public void PlatesShowATimeOnlyWhileAPlayerStandsOnThem()
     {
         var view = Show(YardObject.Plate);
         Assert.Null(view.SceneObject.GetComponentInChildren<Label>());

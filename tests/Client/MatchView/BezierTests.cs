@@ -8,7 +8,7 @@ public class BezierTests
     private static readonly Vector2[] Arch = [new(0f, 0f), new(1f, 2f), new(2f, 0f)];
 
     [Fact]
-    public void ACurveKnowsWhereItIsAndWhereItGoes()
+    public void CurvesReturnPositionsAndDirections()
     {
         var curve = new Bezier2(Arch);
         Assert.Equal(new Vector2(1f, 1f), curve.Position(0.5f));
@@ -21,7 +21,7 @@ public class BezierTests
     }
 
     [Fact]
-    public void BothHalvesTogetherAreTheWhole()
+    public void SplittingACurveReturnsItsTwoHalves()
     {
         new Bezier2(Arch).Split(0.5f, out var first, out var second);
         Assert.Equal([new(0f, 0f), new(0.5f, 1f), new(1f, 1f)], first.Control);
@@ -31,11 +31,11 @@ public class BezierTests
     [Theory]
     [InlineData(1)]
     [InlineData(33)]
-    public void TooFewOrTooManyPointsAreRefused(int count) =>
+    public void CurvesRejectTooFewOrTooManyPoints(int count) =>
         Assert.Contains("Degree can not be", Assert.Throws<ArgumentException>(() => new Bezier2(new Vector2[count])).Message, StringComparison.Ordinal);
 
     [Fact]
-    public void WhatIsThrownFliesEvenlyOverTheMiddle()
+    public void FlightPathsHaveEvenlySpacedPointsAndPeakInTheMiddle()
     {
         var line = new LineWithControl();
         line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(Vector2.Zero, new Vector2(6f, 0f), 0f, 4f), PerkCurveHelper.DefaultBezierSpacing);
@@ -49,9 +49,9 @@ public class BezierTests
         Assert.Equal([Vector2.Zero, new Vector2(0.05f, 0f)], line.Positions);
     }
 
-    /// <summary>Whoever throws it at his own feet.</summary>
+    /// <summary>Such a path is used by players who throw something at their own feet.</summary>
     [Fact]
-    public void AWayWithoutLengthStaysWhereItIs()
+    public void FlightPathsWithoutLengthStayAtTheirStart()
     {
         var line = new LineWithControl();
         line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(Vector2.One, Vector2.One, 0f, 0f), PerkCurveHelper.DefaultBezierSpacing);
@@ -59,7 +59,7 @@ public class BezierTests
     }
 
     [Fact]
-    public void ACurveOfThreePointsKnowsItsLengthAndWhatIsNear()
+    public void QuadraticCurvesReturnTheirLengthAndTheClosestPoint()
     {
         var curve = new QuadraticBezier2(Arch[0], Arch[1], Arch[2]);
         Assert.Equal(new Bezier2(Arch).Length(1000, 1f), curve.Length, 3);
@@ -70,9 +70,9 @@ public class BezierTests
         Assert.Equal(Arch[0], curve.Closest(new Vector2(-3f, -1f)));
     }
 
-    /// <summary>Krobles go in such an arch between two who stand above each other. An endless one once took all memory.</summary>
+    /// <summary>Krobles fly in such arcs between players who stand above each other. An infinite length once used up all memory.</summary>
     [Fact]
-    public void AnArchThatIsNearlyALineHasAnEnd()
+    public void AlmostStraightCurvesHaveAFiniteLength()
     {
         for (var way = -40; way <= 40; way++)
         {
@@ -91,11 +91,11 @@ public class BezierTests
     [InlineData(0f, 0.5f, 2f, 0.5f, true)]
     [InlineData(0f, 0f, 3f, 3f, true)]
     [InlineData(3f, 0f, 4f, 1f, false)]
-    public void WhatCrossesACurveIsNoticed(float fromX, float fromY, float toX, float toY, bool isCrossed) =>
+    public void LinesThatCrossACurveAreDetected(float fromX, float fromY, float toX, float toY, bool isCrossed) =>
         Assert.Equal(isCrossed, new QuadraticBezier2(Arch[0], Arch[1], Arch[2]).Intersects(new Vector2(fromX, fromY), new Vector2(toX, toY)));
 
     [Fact]
-    public void APolynomialKnowsWhereItIsZero()
+    public void CubicPolynomialsReturnTheirRoots()
     {
         var roots = Polynomial3d.Solve(1d, -6d, 11d, -6d);
         Assert.Equal((3, 1d, 3d, 2d), (roots.real, Math.Round(roots[0], 9), Math.Round(roots[1], 9), Math.Round(roots[2], 9)));

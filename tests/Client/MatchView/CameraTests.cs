@@ -19,9 +19,9 @@ public sealed class CameraTests : MatchViewTests
         _camera.PlayerView = Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
     }
 
-    /// <summary>The loading screen waits for it.</summary>
+    /// <summary>The loading screen stays until the camera is ready.</summary>
     [Fact]
-    public void ItBeginsAtTheOwnPlayerAndGlidesAfterHim()
+    public void CameraStartsAtTheCurrentPlayerAndFollowsSmoothly()
     {
         Assert.False(_camera.IsCameraReady);
         Run(5);
@@ -39,11 +39,11 @@ public sealed class CameraTests : MatchViewTests
         Assert.Equal(0f, Vector2.Distance(player.Position2d(), _camera.Transform.Position2d()), 2);
     }
 
-    /// <summary>Whoever strikes far has to see far.</summary>
+    /// <summary>Characters with a long range have to see farther.</summary>
     [Theory]
     [InlineData(0f, 3.3f)]
     [InlineData(0.5f, 3.8f)]
-    public void ItSeesAsFarAsACharacterNeeds(float more, float size)
+    public void CameraZoomsOutAsTheCharacterRequires(float more, float size)
     {
         var character = _camera.PlayerView!.Model!.Profile!.CharacterDef;
         var before = character.CameraZoomOutSize;
@@ -55,11 +55,11 @@ public sealed class CameraTests : MatchViewTests
 
     /// <summary>A name ends 1.9 units above the feet, which are in the middle, and the clock begins one unit below the upper edge.</summary>
     [Fact]
-    public void TheWidestScreensShowTheOwnNameBelowTheClock() => Assert.InRange(GameCamera.FitSize(GameCamera.CameraSize, 32f / 9f), 2.85f, GameCamera.CameraSize);
+    public void CurrentPlayersNameIsBelowTheClockOnTheWidestScreens() => Assert.InRange(GameCamera.FitSize(GameCamera.CameraSize, 32f / 9f), 2.85f, GameCamera.CameraSize);
 
-    /// <summary>They are many times as large as what they stand for.</summary>
+    /// <summary>The marks are many times larger than their objects.</summary>
     [Fact]
-    public void MarksOfTheMapAreNotSeenInTheArena()
+    public void CameraDoesNotShowMinimapMarks()
     {
         Assert.True(IsSeen(_camera.PlayerView!.SceneObject));
         Assert.False(IsSeen(CollectorInformerMinimapWidget.Create<CollectorInformerMinimapWidget>(_camera.Transform).SceneObject));
@@ -67,11 +67,11 @@ public sealed class CameraTests : MatchViewTests
         bool IsSeen(SceneObject thing) => (_camera.Camera.CullingMask >> thing.Layer & 1) != 0;
     }
 
-    /// <summary>The own player stands in the middle, with nobody near.</summary>
+    /// <summary>The current player is in the middle of the window, with nobody near.</summary>
     [Theory]
     [InlineData(0.4f, true)]
     [InlineData(0.8f, false)]
-    public void ItKnowsWhatTheInterfaceCovers(float left, bool isCovering)
+    public void CameraFindsPlayersAndNamesInPartsOfTheWindow(float left, bool isCovering)
     {
         Run(25);
         Assert.Equal(isCovering, _camera.IsAnybodyIn(new Rect(left, 0.4f, 0.2f, 0.2f)));
@@ -85,7 +85,7 @@ public sealed class CameraTests : MatchViewTests
     [InlineData(WeaponSkinDef.CameraShakeType.Soft, 0f, 0.1f)]
     [InlineData(WeaponSkinDef.CameraShakeType.Hard, 0f, 0.3f)]
     [InlineData(WeaponSkinDef.CameraShakeType.Hard, 8f, 0f)]
-    public void ItShakesWithWhatIsNearAndComesToRest(WeaponSkinDef.CameraShakeType kind, float distance, float most)
+    public void CameraShakesForNearbyEventsAndStopsAfterwards(WeaponSkinDef.CameraShakeType kind, float distance, float most)
     {
         Run(5);
         var place = _camera.Transform.Position2d() + new Vector2(distance, 0f);

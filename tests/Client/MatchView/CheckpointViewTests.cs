@@ -12,7 +12,7 @@ namespace Client.Tests.MatchView;
 public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrain, TestGame.Location, new CoopTrainConfig())
 {
     [Fact]
-    public void ACheckpointIsGoneOnceTheTrainIsThere()
+    public void CheckpointsDisappearWhenTheTrainArrives()
     {
         PushedCollectorCheckpointView[] views = [.. Domain.All<PushedCollectorCheckpoint>().OrderBy(static place => place.Position.x)
             .Select(place => Container.Create<PushedCollectorCheckpointView>(view => view.Model = place))];
@@ -25,7 +25,7 @@ public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrai
     }
 
     [Fact]
-    public void ATrainRollsWhileItIsLoadedAndStaysWhereItEnds()
+    public void TrainsMoveWhileTheyAreLoadedAndStayInPlaceWhenRemoved()
     {
         var view = ShowTrain();
         var train = view.Model!;
@@ -44,7 +44,7 @@ public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrai
     }
 
     [Fact]
-    public void ATrainGoesHalfOfItsWayInEachFrame()
+    public void TrainsMoveHalfOfTheRemainingDistancePerFrame()
     {
         var view = ShowTrain();
         var start = view.Transform.Position.X;

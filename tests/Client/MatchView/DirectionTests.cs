@@ -8,7 +8,7 @@ namespace Client.Tests.MatchView;
 public sealed class DirectionTests
 {
     [Fact]
-    public void PosesDontFlickerAtTheirBorders()
+    public void PosesDoNotFlickerNearTheirLimits()
     {
         var pose = new SwitchDirectionWithHysteresis();
         foreach (var (angle, isAimed, expected) in new (float, bool, PlayerDirectionSector)[]
@@ -22,7 +22,7 @@ public sealed class DirectionTests
     }
 
     [Fact]
-    public void WhoWalksUpDoesntTurnRoundAndRound()
+    public void FiguresDoNotKeepFlippingWhileTheyWalkUp()
     {
         var side = new FlipDirectionWithHysteresis();
         foreach (var (angle, isAimed, isRight) in new (float, bool, bool)[]

@@ -16,16 +16,16 @@ using KrobleView.MatchView.Helpers;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>What views have in common: how they move, are coloured and fly away.</summary>
+/// <summary>Tests what many views have in common: movement, tints and effects.</summary>
 public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
 {
-    /// <summary>It glides as long as nothing has happened to the actor, and nobody glides across half of the arena.</summary>
+    /// <summary>Views move smoothly otherwise.</summary>
     [Theory]
     [InlineData(0.5f, false, false, true)]
     [InlineData(8f, false, false, false)]
     [InlineData(0.5f, true, false, false)]
     [InlineData(0.5f, false, true, false)]
-    public void AViewGlidesAfterItsActorOrJumps(float distance, bool isBack, bool isDead, bool isGliding)
+    public void ViewsJumpWhenTheirActorDiesRespawnsOrIsFarAway(float distance, bool isBack, bool isDead, bool isGliding)
     {
         var actor = Container.Create<Game.Client.Fight.Actors.Enemies.Enemy>();
         var view = new SceneObject("View").Transform;
@@ -41,7 +41,7 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
     }
 
     [Fact]
-    public void OfSeveralColoursTheMostImportantIsSeen()
+    public void TintWithTheHighestPriorityIsShown()
     {
         var figure = new SceneObject("Figure").AddComponent<Tinted>();
         var painting = figure.SceneObject.AddComponent<PaintingEffect>();
@@ -56,7 +56,7 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
     }
 
     [Fact]
-    public void WhatIsTakenHopsToItsNewOwner()
+    public void PickupEffectsMoveToTheReceiver()
     {
         var owner = new SceneObject("Owner").Transform;
         owner.Position = new Vector3(3f, 0f, 0f);
@@ -70,9 +70,8 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
         Assert.InRange(Vector2.Distance(effect.Transform.Position2d(), owner.Position2d()), 0f, 0.5f);
     }
 
-    /// <summary>Not even those are lost that went with somebody who has gone.</summary>
     [Fact]
-    public void AnEffectIsUsedAgain()
+    public void EffectsAreReusedEvenIfTheirParentWasDestroyed()
     {
         EffectModel = Square(1f);
         var (effects, somebody) = (Domain.All<ZaridoroEffectViewProvider>()[0], new SceneObject("Somebody"));
@@ -87,7 +86,7 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
 
     /// <summary>Obstacles have views of their own.</summary>
     [Fact]
-    public void TheGroundShowsOnlyWhatIsThereForItsLooks()
+    public void ArenaViewShowsDecorationsButNoObstacles()
     {
         var level = BaseDataFacade.Instance.Location.GetLevelDef(TestGame.Empty);
         var before = level.Objects;

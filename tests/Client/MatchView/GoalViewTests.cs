@@ -18,9 +18,9 @@ namespace Client.Tests.MatchView;
 public sealed class GoalViewTests()
     : MatchViewTests(GameModeCode.CoopLama, TestGame.Location, new CoopLamaConfig { CollectorsToFinish = 2, KrobleRewards = [[0, 0, 0], [10, 5, 0], [20, 15, 5]] })
 {
-    /// <summary>Whoever leads the llama to the wrong one gives the others a point.</summary>
+    /// <summary>Players who lead the llama to the wrong goal give the other team a point.</summary>
     [Fact]
-    public void GoalsAreInTheColoursOfTheirTeams()
+    public void GoalsHaveTheColoursOfTheirTeams()
     {
         var teams = Container.GetSingleton<IPlayerTeamInfoService>();
         var (own, others) = (teams.GetTeamColorByTeamId(1), teams.GetTeamColorByTeamId(2));
@@ -33,13 +33,13 @@ public sealed class GoalViewTests()
             Assert.Equal([goal.Info!.TeamId == 1 ? own : others], colors);
             pictures[goal.Info.TeamId] = view.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count();
         }
-        // On the map, the own one is marked as home.
+        // On the minimap, the current player's goal has an additional mark.
         Assert.Equal(pictures[2] + 1, pictures[1]);
     }
 
-    /// <summary>What a player reads off it: whether it comes along, how fast, and where to lead it.</summary>
+    /// <summary>Players see whether the llama follows them, how fast it is, and where to lead it.</summary>
     [Fact]
-    public void ALlamaShowsHowItIsLedAndWhereTo()
+    public void LlamaShowsItsStateAndTheDirectionOfTheGoal()
     {
         HashSet<object> loops = [];
         using var owner = RxExtensions.CreateCompositeDisposable();
@@ -64,7 +64,7 @@ public sealed class GoalViewTests()
                 (clip, isAsking, isFast, isOwn),
                 (((Figure)view.SkeletonAnimation!).Playing[0], informer.LamaStopIconRoot.IsActiveSelf, informer.LamaGoIconRoot.IsActiveSelf, arrow.SceneObject.IsActive));
             Assert.Single(loops);
-            // The own goal lies on the left.
+            // The current player's goal is on the left.
             if (isOwn)
                 Assert.Equal((-2.6f, 90f), (MathF.Round(arrow.Transform.Position.X - llama.Position.x, 1), GetAngle(arrow)));
         }

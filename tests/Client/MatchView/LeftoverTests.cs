@@ -9,9 +9,9 @@ public class LeftoverTests
 {
     private const int Megabyte = 1 << 20;
 
-    /// <summary>Without a window, pictures stay where .NET counts them: a single arena that nobody lets go takes 36 MB.</summary>
+    /// <summary>Without a window, pictures are in managed memory: an arena that isn't released takes 36 MB.</summary>
     [Fact]
-    public void OnlyTheLastMatchLeavesAnythingBehind()
+    public void MatchesReleaseTheirComponentsAndMemory()
     {
         using var matches = new StagedMatches(WindowKind.None);
         var first = Play(20);
@@ -20,7 +20,7 @@ public class LeftoverTests
         var last = Play(20);
         Assert.Equal(first.Parts, last.Parts);
         Assert.InRange(last.Memory, 0, first.Memory + (10 * Megabyte));
-        // What one screen doesn't give back stays for the whole evening.
+        // Resources that a screen doesn't release would stay in memory until the game is closed.
         var (resources, atlases) = (matches.Client.Get<IResourceManager>(), new AtlasProvider());
         resources.UnloadUnused();
         Assert.DoesNotContain([atlases.CommonPvPAtlas, atlases.AvatarsAtlas, atlases.MinimapAvatarsAtlas, atlases.PedestalsAtlas], resources.IsCached);

@@ -9,7 +9,7 @@ public sealed class LevelDataTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
     [Fact]
-    public void ValuesAreReadAsWhatTheyAreAskedFor()
+    public void ValuesAreConvertedToTheRequestedType()
     {
         var data = new SceneObject("Gate").AddComponent<SituationalObjectEditor>();
         data.AddValue("team", 2);

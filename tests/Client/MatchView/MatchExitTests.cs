@@ -31,7 +31,7 @@ public sealed class MatchExitTests : IDisposable
     }
 
     [Fact]
-    public void NobodyLeavesAMatchWithoutBeingAsked()
+    public void BackKeyAsksBeforeLeavingTheMatch()
     {
         ScreenInput.Press(_host, Key.Escape);
         Assert.True(ScreenInput.IsShown(Question));

@@ -31,7 +31,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>A running match whose views have figures that only remember what they were told.</summary>
+/// <summary>Base class of tests with a running match. The figures of its views only record what they have to play.</summary>
 public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 {
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
@@ -65,7 +65,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             Room.Run(1);
     }
 
-    /// <summary>Effects show nothing unless the test gives them something.</summary>
+    /// <summary>The model of all effects. Without one, they show nothing.</summary>
     protected SkeletonModel? EffectModel { get; set; }
 
     private protected TestRoom Room { get; }
@@ -91,7 +91,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         Host.Dispose();
     }
 
-    /// <summary>For an effect of two seconds. A lasting one goes on until it is stopped.</summary>
+    /// <summary>Creates the model of an effect that takes two seconds, or lasts until it is stopped.</summary>
     protected static SkeletonModel Square(float size, bool isLasting = false) => new(
         new SkeletonData
         {
@@ -119,7 +119,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         }
     }
 
-    /// <summary>Until it has ended.</summary>
+    /// <summary>Runs a coroutine until it has ended.</summary>
     protected void Run(IEnumerator<YieldData> routine)
     {
         var isOver = false;
@@ -142,7 +142,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     {
         public static ISkeltaSkeletonBuilderResult? Last { get; private set; }
 
-        /// <summary>Of those that are no players.</summary>
+        /// <summary>The last figure that isn't a player's.</summary>
         public static Figure? LastThing { get; private set; }
 
         public bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
@@ -185,7 +185,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public Action<ISkeltaTrackEntry>? Complete { get; private set; }
 
-        /// <summary>Given for whatever is played.</summary>
+        /// <summary>The entry that is returned for each animation.</summary>
         public ISkeltaTrackEntry? Entry { get; set; }
 
         public bool IsFlipped { get; private set; }
@@ -299,7 +299,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         public bool IsLoop { get; set; }
     }
 
-    /// <summary>Pictures are white, and effects show nothing.</summary>
+    /// <summary>Returns white sprites, and effects with the model of the test.</summary>
     private sealed class EmptyResources(MatchViewTests owner) : IResourcesLocator
     {
         private static IEnumerable<string> Pictures => BaseDataFacade.Instance.PerkDefs.Values.Select(static perk => perk.GetIconName(false).Replace('/', '-') + "_assist");

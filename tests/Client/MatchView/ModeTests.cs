@@ -17,7 +17,6 @@ namespace Client.Tests.MatchView;
 
 public class ModeTests
 {
-    /// <summary>Where to bring what one has gathered, and who has won at last.</summary>
     [Fact]
     public void EachModeShowsItsGoalsAndItsResults()
     {

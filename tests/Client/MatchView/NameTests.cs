@@ -8,9 +8,9 @@ namespace Client.Tests.MatchView;
 
 public sealed class NameTests() : MatchViewTests(bots: 2)
 {
-    /// <summary>Three could each be above the next: their names lay on each other, or rose for ever.</summary>
+    /// <summary>Three players could once each be above the next, so that their names overlapped or rose forever.</summary>
     [Fact]
-    public void NamesStayWithThoseWhoWalkPastEachOther()
+    public void NamesStayStackedWhenPlayersPassEachOther()
     {
         foreach (var player in Domain.All<Player>())
             Container.Create<PlayerView>(view => view.Model = player);

@@ -8,7 +8,7 @@ namespace Client.Tests.MatchView;
 public sealed class NumberTests : MatchViewTests
 {
     [Fact]
-    public void EachHitHasItsOwnNumberOverWhomeverItHits()
+    public void SimultaneousHealthChangesShowSeparateNumbers()
     {
         var settings = Container.GetSingleton<ViewLibrary>().Instantiate("BattleColors").GetComponent<GameEntityStatViewProcessorDefaultSettings>()!;
         Container.AddResolver<IGameStateViewProcessor>(_ => new GameEntityStatViewProcessorDefault(Domain, settings));

@@ -48,7 +48,7 @@ public sealed class PlayerViewTests : MatchViewTests
         SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).Single(static one => one is not null)!;
 
     [Fact]
-    public void HeAppearsSitsDownAndComesBack()
+    public void PlayerAppearsDiesAndReappears()
     {
         Assert.False(_view.SceneObject.IsActive);
         Run(3);
@@ -68,13 +68,13 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.True(_view is { IsEnabled: true, SceneObject.IsActive: true });
     }
 
-    /// <summary>Neither toys nor what lies about may hide him, but he doesn't stand on a bench that he is behind.</summary>
+    /// <summary>Enemies and pickups never cover the current player, but benches do if the player is behind them.</summary>
     [Theory]
     [InlineData(0f, -0.5f, true)]
     [InlineData(2f, -0.5f, false)]
     [InlineData(0f, 0.5f, false)]
     [InlineData(0f, -3f, false)]
-    public void OnlyWhatStandsInTheWayCoversTheOwnPlayer(float x, float y, bool isCovered)
+    public void OnlyObstaclesInFrontCoverTheCurrentPlayer(float x, float y, bool isCovered)
     {
         Run(3);
         var place = _view.Transform.Position2d() + new Vector2(x, y);
@@ -87,7 +87,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void WhoFallsBeforeHeAppearsIsNotSeen()
+    public void PlayersWhoDieBeforeTheyAppearStayHidden()
     {
         Run(1);
         Server.ImpactHealth(-Server.Health, null);
@@ -96,7 +96,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void WhoFallsLeavesALightUntilHeIsAboutToComeBack()
+    public void DeadPlayersLeaveALightUntilShortlyBeforeTheirRespawn()
     {
         Run(3);
         Server.ImpactHealth(-Server.Health, null);
@@ -114,14 +114,14 @@ public sealed class PlayerViewTests : MatchViewTests
         static void End(EffectView effect) => ((Figure)effect.SkeletonAnimation!).Complete!(null!);
     }
 
-    /// <summary>Its end or his own: nothing goes on in an empty place.</summary>
+    /// <summary>Effects end with their time or when the player dies, so that nothing is left in an empty place.</summary>
     [Theory]
     [InlineData(StatusEffectType.Vigour, false)]
     [InlineData(StatusEffectType.Weaknesses, true)]
     [InlineData(StatusEffectType.NetTrap, false)]
     [InlineData(StatusEffectType.Bait, true)]
     [InlineData(StatusEffectType.Freeze, true)]
-    public void WhatIsTheMatterIsSeenAndHeardUntilItEnds(StatusEffectType type, bool dies)
+    public void StatusEffectsAreShownAndHeardUntilTheyEnd(StatusEffectType type, bool dies)
     {
         Run(12);
         var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
@@ -130,7 +130,7 @@ public sealed class PlayerViewTests : MatchViewTests
         var before = CountSigns();
         Server.StatusEffectHolder.ApplyStatusEffect(2, type, 20);
         Run(3);
-        // The victim hears one more than others.
+        // The affected player hears one sound more than others.
         Assert.Equal(2, loops.Count);
         Assert.Equal(type == StatusEffectType.Freeze ? before : before + 1, CountSigns());
 
@@ -150,7 +150,7 @@ public sealed class PlayerViewTests : MatchViewTests
     [InlineData(StatusEffectType.Vigour, MainHUDMessageEventType.Green)]
     [InlineData(StatusEffectType.Freeze, MainHUDMessageEventType.Red)]
     [InlineData(StatusEffectType.Shield, null)]
-    public void HeReadsWhatHasHappenedToHim(StatusEffectType type, MainHUDMessageEventType? expected)
+    public void StatusEffectsOfTheCurrentPlayerAreAnnounced(StatusEffectType type, MainHUDMessageEventType? expected)
     {
         Run(12);
         var news = new List<MainHUDMessageEventType>();
@@ -162,11 +162,11 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(expected is { } color ? [color] : [], news);
     }
 
-    /// <param name="second">Ticks after the first shield: while it stands, and while it bursts.</param>
+    /// <param name="second">The ticks between the shields. The bubble is complete or already bursting then.</param>
     [Theory]
     [InlineData(5)]
     [InlineData(30)]
-    public void ASecondShieldKeepsTheBubble(int second)
+    public void SecondShieldKeepsTheBubble(int second)
     {
         const int Duration = 40;
         Run(12);
@@ -183,12 +183,12 @@ public sealed class PlayerViewTests : MatchViewTests
         string? GetClip() => ((Figure)bubble.SkeletonAnimation!).Playing[0];
     }
 
-    /// <summary>What a weapon does, frame by frame, and what is heard of it.</summary>
+    /// <summary>The states of a weapon, frame by frame, and the resulting values of the sound parameter.</summary>
     [Theory]
     [InlineData(WeaponShootSoundType.Default, "Shoot AfterShootDelay Shoot AfterShootDelay Idle", "0 4 3 4 3")]
     [InlineData(WeaponShootSoundType.Loop, "Shoot AfterShootDelay Shoot AfterShootDelay Idle Shoot", "0 4 1 4")]
     [InlineData(WeaponShootSoundType.Burst, "BeforeAutoShootDelay Shoot BurstDelay Shoot AfterShootDelay Idle", "0 2 0 4 0 4 3")]
-    public void AWeaponIsHeardAsItShoots(WeaponShootSoundType type, string states, string heard)
+    public void WeaponSoundsFollowTheStatesOfTheWeapon(WeaponShootSoundType type, string states, string heard)
     {
         Run(3);
         var weapon = Domain.All<Player>().Single(player => player != _view.Model).ClientWeaponsAdapter!.MainWeapon!;
@@ -220,12 +220,12 @@ public sealed class PlayerViewTests : MatchViewTests
         owner.Dispose();
     }
 
-    /// <summary>Whoever fires feels it, and nobody else does.</summary>
+    /// <summary>Shots of other players don't shake the camera.</summary>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]
     [InlineData(false, false)]
-    public void AShotIsSeenAndFelt(bool isOwn, bool isRage)
+    public void ShotsPlayTheAttackAnimationAndShakeOnlyTheShootersCamera(bool isOwn, bool isRage)
     {
         var player = Domain.All<Player>().Single(player => player == _view.Model == isOwn);
         if (!isOwn)
@@ -238,7 +238,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void InTheFirstMatchHeFindsHisWeapon()
+    public void WeaponIsHiddenUntilTheScriptProvidesIt()
     {
         var script = Container.Create<TutorialMatchScenarioManager>();
         Container.Create<TutorialMatchScenarioManagerView>(view => view.Model = script);
@@ -249,9 +249,9 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.True(_view.PlayerAnimatorController.IsWeaponVisible);
     }
 
-    /// <summary>Nothing comes from the server in between.</summary>
+    /// <summary>No update arrives from the server in between.</summary>
     [Fact]
-    public void OwnSticksAreSeenInTheNextFrame()
+    public void CurrentPlayersAimIsShownInTheNextFrame()
     {
         Run(3);
         var input = Room.Room.Match!.Input!;
@@ -263,7 +263,7 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.True(_view.PlayerAnimatorController!.IsWeaponAimed);
     }
 
-    /// <summary>Who goes away shows his back, but ink is always seen in his face.</summary>
+    /// <summary>Players who walk away are seen from behind, except with ink, which is drawn only on the front.</summary>
     [Theory]
     [InlineData(0f, 1f, false, "back", "run", "attack_top")]
     [InlineData(-1f, 0.6f, false, "back", "run", "attack_side")]
@@ -271,9 +271,9 @@ public sealed class PlayerViewTests : MatchViewTests
     [InlineData(1f, -1f, false, "front", "run", "attack_diagonal")]
     [InlineData(0f, -1f, false, "front", "run_down", "attack_down")]
     [InlineData(0f, 1f, true, "front", "run", "attack_top")]
-    public void HeIsSeenFromWhereOneStands(float x, float y, bool isInked, string side, string run, string attack)
+    public void DirectionSelectsTheVisibleSideAndTheAnimations(float x, float y, bool isInked, string side, string run, string attack)
     {
-        // Twice as long as the weapon needs.
+        // Twice as long as the weapon's attack.
         var entry = new Entry(0.6f);
         var (front, back) = (new Figure { Entry = entry }, new Figure { Entry = entry });
         IPlayerAnimatorController animator = new PlayerAnimatorController(new PlayerSkeltaSkeletonBuilderResult(front, back, null!));
@@ -294,7 +294,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void HisStepsAreHeardWhileHeWalksAndTheWorldIsDullWhileHeIsDown()
+    public void FootstepsPlayWhileWalkingAndTheDeathSnapshotWhileDead()
     {
         Run(12);
         List<bool> steps = [], dullness = [];
@@ -313,13 +313,13 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void WhoFallsAsleepInTheIceGoesOnSleeping()
+    public void SleepIsStillShownWhenTheFreezeEnds()
     {
         Run(3);
         Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 10);
         Run(2);
         Assert.Equal(PlayerAnimationStateCode.Frozen, _view.PlayerAnimatorController!.CurrentStateCode);
-        // Nor can he turn round.
+        // Frozen players can't turn either.
         var input = Room.Room.Match!.Input!;
         input.SetMainWeaponRawAxis(Game.Common.Base.Vector2.left);
         input.SetMainWeaponAxisState(InputAxisState.GoodAiming);
@@ -333,7 +333,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void WhoWakesUpInTheIceIsSeenInIt()
+    public void FreezeIsShownAgainWhenTheSleepEnds()
     {
         Run(3);
         Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 40);
@@ -346,9 +346,9 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(PlayerAnimationStateCode.Default, _view.PlayerAnimatorController.CurrentStateCode);
     }
 
-    /// <summary>Nobody has seen him sit down to the end, and he isn't shown yet.</summary>
+    /// <summary>The death animation hasn't ended, and the player isn't visible yet.</summary>
     [Fact]
-    public void WhoIsFrozenAsHeComesBackIsSeenFrozen()
+    public void PlayersFrozenDuringTheirRespawnAppearFrozen()
     {
         Run(3);
         Server.ImpactHealth(-Server.Health, null);
@@ -363,7 +363,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void HitsHurtAndHelpIsSeenNowAndThen()
+    public void DamageIsAnimatedAndHealingIsShownWithPauses()
     {
         Run(12);
         using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
@@ -381,7 +381,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void ThePerkThatAnotherAimsIsSeenWhileHeAimsIt()
+    public void PerkIconIsShownWhileAnotherPlayerAims()
     {
         var other = Domain.All<Player>().Single(player => player != _view.Model);
         Container.Create<PlayerView>(view => view.Model = other);
@@ -397,14 +397,14 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void NamesOfPlayersWhoStandTogetherLieAboveEachOther()
+    public void NamesOfPlayersCloseTogetherAreStacked()
     {
         var other = Domain.All<Player>().Single(player => player != _view.Model);
         var view = Container.Create<PlayerView>(view => view.Model = other);
         Run(3);
         foreach (var (way, isLifted) in new[] { (new Game.Common.Base.Vector2(0.4f, 0.2f), true), (new Game.Common.Base.Vector2(3f, 0.2f), false) })
         {
-            // He has a will of his own.
+            // The other player is a bot, which keeps moving.
             for (var tick = 0; tick < 10; tick++)
             {
                 Match.Players[1].ApplyTeleport(Server.Position + way);
@@ -418,7 +418,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void LittleHealthIsHeardOnce()
+    public void LowHealthSoundPlaysOnceUntilTheHealthRises()
     {
         Run(3);
         var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
@@ -433,13 +433,13 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void WhatFloatsOverHimTellsHowHeIs()
+    public void InformerShowsNameHealthAndKrobles()
     {
         Run(3);
         var widget = FindWidget();
         (Server.Health, Server.Krobles) = (Server.MaxHealth / 5, 7);
         Run(1);
-        // What he has brought home counts only where there is a flag.
+        // Delivered krobles are shown only in matches for the flag.
         Server.Profile!.Results!.TransferredKrobles = 3;
         Run(1);
         Assert.Equal(("player1", 0.2f, 7), (widget.PlayerName, MathF.Round(widget.HealthFillAmount, 1), widget.CurrentKroblesCount));
@@ -451,14 +451,14 @@ public sealed class PlayerViewTests : MatchViewTests
         widget.HidePerkIcon();
         Assert.True(krobles.IsActive);
 
-        // The scripted match takes players away that are still alive.
+        // Scripted matches remove players who are still alive.
         _view.DestroySelf();
         Run(1);
         Assert.False(widget.SceneObject.IsActive);
     }
 
     [Fact]
-    public void PicturesOverHimTellWhatHeHasEarnedAndWhatIsEmpty()
+    public void InformerMessagesShowRewardsAndMissingAmmunition()
     {
         Run(4);
         var (widget, own) = (FindWidget(), _view.Model!);
@@ -497,9 +497,9 @@ public sealed class PlayerViewTests : MatchViewTests
             widget.SceneObject.GetComponentsInChildren<PlayerInformerMessagesView>().Select(static message => message.Type);
     }
 
-    /// <summary>What others do to others is theirs.</summary>
+    /// <summary>Changes between other players aren't shown.</summary>
     [Fact]
-    public void NumbersRiseOverOneselfAndWhatOneHits()
+    public void NumbersShowChangesOfTheCurrentPlayerAndOfTheirTargets()
     {
         Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Game.Common.Base.Vector2.zero);
         Run(1);
@@ -523,9 +523,9 @@ public sealed class PlayerViewTests : MatchViewTests
         };
     }
 
-    /// <summary>The lane on the floor is what players step out of.</summary>
+    /// <summary>The lane on the floor shows players where to step aside.</summary>
     [Fact]
-    public void AToyThatAimsShowsWhereToFirstAndStrikesLater()
+    public void AimingEnemiesShowTheirAimBeforeTheyAttack()
     {
         var server = (Game.Server.Fight.Actors.Enemies.MalvorEnemy)Match.Spawn(
             Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.Malvor, new Game.Common.Base.Vector2(30f, 30f));
@@ -548,7 +548,7 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(settings.GetAttackDelay() / 100 + 1);
         Assert.Equal("attack", body.Playing[1]);
 
-        // Who falls while he aims doesn't strike.
+        // Enemies that die while aiming don't attack.
         server.AttackPerformed.Call();
         Run(2);
         Assert.True(lane.SceneObject.IsActive);
@@ -560,7 +560,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void AToyLooksWhereItGoesAndPopsWhereItFalls()
+    public void EnemiesFaceTheirDirectionAndBurstWhenTheyDie()
     {
         var server = Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, new Game.Common.Base.Vector2(30f, 30f));
         Run(1);
@@ -583,13 +583,13 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(viewDef.DeathDelay / 200);
         Assert.Equal(1, CountPuffs());
 
-        // Effects without a picture are over at once, and wait to be used again.
+        // Effects without a model end at once and wait in the pool.
         int CountPuffs() => Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<ParticlesPoolableEffectView>(includeInactive: true)
             .Count(static effect => effect.ViewResourceId.Contains("orangeexplosion", StringComparison.Ordinal));
     }
 
     [Fact]
-    public void FramesInWhichNothingHappensCostNoMemory()
+    public void FramesWithoutChangesAllocateNothing()
     {
         Run(20);
         Host.Step(0.01f);

@@ -10,8 +10,8 @@ public class QuietMatchTests
     private const int FramesPerSecond = 60;
 
     /// <summary>
-    /// Whatever is made anew in every frame or tick is cleared away in the middle of a fight. Seconds in which something is seen for the
-    /// first time don't count.
+    /// Allocations in every frame or tick would cause garbage collections in the middle of a fight. Seconds in which something is shown for the first
+    /// time don't count.
     /// </summary>
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()

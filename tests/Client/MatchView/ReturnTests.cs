@@ -10,12 +10,12 @@ namespace Client.Tests.MatchView;
 
 public class ReturnTests
 {
-    /// <summary>The same matches are played twice. Nothing that he reads may come from what he alone has seen, or has seen last.</summary>
+    /// <summary>Plays each match twice. The texts must not depend on what the client has seen before or last.</summary>
     [Fact]
-    public void WhoComesBackReadsWhatHeWouldHaveReadAnyway()
+    public void ScreensShowTheSameTextsAfterAReconnect()
     {
         using var matches = new StagedMatches(WindowKind.None);
-        // Some things are only told once.
+        // Some texts are only shown the first time.
         Play(GameModeCode.BattleForKrobles, comesBack: false);
         foreach (var mode in new[] { GameModeCode.BattleForKrobles, GameModeCode.FlagCapture, GameModeCode.CoopHotSpot, GameModeCode.CoopLama })
             Assert.Equal(Play(mode, comesBack: false), Play(mode, comesBack: true));
@@ -46,7 +46,7 @@ public class ReturnTests
     }
 
     [Fact]
-    public void WhoComesBackSeesTheLeadersCrown()
+    public void LeadersCrownIsShownAfterAReconnect()
     {
         using var matches = new StagedMatches(WindowKind.None);
         matches.Begin((long)GameModeCode.BattleForKrobles);
@@ -55,7 +55,7 @@ public class ReturnTests
         {
             if (comesBack)
                 matches.ComeBack();
-            // It fades in and out.
+            // The crown fades in and out.
             matches.Run(seconds: 5f);
             Assert.Single(
                 SceneManager.FindComponents<Image>(),
@@ -63,7 +63,7 @@ public class ReturnTests
         }
     }
 
-    /// <summary>Deaths and other news are for those who were there.</summary>
+    /// <summary>Returns the visible texts except deaths and messages, which only players see who were connected at that time.</summary>
     private static IEnumerable<string> Read() => SceneManager.FindComponents<Label>()
         .Where(static label => label.Text.Length > 0 && GetOpacity(label.Transform) > 0.99f)
         .Select(static label => $"{label.Transform} {label.Text}")

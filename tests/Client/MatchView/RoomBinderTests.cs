@@ -22,7 +22,7 @@ using Screens.Skeletons;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>Which view shows what, and what is made for it before a match begins.</summary>
+/// <summary>Tests which views show which entities, and which views are created before a match.</summary>
 public sealed class RoomBinderTests : MatchViewTests
 {
     private static readonly Game.Common.Base.Vector2 Here = new(5f, 5f);
@@ -34,13 +34,13 @@ public sealed class RoomBinderTests : MatchViewTests
     {
         _things = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
         Container.Create<AttackViewProviderEntity>();
-        // The binder brings its own.
+        // The binder creates its own.
         Domain.All<ZaridoroEffectViewProvider>()[0].DestroySelf();
     }
 
-    /// <summary>Each view that is made while somebody fights costs him a frame.</summary>
+    /// <summary>Each view that is created during a fight costs a frame.</summary>
     [Fact]
-    public void WhatComesAllTheTimeHasItsViewsBeforeTheMatchBegins()
+    public void ViewsOfFrequentEntitiesAreCreatedBeforeTheMatch()
     {
         var binder = Container.Create<BattleNormalRoomViewBinder>();
         Run(binder.WarmupCoroutine(Container.GetSingleton<IRoomIdentity>(), [.. Room.Room.Players], []));
@@ -49,7 +49,7 @@ public sealed class RoomBinderTests : MatchViewTests
 
         var toys = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>().Count;
         Match.Spawn(EnemyBehaviorTypes.Fat, Here);
-        // Those that the match had before there was anybody to show them come first.
+        // The server first reuses pickups that existed before the binder, and so have no view.
         for (var known = Domain.All<Pickup>().Count; Domain.All<Pickup>().Count == known; Run(1))
             _things.Create(new PickupDescriptor(Here, 1, true));
         _things.Create(new GraveDescriptor(Here, 5, 5001, Match.Players[0]));
@@ -66,16 +66,16 @@ public sealed class RoomBinderTests : MatchViewTests
             (Domain.All<EnemyView>().Count, Domain.All<PickupView>().Count(static view => view.PickupDef.Id == 1), Domain.All<GraveView>().Count, Domain.All<CollectorView>().Count);
     }
 
-    /// <summary>What comes after it is needed as well.</summary>
+    /// <summary>The steps after the error are needed as well.</summary>
     [Fact]
-    public void APictureThatIsMissingKeepsNothingElseFromBeingReady()
+    public void WarmupContinuesAfterAnError()
     {
-        var binder = Container.Create<HalfBlindBinder>();
+        var binder = Container.Create<PartlyFailingBinder>();
         Run(binder.WarmupCoroutine(Container.GetSingleton<IRoomIdentity>(), [.. Room.Room.Players], []));
         Assert.Equal(2, binder.Made);
     }
 
-    /// <summary>The edge of an arena stops players, but isn't there to be seen.</summary>
+    /// <summary>The border of an arena stops players, but is invisible.</summary>
     [Theory]
     [InlineData("box", 1)]
     [InlineData("border_gb", 0)]
@@ -88,18 +88,18 @@ public sealed class RoomBinderTests : MatchViewTests
         Container.Create<Obstacle>(static obstacle => (obstacle.ObstacleDefId, obstacle.Rotation, obstacle.Scale) = (1, 90f, new(2f, 3f)));
         def.Name = before;
         Assert.Equal(views, Domain.All<ObstacleView>().Count);
-        // People walk around it, before and behind.
+        // Players can walk behind the obstacle and in front of it.
         Assert.All(Domain.All<ObstacleView>(), static view => Assert.Equal(
             ("Main", 90f, new Vector3(2f, 3f, 1f)),
             (view.SceneObject.GetComponent<SortingGroup>()!.SortingLayerName, MathF.Round(view.Transform.LocalAngle), view.Transform.LocalScale)));
-        // Whoever stands beside it isn't covered: it reaches 2 units up from its place, as it lies on its side.
+        // Players beside the obstacle aren't covered: it is rotated, and its far edge is 2 units above its position.
         Assert.All(Domain.All<ObstacleView>(), static view => Assert.Equal(2f, view.SceneObject.GetComponent<SortingGroup>()!.SortingRise, 0.01f));
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void TrapsAreFiguresOrEffects(bool isFigure)
+    public void TrapsAreShownAsFiguresOrEffects(bool isFigure)
     {
         Container.Create<FlagCaptureRoomViewBinder>();
         var def = BaseDataFacade.Instance.TrapDefs.Values.First();
@@ -112,7 +112,7 @@ public sealed class RoomBinderTests : MatchViewTests
     }
 
     [Fact]
-    public void WhatPerksAndWeaponsLeaveIsSeen()
+    public void ObjectsLeftByPerksHaveViews()
     {
         Container.Create<FlagCaptureRoomViewBinder>();
         var perk = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
@@ -131,9 +131,9 @@ public sealed class RoomBinderTests : MatchViewTests
         }
     }
 
-    /// <summary>Some stand there all the time, others wait for their part in a lesson.</summary>
+    /// <summary>Some figures are always visible, others wait for a script.</summary>
     [Fact]
-    public void FiguresOfALocationWaitUntilTheyPlay()
+    public void InteractiveFiguresAreHiddenAtFirst()
     {
         var figures = Container.Create<SkeltaAnimationObjectManager>();
         Run(figures.WarmupCoroutine());
@@ -143,11 +143,11 @@ public sealed class RoomBinderTests : MatchViewTests
         Assert.Equal((false, new Vector3(3f, 2f, 0f)), (later.SceneObject.IsActive, later.Transform.Position));
     }
 
-    private sealed class HalfBlindBinder : EntityViewBinderBase
+    private sealed class PartlyFailingBinder : EntityViewBinderBase
     {
         public int Made { get; private set; }
 
-        protected override IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
+        protected override IEnumerable<Action> GetWarmupSteps(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
             [() => Made++, static () => throw new InvalidOperationException("There is no bench"), () => Made++];
     }
 }

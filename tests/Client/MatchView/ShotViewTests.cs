@@ -22,7 +22,7 @@ using Point = Game.Common.Base.Vector2;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>What is seen of a shot besides the shot.</summary>
+/// <summary>Base class for tests of what a shot shows besides the bullet.</summary>
 public abstract class ShotViewTests : MatchViewTests
 {
     private protected const string Impact = "impact";
@@ -58,7 +58,7 @@ public abstract class ShotViewTests : MatchViewTests
 public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.BallisticProjectile)
 {
     [Fact]
-    public void WhereItComesDownIsMarkedWhileItFlies()
+    public void LandingPointIsMarkedDuringTheFlight()
     {
         Shoot(new Point(0.8f, 0f));
         BulletExplosionContainer? mark = null;
@@ -74,12 +74,12 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
         Assert.False(mark.SceneObject.IsActive);
     }
 
-    /// <summary>Others shake the picture less, and only what bursts is heard.</summary>
+    /// <summary>Shots of others shake the camera less, and only area attacks have a sound.</summary>
     [Theory]
     [InlineData(1, AttackTypes.AOEAttack, WeaponSkinDef.CameraShakeType.Hard, 1)]
     [InlineData(2, AttackTypes.AOEAttack, WeaponSkinDef.CameraShakeType.Soft, 1)]
     [InlineData(1, AttackTypes.StraightAttack, WeaponSkinDef.CameraShakeType.Hard, 0)]
-    public void ItEndsWithABang(byte shooter, AttackTypes type, WeaponSkinDef.CameraShakeType shake, int bangs)
+    public void ExplosionsShakeTheCameraAndPlayASound(byte shooter, AttackTypes type, WeaponSkinDef.CameraShakeType shake, int bangs)
     {
         using var owner = RxExtensions.CreateCompositeDisposable();
         var heard = new List<GameViewEventBulletHit>();
@@ -106,7 +106,7 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
 public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.DelayedEffect)
 {
     [Fact]
-    public void OneEffectShowsAllOfItWhereItIsLeft()
+    public void DelayedBulletsAreShownByASingleEffect()
     {
         using var owner = RxExtensions.CreateCompositeDisposable();
         var heard = new List<GameViewEventBulletHit>();
@@ -129,7 +129,7 @@ public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.Delayed
 public sealed class BlowViewTests() : ShotViewTests(ProjectileType.DamageInSector)
 {
     [Fact]
-    public void OnlyThoseWhoAreStruckShowIt()
+    public void MeleeAttacksShowEffectsOnlyOnTheirTargets()
     {
         Container.Create<SectorDamageZaridoroWeaponView>(view => view.Model = Domain.All<SectorDamageWeapon>().First(weapon => weapon.Player!.PlayerNetId == 1));
         var place = Shooter.Position;
@@ -149,7 +149,7 @@ public sealed class BlowViewTests() : ShotViewTests(ProjectileType.DamageInSecto
 public sealed class StreamViewTests() : ShotViewTests(ProjectileType.Flamethrower)
 {
     [Fact]
-    public void ItFlowsWhileTheWeaponShoots()
+    public void StreamFollowsTheShotsAndEndsWithItsOwner()
     {
         var animations = BaseDataFacade.Instance.WeaponSkinDefs[1].Animations!;
         animations.ContinuousShootingEffectName = "stream";
@@ -180,11 +180,11 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
 {
     private const int CooldownTicks = 52;
 
-    /// <summary>Its picture has a front and a back. It comes from one player, and not from all of them.</summary>
+    /// <summary>The picture has a front and a back. Only the player who throws the perk shows it.</summary>
     [Theory]
     [InlineData(-0.75f, -1f)]
     [InlineData(0.75f, 1f)]
-    public void ItFliesWithItsFrontAhead(float aim, float side)
+    public void ThrownPerksFaceTheDirectionOfFlight(float aim, float side)
     {
         EffectModel = Square(2f, isLasting: true);
         foreach (var player in Domain.All<Game.Client.Fight.Actors.Player>())
@@ -200,11 +200,11 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
         Assert.False(mark.IsPlaying);
     }
 
-    /// <summary>What comes out of its owner goes with him: nobody is hurt by it. What was thrown arrives.</summary>
+    /// <summary>Perks around their owner end with the owner and hurt nobody. Thrown perks arrive.</summary>
     [Theory]
     [InlineData(AimingType.InOwnerActor, false)]
     [InlineData(AimingType.InPointRelease, true)]
-    public void OnlyWhatTakesEffectIsSeenAfterItsOwnerHasFallen(AimingType aimingType, bool isSeen)
+    public void OnlyThrownPerksTakeEffectAfterTheirOwnersDeath(AimingType aimingType, bool isSeen)
     {
         var player = Match.Players[0];
         var perk = BaseDataFacade.Instance.PerkDefs[player[0]!.PerkDefId];
@@ -230,9 +230,9 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
 
 public sealed class StraightShotViewTests() : ShotViewTests(ProjectileType.Bullet)
 {
-    /// <summary>It begins in the middle of its owner, and would burst on his belly.</summary>
+    /// <summary>Bullets start at the position of their owner, and would otherwise explode on the owner's body.</summary>
     [Fact]
-    public void AShotAtSomebodyCloseBurstsInFrontOfTheWeapon()
+    public void ShotsAtCloseTargetsExplodeInFrontOfTheWeapon()
     {
         EffectModel = Square(1f);
         var start = Shooter.Position.x + Weapon.BulletSpawnOffset.x;

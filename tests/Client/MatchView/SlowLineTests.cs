@@ -12,7 +12,7 @@ using ServerPlayer = Game.Server.Fight.Actors.Player;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>What a player sees of a match when the server is far away and packets are lost, in frames as he has them.</summary>
+/// <summary>Tests what a player sees, frame by frame, when the latency is high and packets are lost.</summary>
 public sealed class SlowLineTests : IDisposable
 {
     private const int DeveloperMode = 9999;
@@ -29,17 +29,17 @@ public sealed class SlowLineTests : IDisposable
         _matches.Dispose();
     }
 
-    /// <summary>At whatever moment of a tick he presses the key, and whatever the line.</summary>
+    /// <summary>The key is pressed at different moments of a tick, with good and bad connections.</summary>
     [Theory]
     [InlineData(0, 0f)]
     [InlineData(300, 0.05f)]
-    public void TheOwnFigureWalksWithTheNextTickAndEvenly(int delayMs, float lostShare)
+    public void CurrentPlayerStartsWithTheNextTickAndMovesEvenly(int delayMs, float lostShare)
     {
         Begin(DeveloperMode, players: 1, delayMs, lostShare);
         var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
         for (var round = 0; round < 12; round++)
         {
-            // Toys come, too.
+            // Enemies attack meanwhile.
             player.Health = player.MaxHealth;
             Run(frames: 45 + round);
             var start = Own.Transform.Position;
@@ -54,9 +54,9 @@ public sealed class SlowLineTests : IDisposable
         }
     }
 
-    /// <summary>In the corner above him he is led to one side and to the other in turn.</summary>
+    /// <summary>In the corner above, the player is pushed to one side and to the other in turn.</summary>
     [Fact]
-    public void WhoeverRunsAgainstWallsDoesntTurnRound()
+    public void PlayersWhoRunAgainstWallsDoNotFlip()
     {
         Begin(DeveloperMode, players: 1, delayMs: 0, lostShare: 0f);
         var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
@@ -74,15 +74,15 @@ public sealed class SlowLineTests : IDisposable
             Run(frames: 1);
             turns += Own.DirectionIsRight == wasRight ? 0 : 1;
         }
-        // There the corner is.
+        // This is the position of the corner.
         Assert.Equal(5.5f, player.Position.x, 0.3f);
         Assert.Equal(0, turns);
     }
 
-    /// <summary>What is lost comes late, and with it all that follows.</summary>
+    /// <summary>A lost packet delays all later ones.</summary>
     [Theory]
     [MemberData(nameof(Lines))]
-    public void ToysDontStopWhenNothingIsHeardOfThem(int delayMs, float lostShare)
+    public void EnemiesKeepMovingWhileUpdatesAreDelayed(int delayMs, float lostShare)
     {
         Begin(mode: 20, players: null, delayMs, lostShare);
         var (client, server) = (_matches.Own.Core.Domain, _matches.Match!.Match.Core.Domain);

@@ -14,14 +14,14 @@ using Screens.Events;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>Where krobles are brought to.</summary>
+/// <summary>Tests the views of collectors and hot spots.</summary>
 public sealed class SpotViewTests() : MatchViewTests(GameModeCode.CoopHotSpot, TestGame.Location, new CoopHotSpotConfig { TargetScore = 1000 })
 {
-    /// <summary>Whoever sees the own lamp goes to another one.</summary>
+    /// <summary>Players whose team has finished a hot spot have to go to another one.</summary>
     [Theory]
     [InlineData(1, "passive_R")]
     [InlineData(2, "passive_B")]
-    public void LampsSayWhoHasHadEnough(byte team, string lamps)
+    public void LampsShowWhichTeamHasFinished(byte team, string lamps)
     {
         var spot = Domain.All<HotSpotCollector>()[0];
         var view = Container.Create<HotSpotCollectorView>(view => view.Model = spot);
@@ -41,7 +41,7 @@ public sealed class SpotViewTests() : MatchViewTests(GameModeCode.CoopHotSpot, T
     }
 
     [Fact]
-    public void TheBarOverATubeIsTheRoomInIt()
+    public void CollectorBarShowsTheRemainingCapacity()
     {
         var tube = (Game.Server.Fight.Actors.InteractiveObjects.Collector)Match.Players[0].GetSingleton<IInteractiveObjectFacade>()
             .Create(new CollectorDescriptor(new Game.Common.Base.Vector2(5f, 5f), 1))!;

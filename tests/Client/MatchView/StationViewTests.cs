@@ -16,7 +16,7 @@ using KrobleView.MatchView.InteractiveObjects;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>What krobles go into or come out of, as the match shows it.</summary>
+/// <summary>Tests the views of objects that receive or contain krobles.</summary>
 public sealed class StationViewTests : MatchViewTests
 {
     private const int Grave = 5001;
@@ -29,14 +29,14 @@ public sealed class StationViewTests : MatchViewTests
     public StationViewTests()
     {
         _things = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
-        // The binder brings its own.
+        // The binder creates its own.
         Domain.All<ZaridoroEffectViewProvider>()[0].DestroySelf();
         Container.Create<FlagCaptureRoomViewBinder>();
     }
 
-    /// <summary>Making one in the middle of a fight would cost a frame.</summary>
+    /// <summary>Creating a view in the middle of a fight would cost a frame.</summary>
     [Fact]
-    public void TheNextGraveIsShownByTheViewOfTheLast()
+    public void GraveViewsAreReused()
     {
         var first = Bury(Here, 12);
         var view = Assert.Single(Domain.All<GraveView>());
@@ -52,9 +52,9 @@ public sealed class StationViewTests : MatchViewTests
         Assert.Equal((true, There.ToVellum(), 7), (view.SceneObject.IsActive, view.Transform.Position2d(), Count(view)));
     }
 
-    /// <summary>Its entity is gone before its last gesture.</summary>
+    /// <summary>The entity is destroyed before the view has played its last animation.</summary>
     [Fact]
-    public void AGraveVanishesWhereItStood()
+    public void GravesDisappearAtTheirPosition()
     {
         var grave = Bury(Here, 12);
         var view = Domain.All<GraveView>()[0];
@@ -65,7 +65,7 @@ public sealed class StationViewTests : MatchViewTests
     }
 
     [Fact]
-    public void NoArchLeadsToThoseWhoHaveFallen()
+    public void ArcsToDeadPlayersAreHidden()
     {
         Bury(Here, 12);
         var player = Domain.All<Player>()[0];
@@ -78,9 +78,9 @@ public sealed class StationViewTests : MatchViewTests
         Assert.False(line.Enabled);
     }
 
-    /// <summary>He is seen on his way between two ticks, and the arch doesn't lag behind.</summary>
+    /// <summary>The view of a player moves between two ticks, and the arc must not lag behind.</summary>
     [Fact]
-    public void AnArchGoesWithWhoeverWalks()
+    public void ArcsFollowTheViewOfThePlayer()
     {
         Bury(Here, 12);
         var player = Domain.All<Player>()[0];
@@ -94,11 +94,11 @@ public sealed class StationViewTests : MatchViewTests
         Assert.Equal(Here.ToVellum(), line.Positions[^1]);
     }
 
-    /// <summary>Everybody has chosen his own.</summary>
+    /// <summary>Players choose their own grave.</summary>
     [Theory]
     [InlineData(5001, "grave_1")]
     [InlineData(5003, "grave_3")]
-    public void AGraveLooksAsItWasChosen(int id, string skin)
+    public void GraveIdSelectsTheSkin(int id, string skin)
     {
         var view = Container.Create<GraveView>(view => view.Id = id);
         Assert.Equal(skin, ((Figure)view.SkeletonAnimation!).Skin);

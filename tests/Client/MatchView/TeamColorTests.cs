@@ -8,9 +8,9 @@ namespace Client.Tests.MatchView;
 
 public sealed class TeamColorTests
 {
-    /// <summary>Odd ones play together; nobody has the last number.</summary>
+    /// <summary>Players with odd ids are a team. Nobody has the last id.</summary>
     [Fact]
-    public void OneselfFriendsAndOthersAreToldApart()
+    public void CurrentPlayerTeamMatesAndOpponentsHaveDifferentColours()
     {
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 4, config: new CoopHotSpotConfig { TargetScore = 50 });
         using var room = new TestRoom(match).Enter();

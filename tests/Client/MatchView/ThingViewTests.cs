@@ -28,7 +28,7 @@ using Point = Game.Common.Base.Vector2;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>What lies about in a match.</summary>
+/// <summary>Tests the views of pickups, traps and other things in the arena.</summary>
 public sealed class ThingViewTests : MatchViewTests
 {
     private const int Kroble = 1;
@@ -39,7 +39,7 @@ public sealed class ThingViewTests : MatchViewTests
     private static int Puddle => BaseDataFacade.Instance.TrapDefs.Keys.First();
 
     [Fact]
-    public void APickupFallsDownLiesThereAndIsGoneOnceTaken()
+    public void PickupsFallToTheGroundAndDisappearWhenTaken()
     {
         var taken = new List<GameViewEventPlayerPickup>();
         using var owner = RxExtensions.CreateCompositeDisposable();
@@ -51,7 +51,7 @@ public sealed class ThingViewTests : MatchViewTests
         Run(2);
         Assert.Equal((Place.ToVellum(), 0f), (view.Transform.Position2d(), view.Graphics().LocalPosition.Y));
 
-        // It flies from where it lay.
+        // The effect starts at the pickup's position.
         Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
         (pickup.PickedBy, pickup.IsDead) = (Match.Players[0], true);
         Room.Run(1);
@@ -61,19 +61,19 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Single(taken);
     }
 
-    /// <summary>Everybody looks for it.</summary>
+    /// <summary>All players look for the flag.</summary>
     [Theory]
     [InlineData(Kroble, 0)]
     [InlineData(Flag, 1)]
-    public void OnlyAFlagIsOnTheMap(int pickupDefId, int marks)
+    public void OnlyFlagsAreMarkedOnTheMinimap(int pickupDefId, int marks)
     {
         var pickup = Create(new PickupDescriptor(Place, pickupDefId, true));
         Assert.Equal(marks, Show(pickup).SceneObject.GetComponentsInChildren<FlagInformerMinimapWidget>(includeInactive: true).Count());
     }
 
-    /// <summary>Players step out of those of others, and into their own.</summary>
+    /// <summary>Players have to leave the areas of opponents, but not their own.</summary>
     [Fact]
-    public void AreasSayWhoseTheyAre()
+    public void AreasOfOpponentsHaveTheirOwnColour()
     {
         var greedy = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
         for (var i = 0; i < 2; i++)
@@ -96,9 +96,9 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Equal([false, true, false, true, false, true, false, true], views.Select(static view => view.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)!.IsOthers));
     }
 
-    /// <summary>Whoever carries nothing may stay below a rain cloud, but a dust devil takes what lies about, too.</summary>
+    /// <summary>One kind takes krobles only from players, the other also those on the ground.</summary>
     [Fact]
-    public void CloudsCanBeToldApart()
+    public void DifferentKindsOfStealCloudsLookDifferent()
     {
         foreach (var ability in new[] { AbilityLogic.StealCloudPlayers, AbilityLogic.StealCloudAll })
             Create(new StealCloudDescriptor(Place, Match.Players[0], BaseDataFacade.Instance.PerkDefs.Values.First(perk => perk.AbilityLogic == ability).Id, 100));
@@ -108,7 +108,7 @@ public sealed class ThingViewTests : MatchViewTests
     }
 
     [Fact]
-    public void APickpocketsCircleGoesWithHim()
+    public void StealZonesFollowTheirOwner()
     {
         var perk = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
         Create(new StealZoneDescriptor(Match.Players[0], perk, 30));
@@ -122,7 +122,7 @@ public sealed class ThingViewTests : MatchViewTests
     }
 
     [Fact]
-    public void APuddleFadesInAndGoesWithItsTrap()
+    public void TrapViewsFadeInAndEndWithTheirTrap()
     {
         Create(new TrapDescriptor(Place, Puddle, 1, 10));
         var view = Container.Create<SkeltaTrapView>(view => view.Model = Domain.All<Trap>()[0]);
@@ -133,9 +133,9 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.False(view.IsAlive());
     }
 
-    /// <summary>It is a part of the ground.</summary>
+    /// <summary>The fence is a part of the ground's picture.</summary>
     [Fact]
-    public void PuddlesEndAtTheFence()
+    public void FenceCoversPuddles()
     {
         // The ground reaches 4 units farther than the arena on each side.
         BaseDataFacade.Instance.Location.GetLevelDef(Match.Location).HugeBackgroundOriginalSize = new Point(32f, 24f) * 280f;
@@ -170,9 +170,9 @@ public sealed class ThingViewTests : MatchViewTests
         }
     }
 
-    /// <summary>Whoever steps out of one must be out of it.</summary>
+    /// <summary>Players who step out of an area must be out of its reach.</summary>
     [Fact]
-    public void AreasAreAsWideAsTheyReach()
+    public void AreasAreDrawnAsLargeAsTheirReach()
     {
         EffectModel = Square(2f);
         var (own, greedy) = (Match.Players[0], BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll));
@@ -190,14 +190,14 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Equal(
             [3f, 2f * greedy.AttributeBaseValues[AttributeType.PerkRadius], 2f * own[0]!.Radius],
             views[..^1].Select(static view => 2f * view.Transform.Children.Select(static picture => picture.LocalScale.X).Distinct().Single()));
-        // Nobody knows how far the perk of a stranger reaches.
+        // The size is unknown if the trap's owner is.
         Run(1);
         Assert.False(views[^1].IsAlive());
     }
 
-    /// <summary>Sounds that nobody ends go on until the match is over.</summary>
+    /// <summary>Loops that nobody ends would play until the match is over.</summary>
     [Fact]
-    public void NothingIsHeardOfWhatHasGone()
+    public void SoundLoopsEndWithTheirObjects()
     {
         HashSet<object> loops = [];
         using var owner = RxExtensions.CreateCompositeDisposable();
@@ -222,9 +222,9 @@ public sealed class ThingViewTests : MatchViewTests
                 loop => _ = loop.IsStart ? loops.Add(loop.SourceId!) : loops.Remove(loop.SourceId!), GameEventQueue.Immediately);
     }
 
-    /// <summary>What players leave for toys comes back with the next one, elsewhere.</summary>
+    /// <summary>The entity is pooled, and reappears where the next trap is left.</summary>
     [Fact]
-    public void ACloudIsSeenWhereAndWhileItHurts()
+    public void EnemyTrapsAreShownWhereAndWhileTheyDealDamage()
     {
         Create(new EnemyTrapDescriptor(Place, 2f, 1, 100, 5, 1, default, Puddle));
         var view = Container.Create<EnemyTrapView>(view => view.Model = Domain.All<EnemyTrap>()[0]);
@@ -237,9 +237,9 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Equal((true, next.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
     }
 
-    /// <summary>Whoever runs against it must see where it is, and not run against what isn't there any more.</summary>
+    /// <summary>Players must see where the wall is, and that it is gone.</summary>
     [Fact]
-    public void AWallIsAsWideAsItLooksAndGoesInTime()
+    public void WallsAreDrawnInTheirSizeAndDisappearInTime()
     {
         HashSet<object> loops = [];
         using var owner = RxExtensions.CreateCompositeDisposable();
@@ -262,7 +262,7 @@ public sealed class ThingViewTests : MatchViewTests
     }
 
     [Fact]
-    public void AMagnetTakesThingsSilently()
+    public void PickupsTakenByAMagnetAreSilent()
     {
         var taken = new List<GameViewEventPlayerPickup>();
         using var owner = RxExtensions.CreateCompositeDisposable();
@@ -291,6 +291,6 @@ public sealed class ThingViewTests : MatchViewTests
 
 internal static class ViewExtensions
 {
-    /// <summary>The figure on a view that has no other.</summary>
+    /// <summary>Returns the only figure of a view.</summary>
     public static Transform Graphics(this View view) => view.Transform.Children.Single(static child => child.SceneObject.Name == "Figure");
 }

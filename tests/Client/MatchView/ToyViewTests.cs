@@ -17,7 +17,7 @@ using Screens.Events;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>What players read off a toy that they fight.</summary>
+/// <summary>Tests what players see of an enemy that they fight.</summary>
 public sealed class ToyViewTests : MatchViewTests
 {
     private Game.Server.Fight.Actors.Enemies.Enemy _server = null!;
@@ -26,12 +26,12 @@ public sealed class ToyViewTests : MatchViewTests
     private Figure Body => (Figure)_view.SkeletonAnimation!;
 
     [Fact]
-    public void ItWincesAndShowsWhatIsLeftOfItsHealth()
+    public void EnemiesPlayADamageAnimationAndShowTheirHealth()
     {
         Show(EnemyBehaviorTypes.CommonEnemy, static look => look.HealthBar = new EnemyViewDef.HealthBarDef { Scale = Game.Common.Base.Vector2.one });
         var bar = _view.SceneObject.GetComponentInChildren<PlayerInformerHealthWidget>(includeInactive: true)!;
         Assert.False(bar.SceneObject.IsActive);
-        // The first blow makes it angry.
+        // The first hit plays the aggression animation.
         Hit(4);
         Assert.Equal("agro", Body.Playing[1]);
         foreach (var (pause, clip, health) in new[] { (8, "damage", 0.7f), (0, null, 0.5f), (8, "damage", 0.3f) })
@@ -44,7 +44,7 @@ public sealed class ToyViewTests : MatchViewTests
     }
 
     [Fact]
-    public void ABlowIsDrawnAsFarAsItReaches()
+    public void AttackGraphicsMatchTheRange()
     {
         Show(EnemyBehaviorTypes.Fat, static look => (look.HasAttackEffectSkelta, look.AoeEffectRadius) = (true, 2f));
         var blow = Container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
@@ -56,9 +56,9 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.Equal("damage", Figures.LastThing!.Playing[1]);
     }
 
-    /// <summary>And not as it wakes.</summary>
+    /// <summary>The effect must not start when the enemy appears.</summary>
     [Fact]
-    public void ItsBlowIsSeenWhenItFalls()
+    public void AttackEffectStartsWhenTheAttackHits()
     {
         EffectModel = Square(1f);
         Show(EnemyBehaviorTypes.Fat, static look => (look.EnemyVfxAttack, look.EnemyVfxAttackDelayMs) = ("slam", 300));
@@ -72,7 +72,7 @@ public sealed class ToyViewTests : MatchViewTests
     }
 
     [Fact]
-    public void InTheIceItStopsAndAfterItGoesOn()
+    public void FreezePausesTheAnimations()
     {
         Show(EnemyBehaviorTypes.CommonEnemy);
         Body.TimeScale = 1f;
@@ -84,7 +84,7 @@ public sealed class ToyViewTests : MatchViewTests
     }
 
     [Fact]
-    public void ItGrowlsFromItsFirstStepToItsEnd()
+    public void VoicePlaysFromTheFirstStepUntilDeath()
     {
         var heard = new List<bool>();
         Show(EnemyBehaviorTypes.CommonEnemy);
@@ -100,13 +100,13 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.Equal([false, true, false], heard);
     }
 
-    /// <summary>Whoever stands beside it should have gone.</summary>
+    /// <summary>Players have to keep away from these enemies.</summary>
     [Theory]
     [InlineData(EnemyBehaviorTypes.Beetle, "fxs_prefabs_battle_fxdronexp")]
     [InlineData(EnemyBehaviorTypes.Icecream, "fxs_prefabs_battle_fxblueexplosion")]
     [InlineData(EnemyBehaviorTypes.Black, "fxs_prefabs_battle_fxblueexplosion")]
     [InlineData(EnemyBehaviorTypes.CommonEnemy, null)]
-    public void SomeLeaveWithABang(EnemyBehaviorTypes kind, string? bang)
+    public void SomeEnemiesExplodeWhenTheyDie(EnemyBehaviorTypes kind, string? bang)
     {
         Show(kind);
         Hit(_server.Health);
@@ -123,7 +123,7 @@ public sealed class ToyViewTests : MatchViewTests
         Run(2);
     }
 
-    /// <summary>Far from everybody.</summary>
+    /// <summary>Shows an enemy that is far from all players.</summary>
     private void Show(EnemyBehaviorTypes kind, Action<EnemyViewDef>? change = null)
     {
         _server = Match.Spawn(kind, new Game.Common.Base.Vector2(30f, 30f));

@@ -26,7 +26,7 @@ public sealed class ViewTests : IDisposable
     private Container Container => _room.Room.Core!.Container;
 
     [Fact]
-    public void AViewLivesInTheSceneAndInTheMatch()
+    public void ViewsBelongToTheSceneAndToTheMatch()
     {
         var model = Container.Create<Thing>();
         var view = Container.Create<ThingView>(view => view.Model = model);
@@ -43,7 +43,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void AnEntityEndsWithItsObject()
+    public void ViewsEndWithTheirSceneObject()
     {
         var view = _views.CreateSingleton<ThingView>();
         Assert.Same(view, Container.GetSingleton<ThingView>());

@@ -40,7 +40,7 @@ public sealed class AdvertisingTests : IAdvertisingProvider
     public bool IsRewardedVideoAvailable { get; private set; }
 
     [Fact]
-    public void AVideoThatNeverLoadsIsGivenUpAfterTenSeconds()
+    public void LoadingAVideoTimesOutAfterTenSeconds()
     {
         _manager.ShowRewardedVideo("shop");
         Assert.Equal(1, _blocker.BlockCount);
@@ -51,7 +51,7 @@ public sealed class AdvertisingTests : IAdvertisingProvider
     }
 
     [Fact]
-    public void SoundComesBackHoweverAVideoEnds()
+    public void SoundResumesHoweverAVideoEnds()
     {
         _manager.ShowRewardedVideo("shop");
         IsRewardedVideoAvailable = true;
@@ -68,7 +68,7 @@ public sealed class AdvertisingTests : IAdvertisingProvider
     [Theory]
     [InlineData(AdsWatchStatus.Success, "claims mine")]
     [InlineData(AdsWatchStatus.Cancel, "Cancelled")]
-    public void OnlyWhoeverStaysToTheEndClaimsAnythingAndOnlyForHisOwnVideo(AdsWatchStatus status, string expected)
+    public void AScreenClaimsOnlyItsOwnVideoAndOnlyIfItWasWatchedToTheEnd(AdsWatchStatus status, string expected)
     {
         IsRewardedVideoAvailable = true;
         var story = new List<string>();
@@ -85,7 +85,7 @@ public sealed class AdvertisingTests : IAdvertisingProvider
     }
 
     [Fact]
-    public void ARewardThatComesAfterTheEndIsClaimedForThatVideoOnly()
+    public void ALateRewardIsClaimedOnlyForItsOwnVideo()
     {
         IsRewardedVideoAvailable = true;
         var story = new List<string>();
@@ -101,7 +101,7 @@ public sealed class AdvertisingTests : IAdvertisingProvider
     }
 
     [Fact]
-    public void WhoHasPaidSeesNone()
+    public void PlayersWithALicenceSkipVideos()
     {
         _profile.Initialize(new() { Licences = new() { [LicenceFlags.Vip] = DateTime.MaxValue } });
         _manager.ShowRewardedVideo("shop");

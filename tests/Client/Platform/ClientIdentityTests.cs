@@ -7,14 +7,14 @@ namespace Client.Tests.Platform;
 public class ClientIdentityTests
 {
     [Fact]
-    public void AMachineKeepsItsNumberThoughItsSettingsCannotBeReadAtTheStart()
+    public void TheClientKeepsItsIdEvenIfItsPreferencesAreLockedAtTheStart()
     {
         var folder = Directory.CreateTempSubdirectory();
         var path = Path.Combine(folder.FullName, "preferences.json");
         try
         {
             var first = Start();
-            // As backups and virus scanners do.
+            // Backups and virus scanners lock files like this.
             using (var held = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None))
                 Start(held.Dispose);
             Assert.Equal(first, Start());

@@ -3,16 +3,16 @@ using System.Threading.Channels;
 
 namespace Client.Tests.Platform;
 
-/// <summary>A service on this machine that takes whatever it gets.</summary>
+/// <summary>A web service on this machine that accepts every request.</summary>
 internal sealed class HttpCollector : IDisposable
 {
     private readonly HttpListener _listener = new();
     private readonly Channel<(string Headers, string Body)> _requests = Channel.CreateUnbounded<(string, string)>();
 
-    /// <param name="status">Of all answers.</param>
+    /// <param name="status">The status code of all replies.</param>
     public HttpCollector(int status = 200)
     {
-        // Others may take a free port before we do.
+        // Another program may take a free port before this one does, so several are tried.
         for (var port = 20000 + (Environment.ProcessId % 10000); ; port++)
         {
             try

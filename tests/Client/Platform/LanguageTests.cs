@@ -16,17 +16,17 @@ public sealed class LanguageTests
     [InlineData("C.UTF-8", SystemLanguage.English)]
     [InlineData("", SystemLanguage.English)]
     [InlineData("tlh", SystemLanguage.Unknown)]
-    public void SystemsTellTheirLanguageInManyWays(string locale, SystemLanguage language) => Assert.Equal(language, DeviceLanguage.Parse(locale));
+    public void LocaleNamesOfDifferentSystemsAreRecognized(string locale, SystemLanguage language) => Assert.Equal(language, DeviceLanguage.Parse(locale));
 
     [Fact]
-    public void TextsOfTheServerReplaceOwnOnesAndEnglishHelpsOut()
+    public void ServerTextsReplaceLocalOnesAndEnglishIsTheFallback()
     {
         var file = Path.GetTempFileName();
         File.WriteAllText(file, """{"English":{"A":"a","B":"b","TIME_DAY":"d","TIME_HOUR":"h","TIME_MINUTE":"m","TIME_SECOND":"s"},"German":{"A":"ä"}}""");
         var preferences = new FakePreferences();
         preferences.SetString("OverriddenLocale", "German");
         var localizer = new Localizer(new JsonAdapter(), preferences, file);
-        // Errors that early are told as well.
+        // Errors may have to be shown before any texts are loaded.
         Assert.Equal("A", localizer.Localize("A"));
         localizer.LoadStaticLocale();
         Assert.Equal(["ä", "b", "", "x b {{C}}"], new[] { "A", "B", null, "x {{B}} {{C}}" }.Select(localizer.Localize));
@@ -38,10 +38,10 @@ public sealed class LanguageTests
     }
 
     [Fact]
-    public void ALanguageWithoutAFontIsLeftOut()
+    public void ALanguageWithoutAFontFallsBackToEnglish()
     {
         var file = Path.GetTempFileName();
-        // Cuneiform, which no usual font has.
+        // Cuneiform, which common fonts don't contain.
         File.WriteAllText(file, """{"English":{"A":"a"},"Korean":{"A":"\uD808\uDC00"}}""");
         var preferences = new FakePreferences();
         preferences.SetString("OverriddenLocale", "Korean");
@@ -52,7 +52,7 @@ public sealed class LanguageTests
     }
 
     [Fact]
-    public void WithoutALanguageTextsAreTheirKeys()
+    public void TheLocalizerStubReturnsKeysAsTexts()
     {
         var localizer = new LocalizerStub();
         Assert.Equal(("A", "", "90"), (localizer.Localize("A"), localizer.Localize(null), localizer.SecondsToLocalizedDayTime(90)));

@@ -10,7 +10,7 @@ namespace Client.Tests.Platform;
 
 public sealed class LocaleModifierTests : IDisposable
 {
-    // Nothing else is written in these.
+    // No other texts use these fonts.
     private readonly Font _own = Font.Find("Inter-Thin");
     private readonly Font _loaded = Font.Find("Inter-ThinItalic");
     private readonly Font _first = Font.Find("Inter-ExtraLight");
@@ -26,9 +26,9 @@ public sealed class LocaleModifierTests : IDisposable
     }
 
     [Fact]
-    public void LoadedFontsFindTheirLettersWhereTheirModelsDo()
+    public void LoadedFontsGetTheFallbacksOfTheFontsTheyReplace()
     {
-        // A second start of the game changes nothing.
+        // A restart of the game must not add them again.
         _modifier.ModifyInternalFonts();
         Assert.Equal([_first, _second], _own.Fallbacks);
 
@@ -40,7 +40,7 @@ public sealed class LocaleModifierTests : IDisposable
     [Theory]
     [InlineData(true, "Error during preloading font assets")]
     [InlineData(false, "not there")]
-    public void WhoeverWaitsForFontsIsToldThatTheyDontCome(bool isRefused, string expected)
+    public void FontsThatCannotBeLoadedAreReportedAsAnError(bool isRefused, string expected)
     {
         Assert.Equal(expected, Modify(null, isRefused));
         Assert.Empty(_loaded.Fallbacks);

@@ -40,11 +40,11 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
     [InlineData("2026-01-05 16:59", "5 17", "5 21", "8 19", "12 19")]
     [InlineData("2026-01-05 17:00", "6 17", "5 21", "8 19", "12 19")]
     [InlineData("2026-01-05 21:30", "6 17", "6 21", "8 19", "12 19")]
-    public void RemindersComeInTheEvenings(string now, string again, string reward, string threeDays, string sevenDays) =>
+    public void RemindersAreScheduledForTheEvening(string now, string again, string reward, string threeDays, string sevenDays) =>
         Assert.Equal([again, reward, threeDays, sevenDays], Schedule(now).Where(static notification => notification.Id < 6).Select(GetDue));
 
     [Fact]
-    public void NineDaysLaterNobodyIsNewAnyMore()
+    public void RemindersForNewPlayersEndAfterAWeek()
     {
         _preferences.SetString("InstallDayKey", "2026-01-05");
         Schedule("2026-01-05 12:00");
@@ -64,11 +64,11 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
     }
 
     [Fact]
-    public void PresentsAndOffersTakeTurnsForTenDays()
+    public void NotificationsAboutPresentsAndOffersAlternateForTenDays()
     {
         Assert.Equal(15, Schedule("2026-01-05 08:00").Count(static notification => notification.Id >= 100));
         _dailyLogin.WriteDailyLoginRewardInfo(new DailyLoginRewardInfo(true, 2100002, 3));
-        // The fifth day of the year is odd.
+        // The order depends on whether the day of the year is odd, as it is here.
         var all = Schedule("2026-01-05 08:00");
         Assert.Equal(["6 10", "8 10", "10 10", "12 10", "14 10"], all.Where(static notification => notification.Id is >= 100 and < 110).Select(GetDue));
         Assert.Equal(["5 10", "7 10", "9 10", "11 10", "13 10"], all.Where(static notification => notification.Id is >= 110 and < 120).Select(GetDue));
@@ -77,10 +77,10 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
     }
 
     [Fact]
-    public void EveryVariantHasItsText()
+    public void EveryNotificationVariantHasItsText()
     {
         _championship.WriteChampionshipInfo(true, new DateTime(2026, 1, 8));
-        // They are drawn at random.
+        // The variants are chosen at random.
         for (var i = 0; i < 50; i++)
         {
             var nameless = Schedule("2026-01-05 08:00").Where(static notification => $"{notification.Title}{notification.Body}".Contains("PUSH_", StringComparison.Ordinal));
@@ -92,7 +92,7 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
     [InlineData("")]
     [InlineData("{")]
     [InlineData("""{"IsRunning":true,"ExpireTime":"soon"}""")]
-    public void WhatCannotBeReadIsNoChampionship(string stored)
+    public void InvalidChampionshipDataIsIgnored(string stored)
     {
         _preferences.SetString("ChampionshipExpireTime", stored);
         Assert.False(_championship.TryReadChampionshipInfo(out _, out _));
@@ -100,7 +100,7 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
     }
 
     [Fact]
-    public async Task TheDesktopShowsWhatIsDue()
+    public async Task DueNotificationsAreShownOnTheDesktop()
     {
         Assert.SkipUnless(File.Exists("/usr/bin/dbus-daemon"), "There is no D-Bus here.");
         using var daemon = Process.Start(new ProcessStartInfo("/usr/bin/dbus-daemon", "--session --nofork --print-address") { RedirectStandardOutput = true })!;
@@ -124,7 +124,7 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
             _now = _now.AddHours(1);
             _tick();
             Assert.Equal("Notify Later ", await shown.TakeAsync());
-            // The laptop was closed for days: one is enough for all of them.
+            // After the machine has been asleep for days, the notification appears only once.
             platform.ScheduleNotification(new GameNotification(3, "Every day", "", _now.AddHours(1), RepeatEveryDay: true));
             _now = _now.AddDays(3);
             _tick();
@@ -177,7 +177,7 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
         return [.. _scheduled];
     }
 
-    /// <summary>Shows notifications, as the desktops of people do.</summary>
+    /// <summary>Takes the place of a desktop's notification service.</summary>
     private sealed class Desktop : IPathMethodHandler
     {
         private readonly Channel<string> _calls = Channel.CreateUnbounded<string>();

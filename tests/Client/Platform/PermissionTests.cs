@@ -7,7 +7,7 @@ namespace Client.Tests.Platform;
 public sealed class PermissionTests
 {
     [Fact]
-    public void PlayersAreAskedWhenTheyHaveGotSomewhereAndMuchLaterAgain()
+    public void NotificationPermissionIsRequestedAtAMinimumReputationAndAgainMuchLater()
     {
         var preferences = new FakePreferences();
         var profile = TestProfile.Create(preferences: preferences);

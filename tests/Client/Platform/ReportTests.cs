@@ -16,7 +16,7 @@ public sealed class ReportTests
     private readonly TestLog _log = new();
 
     [Fact]
-    public void WithoutAddressesNothingIsCollectedAndOneLineSaysSo()
+    public void WithoutAnAddressNothingIsCollectedAndOneWarningIsLogged()
     {
         var json = new JsonAdapter();
         using var analytics = new ProductAnalyticsSystem(new ProductAnalyticsConfig("key"), json, _log);
@@ -28,14 +28,14 @@ public sealed class ReportTests
         analytics.SetUserId(5);
         new GameEventAppException(1).Publish();
         Buy();
-        // Also what the next frame is to hear.
+        // Also delivers the events that wait for the next frame.
         GameEventSystemExtensions.EventBus.Reset();
         Assert.Empty(_log.Lines);
         Assert.Empty(Directory.GetFileSystemEntries(_folder));
     }
 
     [Fact]
-    public async Task WhatIsSentCanBeReadByThePlayer()
+    public async Task SentEventsAreAlsoWrittenToALocalFile()
     {
         using var service = new HttpCollector();
         var analytics = new ProductAnalyticsSystem(new ProductAnalyticsConfig("key", "3", service.Address), new JsonAdapter(), _log);
@@ -56,7 +56,7 @@ public sealed class ReportTests
     }
 
     [Fact]
-    public async Task AdvertisersHearOfThoseWhoStay()
+    public async Task AttributionReportsRetentionTrophiesAndPurchases()
     {
         using var service = new HttpCollector();
         var attribution = new AttributionController(
@@ -79,7 +79,7 @@ public sealed class ReportTests
     }
 
     [Fact]
-    public void ACrashLeavesItsStoryBehind()
+    public void ACrashReportContainsTheErrorAndTheLastLogLines()
     {
         File.WriteAllLines(Path.Combine(_folder, "kroble-arena.log"), Enumerable.Range(0, 300).Select(static number => $"line {number}"));
         using var crashes = new CrashReportingContext(new ClientIdentity(_preferences), _log);

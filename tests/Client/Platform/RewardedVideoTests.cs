@@ -42,7 +42,7 @@ public sealed class RewardedVideoTests : IRewardedVideoService
     [InlineData("RCC", "Success v")]
     [InlineData("F", "7")]
     [InlineData("FCR", "7")]
-    public void AVideoBringsOneResultAndALateRewardASecond(string told, string expected)
+    public void AVideoHasOneResultAndALateRewardAddsASecond(string told, string expected)
     {
         _provider.PlayRewardedVideo("shop", "v", new Dictionary<string, string>());
         foreach (var what in told)
@@ -56,7 +56,7 @@ public sealed class RewardedVideoTests : IRewardedVideoService
     }
 
     [Fact]
-    public void TheServiceKnowsWhomItPays()
+    public void TheVideoServiceReceivesTheIdOfThePlayer()
     {
         _provider.Initialize();
         Assert.Equal("0", _user);
@@ -67,7 +67,7 @@ public sealed class RewardedVideoTests : IRewardedVideoService
     [Theory]
     [InlineData(true, "Success v")]
     [InlineData(false, "Cancel v")]
-    public void WhoeverSeesAllOfThePlayIsPaid(bool staysToTheEnd, string expected)
+    public void ThePlayIsOnlyRewardedIfItIsWatchedToTheEnd(bool staysToTheEnd, string expected)
     {
         var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });

@@ -14,7 +14,7 @@ namespace Client.Tests.Platform;
 public sealed class SettingsTests
 {
     [Fact]
-    public void TheSettingsOfTheGameCanBeRead()
+    public void TheSettingsFilesOfTheGameAreValid()
     {
         var holder = ScriptableConfigHolder.Read(File.ReadAllBytes(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "settings.json")));
         foreach (var config in holder.InAssetBundleObjectConfigs!)
@@ -27,10 +27,10 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void ASlipInTheAddressesOfServicesIsTold()
+    public void AnUnknownNameInTheServiceSettingsIsReported()
     {
         var path = Path.GetTempFileName();
-        // Some editors write a mark before the first letter.
+        // Some editors write a byte order mark.
         File.WriteAllText(path, """{ "Analytics": { "ApiKey": "x", "Ulr": "y" } }""", Encoding.UTF8);
         Assert.Contains("Ulr", Assert.Throws<InvalidOperationException>(() => ServiceSettings.Read(path)).Message, StringComparison.Ordinal);
         File.Delete(path);
@@ -39,7 +39,7 @@ public sealed class SettingsTests
     [Theory]
     [InlineData("""{ "OfferOrderingConfig": { "SlotsWeights": [{ "SlotsId": 1, "Weihgt": 2 }] } }""", "OfferOrderingConfig.SlotsWeights[0]")]
     [InlineData("""{ "RewardDelayConfig": { "RewardDelays": [{ "ClientStuffType": "Chest" }, { "ClientStuffType": "Chest" }] } }""", "two RewardDelays for Chest")]
-    public void ASlipInSettingsIsToldBeforeTheGameBegins(string json, string expected)
+    public void MistakesInTheSettingsFileAreReportedWithTheirLocation(string json, string expected)
     {
         var path = Path.GetTempFileName();
         File.WriteAllText(path, json);
@@ -51,17 +51,17 @@ public sealed class SettingsTests
     [InlineData("https://example.org/policy?v=2", true)]
     [InlineData("http://192.168.0.7:8000/rules.html", true)]
     [InlineData("mailto:help@example.org", true)]
-    // A server may name anything, and the system would run it.
+    // A server may send any address, and the system might run it as a program.
     [InlineData("file:///usr/bin/xterm", false)]
     [InlineData("/usr/bin/xterm", false)]
     [InlineData("ms-settings:", false)]
     [InlineData("javascript:alert(1)", false)]
     [InlineData("example.org/policy", false)]
     [InlineData("", false)]
-    public void OnlyPagesAndLettersAreOpened(string address, bool canBeOpened) => Assert.Equal(canBeOpened, Addresses.CanOpen(address));
+    public void OnlyWebAndMailAddressesCanBeOpened(string address, bool canBeOpened) => Assert.Equal(canBeOpened, Addresses.CanOpen(address));
 
     [Fact]
-    public void TheFirstOfSeveralEntriesCounts()
+    public void TheFirstOfSeveralSettingsWithTheSameKeyIsUsed()
     {
         var holder = ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes("""
             { "OfferOrderingConfig": {
@@ -76,7 +76,7 @@ public sealed class SettingsTests
     }
 
     [Fact]
-    public void SettingsAreThereOnceTheyHaveLoadedAndStayWhateverFollows()
+    public void SettingsStayAvailableIfTheyCannotBeLoadedAgain()
     {
         var (resources, log, coroutines) = (new FakeResources(), new TestLog(), new CoroutineManagerBase(4, 1000, NullLogger.Instance));
         using var factory = new ScriptableConfigCustomFactory(resources, log);
@@ -109,6 +109,6 @@ public sealed class SettingsTests
     [Theory]
     [InlineData("""{ "Unknown": {} }""", "Unknown")]
     [InlineData("""{ "DeepLinkConfig": { "Ulr": "x" } }""", "Ulr")]
-    public void MistakesAreNamed(string json, string expected) =>
+    public void UnknownNamesInSettingsAreReported(string json, string expected) =>
         Assert.Contains(expected, Assert.Throws<JsonException>(() => ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes(json))).Message, StringComparison.Ordinal);
 }

@@ -18,7 +18,7 @@ public sealed class SharingTests : IVellumAppAdapter
     public string SystemCopyBuffer { get; set; } = "";
 
     [Fact]
-    public void TextsAreTakenAlongOnTheClipboard()
+    public void SharedTextsAreCopiedToTheClipboard()
     {
         var sender = new DesktopShareSender(this, _log);
         Assert.Equal(ShareResult.ErrorNullInput, sender.SendShareMessage(null));
@@ -28,7 +28,7 @@ public sealed class SharingTests : IVellumAppAdapter
     }
 
     [Fact]
-    public void WithoutAStoreNobodyIsAskedAndEachAttemptFailsByItself()
+    public void WithoutAStorePageReviewsAreBlockedAndEachAttemptFailsOnce()
     {
         using var reviews = new StoreReviewManager(new StoreConfig(), _log);
         Assert.True(reviews.IsBlocked);

@@ -23,11 +23,11 @@ public sealed class UserProfileControllerTests
     }
 
     [Fact]
-    public void TotalsChangeByWhatTheServerSaysBeforeAnythingElse()
+    public void ResourceChangesArePublishedBeforeOtherChangesOfTheProfile()
     {
         Change(UserProfileChangeType.Battle, "Bo", diff: 25);
         Change(UserProfileChangeType.Battle, "Bo", diff: 0);
-        // One that is loaded anew brings its own totals and tells nobody.
+        // Loading the whole profile replaces the amounts without reporting changes.
         Change(UserProfileChangeType.InitProfile, "Al", total: 10);
         _server.Push(new PlayerMessage.ChangeProfileS2C { Diff = new() { ResourcesDiff = { [ResourceType.Krobles] = 5 } } });
         Assert.Equal(["100", "125", "Bo", "Al"], _heard);
@@ -35,7 +35,7 @@ public sealed class UserProfileControllerTests
     }
 
     [Fact]
-    public void AGameThatStartsAnewHearsEachChangeOnce()
+    public void EachChangeIsAppliedOnlyOnceAfterARestart()
     {
         _profile.Dispose();
         _profile.Initialize(new() { Resources = new() { [ResourceType.Krobles] = 100 } });
@@ -47,7 +47,7 @@ public sealed class UserProfileControllerTests
     [InlineData(LicenceFlags.Vip, LicenceFlags.RoleAdSkip, true)]
     [InlineData(LicenceFlags.RoleAdSkip, LicenceFlags.Vip, false)]
     [InlineData(LicenceFlags.RoleVipPass | LicenceFlags.ModSubscription2, LicenceFlags.RoleVipPass, true)]
-    public void ALicenceMayGrantSeveralThings(LicenceFlags held, LicenceFlags wanted, bool isGranted)
+    public void ALicenceEntryMayGrantSeveralLicences(LicenceFlags held, LicenceFlags wanted, bool isGranted)
     {
         var end = new DateTime(2030, 1, 1);
         var licences = new LicenceData(new Dictionary<LicenceFlags, DateTime> { [held] = end });

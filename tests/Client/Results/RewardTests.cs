@@ -22,34 +22,34 @@ using Visual.Results;
 
 namespace Client.Tests.Results;
 
-/// <summary>What a match was worth, as it is counted in front of the player.</summary>
+/// <summary>Tests the screens after a match, which show its result and count the reward.</summary>
 public sealed class RewardTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>The lobby counts ranks from 1 too.</summary>
+    /// <summary>Ranks start at 1, as in the lobby.</summary>
     [Fact]
-    public void TheRankIsThatOfTheReputation()
+    public void TheRankMatchesTheReputation()
     {
         var scene = new MatchResultPlayerInfoScene();
         using var stage = new VisualStage(scene.Register);
         scene.Open(stage);
         Run(0.2f);
         var rank = stage.Canvas.SceneObject.GetComponentInChildren<View<MatchResultPlayerInfoViewModelRevised>>()!.ViewModel!.RankSubViewModel!;
-        // 50 of 58 were there before: four ranks are reached at 10, 20, 35 and 50.
+        // The player had 50 of now 58 points before the match. Further ranks are reached at 10, 20, 35 and 50.
         Assert.Equal("5", rank.RankLabel);
     }
 
     [Theory]
     [InlineData(120, 600, false, null)]
-    // The treasury runs dry, and a video would fill it up.
+    // The treasury becomes empty, and a video would refill it.
     [InlineData(120, 100, false, Key.Escape)]
-    // The first time it costs nothing: the count stops, and goes on when the player has read why.
+    // The first time, the player still gets everything: the animation stops for an explanation, and continues afterwards.
     [InlineData(120, 100, true, Key.Enter)]
     [InlineData(120, 126, true, Key.Escape)]
-    public void AllThatIsPaidIsCounted(int collected, int treasury, bool isFirstEmptied, Key? answer)
+    public void TheWholeRewardIsCountedEvenIfTheAnimationIsSkipped(int collected, int treasury, bool isFirstEmptied, Key? answer)
     {
         foreach (var isSkipped in new[] { false, true })
         {
@@ -64,7 +64,7 @@ public sealed class RewardTests : IDisposable
             {
                 Assert.True(IsShown("Got it") || IsShown("Top it up"));
                 Press(key);
-                // Good news comes after the bad.
+                // A second message follows the first one.
                 if (isFirstEmptied)
                     Press(key);
                 Run(16f);
@@ -78,9 +78,9 @@ public sealed class RewardTests : IDisposable
 
     [Theory]
     [InlineData(6, 58, "58/70")]
-    // Into the next rank
+    // The next rank is reached.
     [InlineData(8, 74, "74/90")]
-    // Nobody falls below the rank that he had.
+    // A rank is never lost.
     [InlineData(-4, 48, "50/70")]
     public void ReputationIsCountedTowardsTheNextRank(int change, int reputation, string shown)
     {
@@ -94,12 +94,12 @@ public sealed class RewardTests : IDisposable
     [Theory]
     [InlineData(1, false, 104, "Victory!", "You were faster than all the others.")]
     [InlineData(3, false, 104, "That was it!", "Grabbo was faster this time.")]
-    // Nobody got that far.
+    // Nobody has reached the goal.
     [InlineData(1, false, 105, "Victory!", "Time is up, and you are ahead!")]
     [InlineData(3, false, 105, "That was it!", "Time is up, and Grabbo is ahead.")]
     [InlineData(1, true, 105, "Victory!", "What a team!")]
     [InlineData(3, true, 105, "That was it!", "Next time it is your turn.")]
-    public void TheFirstMatchesTellWhoHasWon(int place, bool isTeam, int goal, params string[] words)
+    public void TheResultsOfTheFirstMatchesTellWhoHasWon(int place, bool isTeam, int goal, params string[] words)
     {
         var scene = new FirstMatch(place, isTeam, goal);
         using var stage = new VisualStage(scene.Register);
@@ -108,12 +108,12 @@ public sealed class RewardTests : IDisposable
         Assert.All(words, static text => Assert.True(IsShown(text), text));
     }
 
-    /// <summary>Two have the same score, and the server names one of them first.</summary>
+    /// <summary>Two players have the same score, and the server lists one of them first.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void WhoSharesTheFirstPlaceStandsThere(int line)
+    public void APlayerWhoSharesTheFirstPlaceIsShownAsTheWinner(int line)
     {
         var scene = new Tied(line);
         using var stage = new VisualStage(scene.Register);
@@ -126,17 +126,17 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(line == 3, board.MatchEndSubLabel.Contains(winner.Name!, StringComparison.Ordinal));
     }
 
-    /// <summary>The second has done well, too. Who ends in a draw has lost nothing, but has won nothing either.</summary>
+    /// <summary>The second place counts as a good result, too. A draw is neither a defeat nor a victory.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, 2, false, "Good, Win")]
     [InlineData(GameModeCode.BattleForKrobles, 3, false, "Bad, Lose")]
     [InlineData(GameModeCode.CoopHotSpot, 2, false, "Good, Win")]
     [InlineData(GameModeCode.CoopHotSpot, 3, false, "Bad, Lose")]
-    // Of equal teams the first is ahead.
+    // If the teams have equal scores, the first one has won.
     [InlineData(GameModeCode.CoopHotSpot, 2, true, "Good, Win")]
     [InlineData(GameModeCode.CoopLama, 2, false, "Good, Win")]
     [InlineData(GameModeCode.CoopLama, 3, true, "Good, Lose")]
-    public void HowItWentIsHeard(GameModeCode mode, int line, bool isDraw, string expected)
+    public void TheSoundsMatchTheResult(GameModeCode mode, int line, bool isDraw, string expected)
     {
         var scene = new Ended(mode, line, isDraw);
         using var stage = new VisualStage(scene.Register);
@@ -151,7 +151,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void EveryLineTellsWhatItsPlayerHasBroughtHome()
+    public void EachLineShowsThePlaceAndTheKroblesOfItsPlayer()
     {
         var scene = new Ended(GameModeCode.BattleForKrobles, line: 2, isDraw: false);
         using var stage = new VisualStage(scene.Register);
@@ -167,7 +167,7 @@ public sealed class RewardTests : IDisposable
     [Theory]
     [InlineData(2, "5", "2")]
     [InlineData(3, "2", "5")]
-    public void TheOwnTeamHasItsOwnPoints(int line, string own, string others)
+    public void EachTeamIsShownWithItsOwnScore(int line, string own, string others)
     {
         var scene = new Ended(GameModeCode.CoopLama, line, isDraw: false);
         using var stage = new VisualStage(scene.Register);
@@ -180,7 +180,7 @@ public sealed class RewardTests : IDisposable
     [Theory]
     [InlineData("", true)]
     [InlineData("safe", false)]
-    public void AnInsuranceTellsWhatItHasSavedIfAnything(string detail, bool hasHelped)
+    public void TheGainFromAnInsuranceIsOnlyShownIfThereIsOne(string detail, bool hasHelped)
     {
         var scene = new Reward(120, 600, isFirstEmptied: false) { Detail = detail };
         using var stage = new VisualStage(scene.Register);
@@ -190,9 +190,9 @@ public sealed class RewardTests : IDisposable
         Assert.False(IsShown("+0"));
     }
 
-    /// <summary>No badge stands for it.</summary>
+    /// <summary>There is no badge for this amount.</summary>
     [Fact]
-    public void WhatAnInsurancePaysBesideAnEmptyTreasuryIsCounted()
+    public void AnInsurancePaymentIsCountedEvenIfTheTreasuryIsEmpty()
     {
         var scene = new Insured();
         using var stage = new VisualStage(scene.Register);
@@ -204,7 +204,7 @@ public sealed class RewardTests : IDisposable
     [Theory]
     [InlineData(false, "Icons-icon_power_red kroble krobles_small")]
     [InlineData(true, "Icons-icon_power_red video kroble krobles_small")]
-    public void WhateverHasRaisedTheRewardHasItsBadge(bool hasSeenVideo, string expected)
+    public void EachActiveBonusHasABadge(bool hasSeenVideo, string expected)
     {
         var scene = new Reward(120, 600, isFirstEmptied: false) { HasSeenVideo = hasSeenVideo };
         using var stage = new VisualStage(scene.Register);
@@ -215,9 +215,9 @@ public sealed class RewardTests : IDisposable
         Assert.All(panel.Bonuses, static badge => Assert.NotEqual("", badge.Label));
     }
 
-    /// <summary>Only the next matches have a badge for it.</summary>
+    /// <summary>There is only a badge for it in the next matches.</summary>
     [Fact]
-    public void AVideoTellsAtOnceWhatItHasAddedToTheSum()
+    public void TheGainFromAVideoIsAddedToTheRewardAtOnce()
     {
         var scene = new MatchResultPlayerInfoScene { Detail = "watched" };
         using var stage = new VisualStage(scene.Register);
@@ -232,7 +232,7 @@ public sealed class RewardTests : IDisposable
     [Theory]
     [InlineData(4, 2, true)]
     [InlineData(5, 3, false)]
-    public void VideosAreOfferedWhileSomeAreLeft(int forBonus, int forTreasury, bool areOffered)
+    public void VideosAreOfferedUntilTheDailyLimitIsReached(int forBonus, int forTreasury, bool areOffered)
     {
         var scene = new Reward(120, 100, isFirstEmptied: false) { Watched = (forBonus, forTreasury) };
         using var stage = new VisualStage(scene.Register);
@@ -247,25 +247,24 @@ public sealed class RewardTests : IDisposable
             stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(button => button.SceneObject.Name == name);
     }
 
-    /// <summary>It makes the bank bigger.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AnEmptyBankLeadsToTheVipPassWhoeverHasNone(bool isVip)
+    public void AnEmptyTreasuryOffersTheVipPassToPlayersWithoutOne(bool isVip)
     {
         var scene = new Reward(120, 100, isFirstEmptied: false) { IsVip = isVip };
         using var stage = new VisualStage(scene.Register);
         stage.Manager.ShowView<TreasuryEmptyViewModel>();
         Run(0.2f);
-        var way = stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Vip");
-        Assert.Equal(isVip, way is null);
-        way?.OnPointerClick(new PointerEvent { IsClick = true });
+        var button = stage.Canvas.SceneObject.GetComponentsInChildren<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Vip");
+        Assert.Equal(isVip, button is null);
+        button?.OnPointerClick(new PointerEvent { IsClick = true });
         Assert.Equal(isVip ? [] : [RoomTypeCode.Meta], scene.Joined);
     }
 
-    /// <summary>They decide together about the next match.</summary>
+    /// <summary>The team chooses its next match together.</summary>
     [Fact]
-    public void WhoHasPlayedInATeamGoesBackToIt()
+    public void PlayersOfATeamReturnToItAfterTheMatch()
     {
         var scene = new Reward(120, 600, isFirstEmptied: false) { IsByInvitation = true };
         ITeamManager teams = null!;
@@ -280,11 +279,11 @@ public sealed class RewardTests : IDisposable
         Assert.True(teams.ForceTeamInviteRequired);
     }
 
-    /// <summary>A page has three: one is done, and another is done and only pays VIPs. Who skips the count hears no more of it.</summary>
+    /// <summary>A page has three quests. One is completed, and another one is completed but requires a VIP pass.</summary>
     [Theory]
     [InlineData(false, 2, 1)]
     [InlineData(true, 0, 0)]
-    public void QuestsAreHeardAsTheyComeForward(bool isSkipped, int running, int completed)
+    public void QuestProgressPlaysSoundsUnlessItIsSkipped(bool isSkipped, int running, int completed)
     {
         var scene = new MatchResultPlayerInfoScene();
         using var stage = new VisualStage(scene.Register);
@@ -304,10 +303,10 @@ public sealed class RewardTests : IDisposable
 
     public static TheoryData<string> Faults => [.. Broken.Faults.Keys];
 
-    /// <summary>From the last second of a match to the next one, on every board.</summary>
+    /// <summary>Goes through all screens between a match and the next one, for each kind of results.</summary>
     [Theory]
     [MemberData(nameof(Faults))]
-    public void WhateverTheServerSendsThePlayerGetsOn(string fault)
+    public void ThePlayerCanContinueWhateverResultsTheServerSends(string fault)
     {
         foreach (var mode in new[] { GameModeCode.BattleForKrobles, GameModeCode.CoopHotSpot, GameModeCode.CoopLama })
         {
@@ -317,11 +316,11 @@ public sealed class RewardTests : IDisposable
             Run(4f);
             Assert.True(IsShown("Continue"), $"{mode}: the board");
             Press(Key.Enter);
-            // In the middle of the count
+            // While the reward is still being counted
             Run(2f);
             Assert.True(IsShown("Play again"), $"{mode}: the reward");
             Press(Key.Enter);
-            // A message may stand in the way, which goes with the same key.
+            // A message may have opened, which the same key closes.
             for (var i = 0; i < 2 && scene.Joined.Count == 0; i++)
             {
                 Run(2f);
@@ -331,12 +330,12 @@ public sealed class RewardTests : IDisposable
         }
     }
 
-    /// <summary>Who has collected a lot, or sent many toys against others, may have a word to say. The next press leads home.</summary>
+    /// <summary>The player is asked after collecting many krobles or sending many toys. The next key press leads to the lobby.</summary>
     [Theory]
     [InlineData(250, 0, true)]
     [InlineData(50, 4, true)]
     [InlineData(50, 3, false)]
-    public void AfterAGoodMatchThePlayerIsAskedOnce(int krobles, int assists, bool isAsked)
+    public void ThePlayerIsAskedForARatingOnceAfterAGoodMatch(int krobles, int assists, bool isAsked)
     {
         var scene = new Reward(krobles, 900, isFirstEmptied: false) { KillAssists = assists };
         using var stage = new VisualStage(scene.Register);
@@ -353,14 +352,14 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsNotContentTwiceIsNotAskedAgain()
+    public void PlayersAreNotAskedAgainAfterTwoBadRatings()
     {
         var scene = new Reward(250, 900, isFirstEmptied: false);
         using var stage = new VisualStage(scene.Register);
         foreach (var expected in new[] { RateUsWindowState.SendingImpressionReport, RateUsWindowState.ThankUser })
         {
             var popup = stage.Manager.ShowView<RateUsViewModel, RateUsModel>()!;
-            // The time until the next question is over.
+            // The waiting time until the next question has already passed.
             popup.HandleNegativeFeedback(TimeSpan.FromDays(-1));
             Assert.Equal(expected, popup.CurrentState);
             popup.Dispose();
@@ -387,7 +386,7 @@ public sealed class RewardTests : IDisposable
         {
             IsCurrent = result.Place == place,
             TeamId = (byte)(isTeam ? (result.Place + 1) / 2 : result.Place),
-            // Teams share their places.
+            // Members of a team share its place.
             Place = isTeam ? (result.Place - 1) / 2 * 2 + 1 : result.Place,
         });
     }
@@ -403,9 +402,9 @@ public sealed class RewardTests : IDisposable
         });
     }
 
-    /// <param name="mode">In teams, the first two play against the others.</param>
-    /// <param name="line">The own one.</param>
-    /// <param name="isDraw">Of the teams.</param>
+    /// <param name="mode">In modes with teams, the first two players play against the others.</param>
+    /// <param name="line">The place of the current player.</param>
+    /// <param name="isDraw">Whether the teams have the same score.</param>
     private sealed class Ended(GameModeCode mode, int line, bool isDraw) : ResultsScene
     {
         protected override GameModeCode Mode => mode;

@@ -21,13 +21,13 @@ using Visual.Lobby;
 
 namespace Client.Tests.Rewards;
 
-/// <summary>What players are given, as they see it.</summary>
+/// <summary>Tests the screen that shows received rewards.</summary>
 public sealed class RewardSeriesTests : IDisposable
 {
     private const int Krobles = 1;
     private const int GoldKrobles = 2;
 
-    private static readonly string[] WaysOn = ["Open", "Next", "Got it"];
+    private static readonly string[] ContinueButtons = ["Open", "Next", "Got it"];
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Lobby _lobby = new();
@@ -39,13 +39,13 @@ public sealed class RewardSeriesTests : IDisposable
     private static IEnumerable<StuffDef> All => BaseDataFacade.Instance.StuffDefs.Values;
 
     [Fact]
-    public void EverythingThatCanBeGivenCanBeShown()
+    public void EveryRewardCanBeDisplayed()
     {
         TestLog.Shared.Take();
         var shown = 0;
         foreach (var stuff in All.Where(stuff => _lobby.Get<IStuffExtractorFactory>().GetExtractor(stuff.TypeId) is not null))
         {
-            // Parts of sets may be things that only the server turns into others. Of perks and weapons there are no cards.
+            // Sets may contain items that only the server can replace by others. There are no cards for perks and weapons.
             if (stuff.TypeId == StuffTypeCode.StuffSet || _lobby.Get<IStuffExtractorService>().GetData(stuff.Id, 3) is not { } data
                 || data.Type == ClientStuffType.None)
                 continue;
@@ -65,7 +65,7 @@ public sealed class RewardSeriesTests : IDisposable
     }
 
     [Fact]
-    public void WhatTheGameSellsAndGivesHasAPictureInEveryPlace()
+    public void AllGoodsAndRewardsHaveAPictureInEveryPlace()
     {
         TestLog.Shared.Take();
         var given = new HashSet<int>();
@@ -107,13 +107,13 @@ public sealed class RewardSeriesTests : IDisposable
     }
 
     [Fact]
-    public void AChestIsOpenedAndEmptiedByOneKey()
+    public void TheContentsOfAChestAreShownOneByOneAndThenTogether()
     {
         var model = Open(Chest(1), Give(Krobles, 300), Give(GoldKrobles, 5), Give(Krobles, 40));
         Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
         Click("Open");
         Run(1f);
-        // Nobody can press it away while it bursts.
+        // Clicks are ignored while the chest opens.
         Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
         Run(2f);
         Assert.Equal((RewardSeriesModel.State.SingleReward, 40, 2), (model.CurrentState, model.CurrentReward!.Amount, model.RewardsLeft));
@@ -131,7 +131,7 @@ public sealed class RewardSeriesTests : IDisposable
     }
 
     [Fact]
-    public void NothingIsHeardOnceEverythingIsTaken()
+    public void AllSoundsHaveStoppedWhenTheRewardsAreClosed()
     {
         var heard = new List<string>();
         using var subscriptions = RxExtensions.CreateCompositeDisposable();
@@ -153,7 +153,7 @@ public sealed class RewardSeriesTests : IDisposable
     }
 
     [Fact]
-    public void EachChestIsOpenedBeforeWhatWasInIt()
+    public void EachChestIsShownBeforeItsContents()
     {
         var model = Open(Give(Krobles, 1), Chest(1), Give(GoldKrobles, 2), Give(Krobles, 3), Chest(2), Give(Krobles, 4));
         var seen = new List<string>();
@@ -166,9 +166,9 @@ public sealed class RewardSeriesTests : IDisposable
             ["Resources_Krobles 1", "Chest 1", "Resources_Krobles 3", "Resources_GoldKrobles 2", "Chest 1", "Resources_Krobles 4"], seen);
     }
 
-    /// <summary>What lies behind it, such as the way home after a match, must always be reached.</summary>
+    /// <summary>The player must always get past this screen, for example to return to the lobby after a match.</summary>
     [Fact]
-    public void WhateverTheServerGivesCanBeClickedThrough()
+    public void ThePlayerCanClickThroughAnyRewards()
     {
         (StuffRewardDescription?[] Given, int Chests)[] answers =
         [
@@ -176,7 +176,7 @@ public sealed class RewardSeriesTests : IDisposable
             ([new() { StuffId = -1, Amount = 1 }, null, Give(Krobles, 1)], 0),
             ([Give(Krobles, 0), Give(Krobles, -5)], 0),
             ([Chest(1)], 1),
-            // Each waits for its own click.
+            // Each chest needs its own click.
             ([Chest(1), Chest(2), Chest(1)], 3),
             ([.. All.DistinctBy(static stuff => (stuff.TypeId, stuff.SlotId)).Select(static stuff => new StuffRewardDescription { StuffId = stuff.Id, Amount = 2 })], 2),
         ];
@@ -188,7 +188,7 @@ public sealed class RewardSeriesTests : IDisposable
             for (var i = 0; i < 200 && !isOver; i++)
             {
                 Run(0.3f);
-                if (Array.Find(WaysOn, ScreenInput.IsShown) is not { } way)
+                if (Array.Find(ContinueButtons, ScreenInput.IsShown) is not { } way)
                     continue;
                 opened += way == "Open" ? 1 : 0;
                 ScreenInput.Click(_host, way);
@@ -200,7 +200,7 @@ public sealed class RewardSeriesTests : IDisposable
     }
 
     [Fact]
-    public void APiggyBankGrowsAsFarAsThePlayerHasSeen()
+    public void TheTreasurySnapshotContainsOnlyTheUpgradesShownSoFar()
     {
         var profile = _lobby.Get<IUserProfileController>();
         profile.Treasury!.Level = 3;
@@ -214,13 +214,13 @@ public sealed class RewardSeriesTests : IDisposable
         snapshot.AddUpgradeLevel(1);
         snapshot.AddUpgradeLevel(1);
         Assert.Equal(5, snapshot.GetLevelWithAllUpgrades());
-        // The server has taken some back.
+        // The server has reduced the level.
         profile.Treasury.Level = 4;
         Assert.Equal(4, snapshot.GetLevelWithAllUpgrades());
     }
 
     [Fact]
-    public void WhatIsRareShines()
+    public void OnlyRareRewardsShine()
     {
         var rare = All.First(stuff => stuff.TypeId == StuffTypeCode.Inventory && _lobby.Get<IStuffExtractorService>().GetData(stuff.Id, 1)?.Rareness == RarenessCode.Legendary);
         Open(Give(Krobles, 5), new StuffRewardDescription { StuffId = rare.Id, Amount = 1 });
@@ -231,26 +231,26 @@ public sealed class RewardSeriesTests : IDisposable
                 .Sum(static root => root.SceneObject.GetComponentsInChildren<PulsatingHighlightEffect>().Count(static effect => effect.Enabled)));
             Click("Next");
         }
-        // Its picture alone, not the card around it. What is rare comes last.
+        // Only its picture shines, not the card around it. The rare reward comes last.
         Assert.Equal([0, 1], shining);
     }
 
     [Fact]
-    public void ASeriesEndsWhateverIsInIt()
+    public void ARewardSeriesEndsWhateverItContains()
     {
         var isOver = false;
         _stage.Manager.RevealRewards([], () => isOver = true);
         Assert.True(isOver);
-        // Nobody can describe it.
+        // A reward that can't be displayed.
         _stage.Manager.RevealRewards([new() { StuffId = 7, Amount = 1 }], () => isOver = false);
         Assert.False(isOver);
 
-        // One thing needs no list, and nobody is told to wait for another.
+        // A single reward has no summary, and its button doesn't announce another one.
         var model = Open(Give(Krobles, 5));
         Click("Got it");
         Assert.False(model.IsInitialized);
 
-        // Who is in a hurry sees the list at once, even out of a chest.
+        // The summary can be opened at once, even while a chest is shown.
         model = Open(Chest(1), Give(Krobles, 5));
         model.ShowAllRewards();
         Assert.Equal(RewardSeriesModel.State.ListOfRewards, model.CurrentState);

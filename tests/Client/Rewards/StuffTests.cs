@@ -14,7 +14,7 @@ using Visual.Lobby;
 
 namespace Client.Tests.Rewards;
 
-/// <summary>What is said of things that can be given, and which pictures stand for them.</summary>
+/// <summary>Tests the descriptions and pictures of items.</summary>
 public sealed class StuffTests : IDisposable
 {
     private const int Nappo = 1;
@@ -25,7 +25,7 @@ public sealed class StuffTests : IDisposable
 
     public StuffTests() => _stage = new VisualStage(_lobby.Register);
 
-    /// <summary>For somebody on level 4 with 9 cards, who has 1240 krobles and a treasury of the third level.</summary>
+    /// <summary>The player has a character of level 4 with 9 cards, 1240 krobles and a treasury of level 3.</summary>
     [Theory]
     [InlineData(StuffTypeCode.Resources, 0, (int)ResourceType.Krobles, 1500, "Resources_Krobles Regular <sprite=\"CommonFontIcons\" name=\"Icons-Krobles\"> 1500", "CurrentAmount=1240")]
     [InlineData(StuffTypeCode.Resources, 0, (int)ResourceType.BattleBoosterKroblesPercentLvl3, 1, "Resources_Booster_Kroble Legendary MULTIPLIERS_KROBLE_PLUS_PERCENTAGE_NAME_LABEL", "BonusAmount=10")]
@@ -37,7 +37,7 @@ public sealed class StuffTests : IDisposable
     [InlineData(StuffTypeCode.TreasuryBooster, 0, 3, 1, "TreasuryMultipliers Regular ", "KroblesCapacityMultiplier=4")]
     [InlineData(StuffTypeCode.StuffSet, 0, 5, 1, "StuffSet VeryRare ", "KroblesAmount=200")]
     [InlineData(StuffTypeCode.GameMode, 0, 22, 1, "GameMode Legendary GAMEMODE_HARD_NAME", "Id=22")]
-    public void ThingsAreDescribedForWhoeverGetsThem(StuffTypeCode type, int slot, int entity, int amount, string what, string details)
+    public void ItemsAreDescribedAccordingToThePlayersProfile(StuffTypeCode type, int slot, int entity, int amount, string what, string details)
     {
         var id = StuffModel.StuffId(type, (SlotCode)slot, entity);
         var data = _lobby.Get<IStuffExtractorService>().GetData(id, amount)!;
@@ -47,12 +47,12 @@ public sealed class StuffTests : IDisposable
             Assert.Equal(detail, FormattableString.Invariant($"{detail.Split('=')[0]}={data.Data[detail.Split('=')[0]]}"));
     }
 
-    /// <summary>Whoever is asked whether he wants to buy something reads what it is.</summary>
+    /// <summary>The player reads the name before buying something.</summary>
     [Fact]
     public void EverythingInTheShopHasAName()
     {
         var (stuffs, localizer, shop) = (_lobby.Get<IStuffExtractorService>(), _lobby.Get<ILocalizer>(), BaseDataFacade.Instance.Shop);
-        // Offers are called by who or what is in them.
+        // Special offers are named after their contents.
         foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds).Select(shop.GetGoodById).Where(good => !shop.SpecialOfferExists(good.Id)))
             Assert.True(stuffs.GetData(good.StuffId, good.Amount)!.GetLine(localizer).Length > 0, $"{good.Id}");
     }
@@ -65,7 +65,7 @@ public sealed class StuffTests : IDisposable
     [InlineData(StuffPropertyConverterType.SkinIdToSkinSpriteCharactersAtlas, 12305, StuffContextType.Common, "atlases_specifics_characters 12005skin3")]
     [InlineData(StuffPropertyConverterType.InventoryGraveIdToSprite, 5003, StuffContextType.Common, "atlases_specifics_graves grave_3")]
     [InlineData(StuffPropertyConverterType.CharacterOwnerIdToSpriteMinimapsAtlas, null, StuffContextType.Common, "atlases_specifics_quests icon_quest_customize")]
-    public void PicturesAreFoundByWhatTheyShow(StuffPropertyConverterType type, object? value, StuffContextType context, string picture)
+    public void ValuesAreConvertedToTheRightPictures(StuffPropertyConverterType type, object? value, StuffContextType context, string picture)
     {
         _lobby.Get<IStuffPropertyConverterFactory>().GetConverter(type)!.Convert(value, context);
         Assert.Equal(picture, _lobby.Asked);

@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Client.Tests.Server;
 
-/// <summary>A player, one other service, and the connection that ends when he becomes somebody else.</summary>
+/// <summary>Tests the linking of accounts. The class itself plays the other service and the connection.</summary>
 public sealed class AccountLinkTests : ISocialProviderContext, IGameStateMachine
 {
     private readonly FakeServer _server = new() { Waiting = [] };
@@ -58,7 +58,7 @@ public sealed class AccountLinkTests : ISocialProviderContext, IGameStateMachine
     [InlineData(true, null, AccountOperationResultCode.NoError, 1, false)]
     [InlineData(true, null, AccountOperationResultCode.ErrorAccountLinked, 1, true)]
     [InlineData(true, "another", AccountOperationResultCode.NoError, 1, true)]
-    public void EveryAttemptEnds(bool canSignIn, string? linked, AccountOperationResultCode status, int requests, bool isAsked)
+    public void EveryAttemptToLinkAnAccountEnds(bool canSignIn, string? linked, AccountOperationResultCode status, int requests, bool isAsked)
     {
         _canSignIn = canSignIn;
         SetLinked(linked);
@@ -74,12 +74,12 @@ public sealed class AccountLinkTests : ISocialProviderContext, IGameStateMachine
     }
 
     [Fact]
-    public void WhoeverChangesToTheOtherPlayerIsHimFromTheNextConnectionOn()
+    public void SwitchingToAnotherPlayerStoresTheirTokenAndEndsTheConnection()
     {
         _wantsToChange = true;
         _server.Answer = static request => Answer(request, AccountOperationResultCode.ErrorAccountLinked);
         Link();
-        // A second click changes nothing.
+        // A second click is ignored.
         Link();
         _server.Reply();
         Assert.True(_links.Pending);
@@ -93,7 +93,7 @@ public sealed class AccountLinkTests : ISocialProviderContext, IGameStateMachine
     }
 
     [Fact]
-    public void AfterARequestThatFailedOneMayTryAgain()
+    public void LinkingCanBeRetriedAfterAFailedRequest()
     {
         Link();
         _server.Reply();

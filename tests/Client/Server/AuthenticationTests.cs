@@ -15,7 +15,7 @@ public sealed class AuthenticationTests
     private readonly PrivateUserProfileData _user = new();
 
     [Fact]
-    public void ADeviceKeepsTheAccountThatTheServerHasGivenIt()
+    public void ADeviceAlwaysSignsInWithTheSameToken()
     {
         _server.Answer = static _ => new PlayerMessage.AuthS2C { Status = LoginResultTypeCode.Success, UserId = 7 };
         Assert.Equal(LoginResultTypeCode.Success, SignIn());
@@ -30,7 +30,7 @@ public sealed class AuthenticationTests
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
-    public void ATokenIsNotForgottenWhenItIsRefusedOrNobodyAnswers(bool isRefused, int attempts)
+    public void ATokenIsKeptIfItIsRejectedOrTheServerDoesNotReply(bool isRefused, int attempts)
     {
         _preferences.SetString("ProviderToken_Device", "old");
         _preferences.SetInt("ProviderToken_LastGoodAuthType", (int)AuthenticateProviderType.Device);

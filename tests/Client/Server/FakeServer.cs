@@ -3,17 +3,17 @@ using Game.Common.Protocol;
 
 namespace Client.Tests.Server;
 
-/// <summary>A server that answers within the call, or not at all; or when it is told to.</summary>
+/// <summary>A server that replies at once, or when <see cref="Reply"/> is called.</summary>
 internal sealed class FakeServer : IGameServerApi
 {
     private readonly List<(Type Type, Action<PlayerMessage> Handler)> _handlers = [];
 
     public List<PlayerMessage> Sent { get; } = [];
 
-    /// <summary>Gives the reply to a request; without one the request fails.</summary>
+    /// <summary>Returns the reply to a request. If it is null, the request fails.</summary>
     public Func<PlayerMessage, RpcPlayerMessage?> Answer { get; set; } = static _ => null;
 
-    /// <summary>Answers that wait for <see cref="Reply"/>; without a list there is no waiting.</summary>
+    /// <summary>The replies that wait for <see cref="Reply"/>. If null, the server replies at once.</summary>
     public List<Action>? Waiting { get; set; }
 
     public bool RequestBlocked => false;

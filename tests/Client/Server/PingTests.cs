@@ -19,7 +19,7 @@ public sealed class PingTests : IErrorHandler
     private PlayerMessage.PingDtoA2A Last => (PlayerMessage.PingDtoA2A)_server.Sent[^1];
 
     [Fact]
-    public void AConnectionThatStandsStillIsGivenUpAfterHalfAMinute()
+    public void AConnectionWithoutRepliesIsAnErrorAfterHalfAMinute()
     {
         _ping.Initialize();
         var story = new List<string>();
@@ -35,14 +35,14 @@ public sealed class PingTests : IErrorHandler
         Assert.Equal(31000, _ping.PingValueMs);
         Assert.Equal([AppExceptionCode.Network_PingTimeoutByDisconnectDuration], _errors);
 
-        // Who answers the last one has had those before it.
+        // A reply to the last ping also settles those before it.
         _server.Push(new PlayerMessage.PingDtoA2A { RequestId = Last.RequestId });
         Pass();
         Assert.Equal((false, false, 0), (_ping.IsBadConnection, _ping.IsCriticalPing, Last.Latency));
     }
 
     [Fact]
-    public void TheBestOfFiveCounts()
+    public void ThePingIsTheShortestOfTheLastFiveRoundTrips()
     {
         _ping.Initialize();
         foreach (var (delay, shown) in new[] { (900, 0), (900, 0), (900, 0), (900, 0), (600, 600), (900, 600), (700, 600), (700, 600), (700, 600), (700, 700) })
@@ -56,7 +56,7 @@ public sealed class PingTests : IErrorHandler
     }
 
     [Fact]
-    public void ItBeginsAnewWithTheServicesAndForgetsWhatWasOverdue()
+    public void AResetRestartsPingingAndForgetsOverduePings()
     {
         _ping.Reset();
         Assert.Empty(_server.Sent);

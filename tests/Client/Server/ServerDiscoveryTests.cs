@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Client.Tests.Server;
 
-/// <summary>What servers say of themselves, as the player will hear it.</summary>
+/// <summary>Tests how answers of the discovery service and errors of the server are reported.</summary>
 public sealed class ServerDiscoveryTests : IServerDiscoveryEndpoint, IErrorHandler
 {
     private readonly ISubject<DiscoveryServerResponse> _answers = RxExtensions.CreateSubject<DiscoveryServerResponse>();
@@ -22,7 +22,7 @@ public sealed class ServerDiscoveryTests : IServerDiscoveryEndpoint, IErrorHandl
     [InlineData(ErrorCode.OldVersion, AppExceptionCode.Discovery_ApplicationIsOutOfDate)]
     [InlineData(ErrorCode.BadRequest, AppExceptionCode.Discovery_BadResponse)]
     [InlineData(null, AppExceptionCode.Discovery_NetworkError)]
-    public void EveryVerdictHasItsOwnError(ErrorCode? verdict, AppExceptionCode expected)
+    public void EachDiscoveryResultHasItsOwnErrorCode(ErrorCode? verdict, AppExceptionCode expected)
     {
         using var discovery = new ServerDiscoveryService(this);
         AppExceptionCode? result = null;
@@ -35,17 +35,17 @@ public sealed class ServerDiscoveryTests : IServerDiscoveryEndpoint, IErrorHandl
         Assert.Equal(expected == AppExceptionCode.None ? 1 : 0, discovery.Hosts.Count);
     }
 
-    /// <summary>Servers behind a router know no address of their own that leads to them.</summary>
+    /// <summary>Servers return the address at which they were asked, because behind a router they don't know their public one.</summary>
     [Theory]
     [InlineData("localhost:7000", "http://127.0.0.1:7000")]
     [InlineData("192.0.2.1:7000", "http://192.0.2.1:7000")]
     [InlineData("[::1]:7000", "http://[::1]:7000")]
     [InlineData("nowhere.invalid:7000", "http://nowhere.invalid:7000")]
-    public async Task ServersOfFriendsAreAskedByNumber(string server, string asked) =>
+    public async Task ServerNamesAreResolvedToAddresses(string server, string asked) =>
         Assert.Equal(asked, (await GameConfig.FindAsync(server)).DiscoveryUrl);
 
     [Fact]
-    public void WhoeverIsPutOutOfARoomHearsWhy()
+    public void PlayersWhoAreRemovedFromARoomSeeTheReason()
     {
         var server = new FakeServer();
         using var listener = new GlobalMessagesListener(server, this, NullLogger.Instance);

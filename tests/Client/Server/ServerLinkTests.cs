@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Client.Tests.Server;
 
-/// <summary>The client's side of the connection, against a real socket.</summary>
+/// <summary>Tests the client's side of the connection with a real socket.</summary>
 public sealed class ServerLinkTests : IDisposable
 {
     private readonly TestServer _server = new();
@@ -30,11 +30,11 @@ public sealed class ServerLinkTests : IDisposable
     }
 
     [Fact]
-    public void RequestsAndPushesFindTheirWay()
+    public void RepliesAndPushedMessagesReachTheirHandlers()
     {
         _server.Connect(_machine);
         var (heard, names) = (new List<string>(), new List<int>());
-        _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => throw new InvalidOperationException("The others hear it all the same"));
+        _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => throw new InvalidOperationException("The other handlers must still be called"));
         var ended = _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => heard.Add("ended"));
         _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => heard.Add("quit"));
         _api.Request(new PlayerMessage.InitialStateC2S()).Send(reply => names.Add(reply.BattlePassSeasonId));
@@ -47,7 +47,7 @@ public sealed class ServerLinkTests : IDisposable
             new PlayerMessage.InitialStateS2C { RequestId = 2, BattlePassSeasonId = 3 },
             new PlayerMessage.InitialStateS2C { RequestId = 1, BattlePassSeasonId = 1 },
             new PlayerMessage.QuitRoomS2C());
-        // It has arrived and waits for the main thread.
+        // The message has arrived, and waits for the main thread.
         Thread.Sleep(50);
         ended.Dispose();
         _server.WaitFor(() => heard.Count > 0);
@@ -56,9 +56,9 @@ public sealed class ServerLinkTests : IDisposable
         Assert.Equal(["quit"], heard);
     }
 
-    /// <summary>Whoever comes back in the last moment of a match gets its results in the same breath.</summary>
+    /// <summary>A player who returns at the very end of a match receives its results right after the room.</summary>
     [Fact]
-    public void WhatComesBeforeItsRoomIsOpenIsHeardThere()
+    public void MessagesThatArriveBeforeTheirRoomIsOpenAreDeliveredThere()
     {
         _server.Connect(_machine);
         var isHeard = false;
@@ -74,7 +74,7 @@ public sealed class ServerLinkTests : IDisposable
     [InlineData("a reply of the wrong class")]
     [InlineData("the screen has closed")]
     [InlineData("the link starts anew")]
-    public void ThePlayerNeverWaitsForARequestThatIsOver(string end)
+    public void ACompletedRequestNeverBlocksThePlayer(string end)
     {
         _server.Connect(_machine);
         var ends = new List<string>();
@@ -113,9 +113,9 @@ public sealed class ServerLinkTests : IDisposable
             ends);
     }
 
-    /// <summary>Whoever asks again because the link starts anew.</summary>
+    /// <summary>The callback of a request that has failed because of the reset may send another one.</summary>
     [Fact]
-    public void AResetForgetsOnlyThoseWhoHaveWaitedBefore()
+    public void AResetOnlyUnblocksRequestsThatWereSentBefore()
     {
         _server.Connect(_machine);
         _api.Request(new PlayerMessage.InitialStateC2S()).SetBlocking(true).Send(
@@ -126,11 +126,11 @@ public sealed class ServerLinkTests : IDisposable
     }
 
     [Theory]
-    // The request gives up by itself, and the connection is kept.
+    // The request times out by itself, and the connection is kept.
     [InlineData(false, "TimeoutException")]
-    // Nothing else ends this wait.
+    // Only the end of the connection stops this wait.
     [InlineData(true, "TimeoutException, REQUEST_TIMEOUT_ERROR")]
-    public void NobodyWaitsForEver(bool isVideoLoading, string expected)
+    public void EveryWaitEndsWithATimeout(bool isVideoLoading, string expected)
     {
         _server.Connect(_machine);
         _api.Init();
@@ -147,7 +147,7 @@ public sealed class ServerLinkTests : IDisposable
     }
 
     [Fact]
-    public void ABrokenPacketEndsTheConnectionAndNothingOfItsChunkIsHeard()
+    public void ABrokenPacketEndsTheConnectionAndItsWholeChunkIsIgnored()
     {
         _server.Connect(_machine);
         var isHeard = false;
@@ -165,7 +165,7 @@ public sealed class ServerLinkTests : IDisposable
     }
 
     [Fact]
-    public void ALostConnectionIsToldOnceAndTheNextOneStartsClean()
+    public void ALostConnectionIsReportedOnceAndTheNextOneStartsClean()
     {
         _server.Connect(_machine);
         var packet = new PlayerMessageProtoFormatter().Format(new PlayerMessage.EnterRoomS2C());
@@ -184,7 +184,7 @@ public sealed class ServerLinkTests : IDisposable
     }
 
     [Fact]
-    public void ADyingConnectionDoesNotDisturbItsSuccessor()
+    public void TheEndOfAnOldConnectionDoesNotAffectTheNewOne()
     {
         _server.Connect(_machine);
         var old = _server.Client!;
@@ -203,7 +203,7 @@ public sealed class ServerLinkTests : IDisposable
     }
 
     [Fact]
-    public void NobodyThereIsAnError()
+    public void AnUnreachableServerIsReportedAsAnError()
     {
         var host = _server.Host;
         _server.Dispose();

@@ -1,6 +1,6 @@
 namespace Client.Tests.Server;
 
-/// <summary>Goes on only when it is told to.</summary>
+/// <summary>A clock that only advances when the test tells it to.</summary>
 internal sealed class TestClock : TimeProvider
 {
     public TimeSpan Passed { get; set; }

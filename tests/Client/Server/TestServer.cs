@@ -6,10 +6,10 @@ using Game.Common.Protocol;
 
 namespace Client.Tests.Server;
 
-/// <summary>A server on a port of its own, and the main thread of its client, which runs while the test waits for something.</summary>
+/// <summary>A server on its own port. It also replaces the client's main thread, which runs while the test waits.</summary>
 internal sealed class TestServer : IUIDispatcher, IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(10);
 
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly PlayerMessageProtoFormatter _formatter = new();
@@ -22,10 +22,10 @@ internal sealed class TestServer : IUIDispatcher, IDisposable
 
     public Socket? Client { get; private set; }
 
-    /// <summary>Takes the next connection.</summary>
-    public void Accept() => Client = _listener.AcceptSocketAsync().WaitAsync(Patience).GetAwaiter().GetResult();
+    /// <summary>Accepts the next connection.</summary>
+    public void Accept() => Client = _listener.AcceptSocketAsync().WaitAsync(Timeout).GetAwaiter().GetResult();
 
-    /// <summary>As far as a client comes without signing in.</summary>
+    /// <summary>Connects a client without signing in.</summary>
     public void Connect(IGameStateMachine machine)
     {
         machine.State = GameState.WaitForConnect;
@@ -41,7 +41,7 @@ internal sealed class TestServer : IUIDispatcher, IDisposable
         where T : PlayerMessage
     {
         var buffer = new byte[4096];
-        Client!.ReceiveTimeout = (int)Patience.TotalMilliseconds;
+        Client!.ReceiveTimeout = (int)Timeout.TotalMilliseconds;
         while (_received.Count == 0)
         {
             foreach (var (_, message) in _formatter.ReadMessages(buffer.AsSpan(0, Client.Receive(buffer))))
@@ -56,12 +56,12 @@ internal sealed class TestServer : IUIDispatcher, IDisposable
             _posted.Enqueue(action);
     }
 
-    /// <summary>Lets the main thread of the client run until something has come true.</summary>
+    /// <summary>Runs the client's main thread until the condition is met.</summary>
     public void WaitFor(Func<bool> condition)
     {
-        for (var end = DateTime.UtcNow + Patience; !condition(); Thread.Sleep(1))
+        for (var end = DateTime.UtcNow + Timeout; !condition(); Thread.Sleep(1))
         {
-            Assert.True(DateTime.UtcNow < end, "It never came true");
+            Assert.True(DateTime.UtcNow < end, "The condition wasn't met in time");
             RunPosted();
         }
     }

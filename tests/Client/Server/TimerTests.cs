@@ -16,15 +16,15 @@ public sealed class TimerTests
     public TimerTests() => _timers = new TimerManager(_server, _coroutines, NullLogger.Instance);
 
     [Theory]
-    // A busy machine may take most of a second until it looks.
+    // A busy machine may take most of a second until the value is read.
     [InlineData(10.9, false, 10, false)]
     [InlineData(10.9, true, 11, false)]
-    // Nobody can have heard of the end yet.
+    // With a mandatory call, the timer doesn't expire before anybody can subscribe.
     [InlineData(-5, false, 0, true)]
     [InlineData(-5, true, 0, false)]
-    public void TheyCountWholeSeconds(double seconds, bool hasMandatoryCall, int shown, bool isExpired)
+    public void TimersCountWholeSeconds(double seconds, bool hasMandatoryCall, int shown, bool isExpired)
     {
-        // The clock of the server goes its own way.
+        // The server's clock differs from the client's.
         var serverTime = new DateTime(2000, 1, 1, 0, 0, 0, DateTimeKind.Utc);
         _server.Init(serverTime, default, 0, [], 0);
         var (client, server) = (PreciseDateTime.Now.AddSeconds(seconds), serverTime.AddSeconds(seconds));
@@ -35,14 +35,14 @@ public sealed class TimerTests
     }
 
     [Fact]
-    public void WhoeverWaitsHearsOfTheEndUnlessHisRoomWasLeft()
+    public void SubscribersAreNotifiedWhenATimerExpiresUnlessItWasReset()
     {
         var timer = _timers.GetCountdownClientTimer(TimeSpan.Zero);
         var (isTold, isBroken) = (false, false);
         _timers.GetCountdownClientTimer(TimeSpan.Zero).When(other => other.IsExpired).Subscribe(_ =>
         {
             isBroken = true;
-            throw new InvalidOperationException("The others hear it all the same");
+            throw new InvalidOperationException("The other subscribers must still be notified");
         });
         timer.When(ticking => ticking.IsExpired).Subscribe(_ => isTold = true);
         _coroutines.Update(0.4f);

@@ -15,11 +15,11 @@ public sealed class ShareTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>Both cards have two styles. Without its picture the code goes out alone.</summary>
+    /// <summary>The card has two styles. If no picture can be taken, only the code is shared.</summary>
     [Theory]
     [InlineData(true, "The card is in your pictures folder!")]
     [InlineData(false, "The code is copied. Give it to a friend!")]
-    public void ACardGoesOutWithTheCodeForFriends(bool isPhotoTaken, string message)
+    public void ACardIsSharedTogetherWithTheReferralCode(bool isPhotoTaken, string message)
     {
         var scene = new ShareScene();
         using var stage = new VisualStage(builder =>
@@ -28,7 +28,7 @@ public sealed class ShareTests : IDisposable
             builder.RegisterInstance<IPhotoBoxController>(new PhotoBox(isPhotoTaken));
         });
         var model = stage.Manager.ShowView<ShareViewModel, ShareModel>()!;
-        // Nothing to share yet, and nothing breaks.
+        // Nothing happens as long as there is no card.
         ScreenInput.Press(_host, Key.Enter);
         Assert.Null(scene.Shared);
 
@@ -42,9 +42,9 @@ public sealed class ShareTests : IDisposable
         Assert.True(ScreenInput.IsShown(message));
     }
 
-    /// <summary>"Come and play with me:" needs a place to come to.</summary>
+    /// <summary>The text "Come and play with me:" needs a link to follow.</summary>
     [Fact]
-    public void AGameWithoutAPageInvitesNobodyToOne()
+    public void TheInvitationIsLeftOutIfThereIsNoStorePage()
     {
         var scene = new ShareScene();
         using var stage = new VisualStage(builder =>

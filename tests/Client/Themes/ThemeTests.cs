@@ -17,7 +17,7 @@ public class ThemeTests
     private static readonly string Content = Path.Combine(ContentBuilder.ContentCompiler.FindFolder(AppContext.BaseDirectory), "themes.json");
 
     [Fact]
-    public void EverythingThatIsGivenAwayHasItsColours()
+    public void EveryThemeHasItsColours()
     {
         var (colors, texts) = ThemeFile.Read(File.ReadAllText(Content));
         var themes = new ColorThemeConfigs(colors);
@@ -33,13 +33,13 @@ public class ThemeTests
     }
 
     [Fact]
-    public void NamesWearTheLooksOfTheirPlayers()
+    public void PlayerNamesHaveTheEffectOfTheirStatus()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using ITextEffectConfigs effects = new TextEffectConfigs(ThemeFile.Read(File.ReadAllText(Content)).Texts, NullLogger.Instance);
         var name = new SceneObject("Name");
         var label = name.AddComponent<Label>();
-        // It may be told before its screen is shown.
+        // The theme may be set before its screen is shown.
         name.SetActive(false);
         var widget = name.AddComponent<TextEffectWidget>();
         widget.Theme = effects.GetNameTheme(isVip: false, isWinner: true);
@@ -54,20 +54,20 @@ public class ThemeTests
     }
 
     [Fact]
-    public void DrawingsOnLettersAreThere()
+    public void TexturesOfTextEffectsExist()
     {
         var pictures = Path.Combine(Path.GetDirectoryName(Content)!, "pictures", "interface");
         var drawn = Directory.EnumerateFiles(pictures, "*.svg", SearchOption.AllDirectories).Select(Path.GetFileNameWithoutExtension).ToHashSet();
         var names = Regex.Matches(File.ReadAllText(Content), "\"Texture\": \"(.*?)\"").Select(static match => match.Groups[1].Value).ToArray();
         Assert.NotEmpty(names);
         Assert.Subset(drawn!, names.ToHashSet());
-        // One of the two would win silently.
+        // Otherwise, one of the two would be ignored silently.
         Assert.Throws<JsonException>(() => ThemeFile.Read("""{ "Colors": {}, "Texts": { "Default": { "Texture": "kite", "Gradient": { "0": "#FFFFFF" } } } }"""));
     }
 
-    /// <summary>Later it would take the lobby with it.</summary>
+    /// <summary>Later, the error would break the lobby.</summary>
     [Fact]
-    public void ASlipIsToldBeforeTheGameBegins()
+    public void ErrorsInTheThemeFileAreReportedAtTheStart()
     {
         var path = Path.GetTempFileName();
         File.WriteAllText(path, File.ReadAllText(Content).Replace("\"#EAF1FF\"", "\"#EAF1FG\"", StringComparison.Ordinal));

@@ -27,34 +27,34 @@ namespace Client.Tests.Tutorial;
 
 internal enum Habit
 {
-    DoesWhatHeIsShown,
+    FollowsTheHints,
 
-    /// <summary>Everything that he has, all the time.</summary>
+    /// <summary>Uses everything that is available, all the time.</summary>
     PressesEverything,
 
-    /// <summary>The first shots of each kind go the wrong way.</summary>
+    /// <summary>Fires the first shots of each kind in the wrong direction.</summary>
     AimsBadly,
 
-    /// <summary>Walks on by the side of the road, whatever there is to see on it.</summary>
+    /// <summary>Walks along the edge of the road and past everything on it.</summary>
     KeepsToTheEdge,
 
-    /// <summary>Comes to the bus by one side of the road, and stands still as soon as he is before its door.</summary>
+    /// <summary>Comes to the bus on one side of the road, and stops as soon as its door is reached.</summary>
     WaitsAtTheDoorFromAbove,
 
     /// <inheritdoc cref="WaitsAtTheDoorFromAbove"/>
     WaitsAtTheDoorFromBelow,
 
-    /// <summary>Turns round wherever he has got to.</summary>
+    /// <summary>Runs back for a while after reaching each point.</summary>
     RunsBack,
 
-    /// <summary>Goes anywhere half of the time, and throws and shoots in all directions.</summary>
+    /// <summary>Walks in random directions half of the time, and shoots everywhere.</summary>
     Wanders,
 
-    /// <summary>Has gone to fetch something to drink.</summary>
-    IsElsewhere,
+    /// <summary>Doesn't touch the controls.</summary>
+    IsAway,
 }
 
-/// <summary>A scripted match with a player who has only his sticks, and a clock that the test moves.</summary>
+/// <summary>A scripted match with a simulated player, who has only the sticks, and a clock that the test controls.</summary>
 internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPrivateUserProfileData, IGameServerApi, IErrorHandler, ILocalizer, IDisposable
 {
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
@@ -116,7 +116,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
 
     BaseRoom IRoomController.Room => Room;
 
-    /// <summary>One frame, in which a player looks at the screen and moves his thumbs.</summary>
+    /// <summary>Runs one frame, in which the player reacts to what the interface shows.</summary>
     public void Frame(int milliseconds = 100)
     {
         if (Room.Core!.Domain.All<InputManagerTutorialEntity>() is [var input, ..])
@@ -194,7 +194,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     {
         while (_way.Count > 1 && Vector2.Distance(Player.Position, _way.Peek()) < 0.2f)
             (_, _runsBackUntil) = (_way.Dequeue(), _habit == Habit.RunsBack ? _now + 6000 : 0);
-        input.SetWalkRawAxis(_canWalk && _habit != Habit.IsElsewhere ? GetDirection() : Vector2.zero);
+        input.SetWalkRawAxis(_canWalk && _habit != Habit.IsAway ? GetDirection() : Vector2.zero);
         if (!_canShoot && input.ActiveAttackAxis == ActiveAttackAxis.Main)
             input.ResetMainWeaponState();
         var aimsHimself = _habit == Habit.AimsBadly ? Misses(_finger) : _habit == Habit.Wanders && _whims.Value < 0.3f;
@@ -256,7 +256,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         }
     }
 
-    /// <summary>What the interface shows.</summary>
+    /// <summary>Tells the player what the interface shows.</summary>
     private sealed partial class Eyes : Entity, IListener
     {
         public ScriptedMatch Match { get; set; } = null!;

@@ -9,8 +9,8 @@ namespace Client.Tests.Tutorial;
 public class TutorialRoomTests
 {
     [Theory]
-    [InlineData(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown, 16)]
-    [InlineData(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown, 330)]
+    [InlineData(GameModeCode.Tutorial, Habit.FollowsTheHints, 16)]
+    [InlineData(GameModeCode.Tutorial, Habit.FollowsTheHints, 330)]
     [InlineData(GameModeCode.Tutorial, Habit.PressesEverything, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.AimsBadly, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.KeepsToTheEdge, 100)]
@@ -18,8 +18,8 @@ public class TutorialRoomTests
     [InlineData(GameModeCode.Tutorial, Habit.WaitsAtTheDoorFromBelow, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.RunsBack, 100)]
     [InlineData(GameModeCode.Tutorial, Habit.Wanders, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.DoesWhatHeIsShown, 16)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.DoesWhatHeIsShown, 330)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.FollowsTheHints, 16)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.FollowsTheHints, 330)]
     [InlineData(GameModeCode.TutorialBattle, Habit.PressesEverything, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.AimsBadly, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.KeepsToTheEdge, 100)]
@@ -27,7 +27,7 @@ public class TutorialRoomTests
     [InlineData(GameModeCode.TutorialBattle, Habit.WaitsAtTheDoorFromBelow, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.RunsBack, 100)]
     [InlineData(GameModeCode.TutorialBattle, Habit.Wanders, 100)]
-    public void EverybodyGetsToTheEnd(GameModeCode mode, object habit, int frame)
+    public void TutorialCanBeCompletedWithAnyHabit(GameModeCode mode, object habit, int frame)
     {
         using var match = new ScriptedMatch(mode, (Habit)habit);
         var seconds = 0f;
@@ -42,7 +42,7 @@ public class TutorialRoomTests
     }
 
     [Fact]
-    public void APerkThatOnlyWorksAroundItsOwnerReachesTheRival()
+    public void PerksAroundTheirOwnerReachTheRival()
     {
         using var match = new ScriptedMatch(GameModeCode.TutorialBattle, Habit.AimsBadly, "flurry");
         for (var seconds = 0f; match.NextRoom is null && seconds < 180f; seconds += 0.1f)
@@ -53,9 +53,9 @@ public class TutorialRoomTests
     }
 
     [Fact]
-    public void BatteriesLieThereWhileTheyAreTalkedAbout()
+    public void EnergyPickupsExistWhileTheirHintIsShown()
     {
-        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown);
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.FollowsTheHints);
         var hasBatteries = false;
         while (match.NextRoom is null && !hasBatteries)
         {
@@ -67,9 +67,9 @@ public class TutorialRoomTests
     }
 
     [Fact]
-    public void KroblesWaitForWhoComesLate()
+    public void KroblesStayWhileThePlayerIsAway()
     {
-        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.IsElsewhere);
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.IsAway);
         for (var seconds = 0; seconds < 120; seconds++)
             match.Frame(1000);
         Assert.Equal(
@@ -78,7 +78,7 @@ public class TutorialRoomTests
     }
 
     [Fact]
-    public void WhatLiesBehindAClosedWayComesAfterThePlayer()
+    public void KroblesBehindAClosedWayComeToThePlayer()
     {
         using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.KeepsToTheEdge);
         var missed = 0;

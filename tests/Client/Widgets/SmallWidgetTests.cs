@@ -19,7 +19,7 @@ namespace Client.Tests.Widgets;
 public sealed class SmallWidgetTests : IModelFactory<MessageBoxButtonModel>
 {
     [Fact]
-    public void ANumberOfARewardCountsFromOneValueToAnother()
+    public void RewardNumbersCountFromTheirStartToTheirEnd()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var (number, label) = (Add<NumberProgressAnimatableWidget>(), Add<Label>());
@@ -35,7 +35,7 @@ public sealed class SmallWidgetTests : IModelFactory<MessageBoxButtonModel>
     }
 
     [Fact]
-    public void ViewsOfAMatchReachWidgetsThatTheyDoNotKnow()
+    public void MatchViewsControlWidgetsThroughWrappers()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var (label, image, world) = (Add<Label>(), Add<Image>(), Add<WorldText>());
@@ -52,7 +52,7 @@ public sealed class SmallWidgetTests : IModelFactory<MessageBoxButtonModel>
     }
 
     [Fact]
-    public void TheWayBackClosesABoxOnce()
+    public void BackButtonClosesAMessageBoxOnce()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var routines = new CoroutineManagerBase(1, 1, NullLogger.Instance);

@@ -16,7 +16,7 @@ public sealed class UIPathNodeTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     [Fact]
-    public void TheFirstOfAKindIsFoundUntilTheLastIsGone()
+    public void PathIsKnownUntilTheLastWidgetOfItsKindIsDestroyed()
     {
         var first = Add<UIPathNodeWidget>("Old");
         var second = Add<UIPathNodeWidget>("New");
@@ -29,7 +29,7 @@ public sealed class UIPathNodeTests : IDisposable
     }
 
     [Fact]
-    public void ElementsOfAListAreCountedAnewWithEveryList()
+    public void IndexesStartAgainForEachList()
     {
         foreach (var list in new[] { "Cards", "Tiles" })
         {

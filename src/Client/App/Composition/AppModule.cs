@@ -10,8 +10,8 @@ using Module = Autofac.Module;
 
 namespace Client.App.Composition;
 
-/// <summary>The start of the game, its errors, and its rooms with their contexts and views, which are found by their classes.</summary>
-/// <param name="assemblies">Where to look for them.</param>
+/// <summary>Registers start-up, error handling, and the contexts, rooms and room views, which are found by type and attribute.</summary>
+/// <param name="assemblies">The assemblies to search.</param>
 public sealed class AppModule(params Assembly[] assemblies) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -35,7 +35,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         builder.RegisterType<RoomFactory>().As<IRoomFactory>().SingleInstance();
         builder.RegisterType<RoomViewFactory>().As<IRoomViewFactory>().SingleInstance();
         builder.RegisterType<RoomViewServices>().SingleInstance();
-        // One for all screens and views. The mirrors of a match end with its view.
+        // Shared by all screens and views. The view of a match disposes its mirrors.
         builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().SingleInstance().ExternallyOwned();
         builder.RegisterType<BattleLayersInstaller>().As<IViewBattleLayerInfo>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
@@ -46,7 +46,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
             var scope = context.Resolve<ILifetimeScope>();
             return type => (ICommunicationContext)scope.Resolve(type);
         });
-        // Whoever makes them ends them: kept until the program ends, every match would stay in memory.
+        // Their creators dispose them. If the container did, it would keep every match in memory until the program ends.
         builder.RegisterAssemblyTypes(assemblies).AssignableTo<ICommunicationContext>().ExternallyOwned();
         foreach (var type in assemblies.SelectMany(static assembly => assembly.TypesOf()).Where(static type => !type.IsAbstract))
         {
@@ -62,7 +62,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         }
     }
 
-    /// <summary>By name, since their order decides where their dependencies leave it open.</summary>
+    /// <summary>Sorts the steps by name, which decides their order where their dependencies don't.</summary>
     private sealed class InitStepsProvider(IEnumerable<InitStepBase> steps) : IInitStepsProvider
     {
         private readonly OrderedDictionary<Type, InitStepBase> _steps =

@@ -5,8 +5,8 @@ using Screens.Resources;
 
 namespace Client.App.Composition;
 
-/// <summary>What the machine and the services around the game offer.</summary>
-/// <param name="services">Which services outside the game may speak to.</param>
+/// <summary>Registers the services of the platform and of third parties.</summary>
+/// <param name="services">The keys and addresses of external services.</param>
 public sealed class PlatformModule(ServiceSettings services) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -37,7 +37,7 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterInstance(TimeProvider.System);
         builder.RegisterType<DesktopNotificationsPlatform>().As<IGameNotificationsPlatform>().SingleInstance();
         builder.RegisterType<GameNotificationManager>().As<IGameNotificationManager>().SingleInstance();
-        // What a typeface lacks comes from those of the system.
+        // No extra fonts are configured: glyphs that a font lacks come from the system's fonts.
         builder.RegisterInstance(new LocaleConfig([]));
         builder.RegisterType<LocaleModifier>().As<ILocaleModifier>().SingleInstance();
         builder.RegisterType<NativeButtonsHandler>().As<INativeButtonsHandler>().SingleInstance().AsResettable();
@@ -45,7 +45,7 @@ public sealed class PlatformModule(ServiceSettings services) : Module
 
         builder.RegisterType<DevicePermissionTriggerNotifications>().As<IDevicePermissionTrigger>();
         builder.RegisterType<DevicePermissionTriggerAppTrackingTransparency>().As<IDevicePermissionTrigger>();
-        // Desktops let every program do both.
+        // Desktop systems grant both permissions to every program.
         builder.RegisterInstance<IDevicePermissionProcessor>(new GrantedPermissionProcessor(DevicePermissionType.Notifications));
         builder.RegisterInstance<IDevicePermissionProcessor>(new GrantedPermissionProcessor(DevicePermissionType.AppTrackingTransparency));
         builder.RegisterType<DevicePermissionsManager>().As<IDevicePermissionsManager>().SingleInstance();

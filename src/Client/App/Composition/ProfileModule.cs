@@ -5,7 +5,7 @@ using Client.Profile;
 
 namespace Client.App.Composition;
 
-/// <summary>The player, and what the start of the game asks of the features of the lobby. Those who have more to offer register anew.</summary>
+/// <summary>Registers the player's profile, and those parts of the lobby's features that start-up and matches need as well.</summary>
 public sealed class ProfileModule : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -6,7 +6,9 @@ namespace Client.App.Composition;
 
 public static class ResettableExtensions
 {
-    /// <summary>Lets the service start afresh when the player leaves a room, from the moment on when somebody uses it.</summary>
+    /// <summary>
+    /// Registers a service for <see cref="IService.Reset"/> from its first use on. It is reset when an error forces the player out of a room.
+    /// </summary>
     public static IRegistrationBuilder<TService, TData, TStyle> AsResettable<TService, TData, TStyle>(
         this IRegistrationBuilder<TService, TData, TStyle> registration)
         where TService : IService =>
@@ -15,7 +17,7 @@ public static class ResettableExtensions
             .OnActivated(static activated =>
             {
                 Registry.RegistryAdd<IService>(activated.Instance);
-                // Release actions would keep whoever asked first, with all that he holds, until the end.
+                // Not OnRelease: its closure would keep the first object that requested the service alive until the program ends.
                 activated.Context.Resolve<ILifetimeScope>().Disposer.AddInstanceForDisposal(new Release(activated.Instance));
             });
 

@@ -3,7 +3,7 @@ using Client.Server;
 
 namespace Client.App.Composition;
 
-/// <summary>The way to the server, and the accounts of the player there.</summary>
+/// <summary>Registers the connection to the server, authentication and the player's accounts.</summary>
 public sealed class ServerModule : Module
 {
     protected override void Load(ContainerBuilder builder)

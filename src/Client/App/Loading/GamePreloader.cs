@@ -10,7 +10,7 @@ namespace Client.App;
 /// <inheritdoc cref="IGamePreloader"/>
 public sealed class GamePreloader : IGamePreloader
 {
-    // Enough for it not to flicker.
+    // Prevents flickering.
     private static readonly TimeSpan MinTime = TimeSpan.FromSeconds(1);
 
     private readonly Lazy<IUIManager> _uiManager;
@@ -34,7 +34,7 @@ public sealed class GamePreloader : IGamePreloader
 
     public IObservable<bool> PreloaderState => _states;
 
-    /// <summary>It is there when the program starts, and has nothing to tell until it is wanted for the first time.</summary>
+    /// <summary>Shows the plain picture when the program starts, before <see cref="Enable"/> is called for the first time.</summary>
     public void ShowAtLaunch()
     {
         Open();
@@ -44,7 +44,7 @@ public sealed class GamePreloader : IGamePreloader
     public void Enable()
     {
         _coroutineManager.KillCoroutines(_coroutineTag);
-        // One that is seen keeps its look, which has been wanted once more. Only the bare picture of the launch goes.
+        // If the screen is already visible, its look stays and counts one more use. Only the plain picture of the launch is replaced.
         if (Open() && _preloaders.Peek() is not PreloaderStaticController)
             _preloaders.Peek().OnEnable();
         else
@@ -101,7 +101,7 @@ public sealed class GamePreloader : IGamePreloader
         Show();
     }
 
-    /// <summary>It covers the start that follows, in its usual look.</summary>
+    /// <summary>Restores the default look; the screen stays open and covers the next start-up.</summary>
     public void Dispose()
     {
         while (_preloaders.Count > 1)
@@ -110,10 +110,10 @@ public sealed class GamePreloader : IGamePreloader
         UpdateLook();
     }
 
-    /// <returns>Whether it was visible already.</returns>
+    /// <returns>Whether the screen was already visible.</returns>
     private bool Open()
     {
-        // It closes with the other screens of a room, and comes back as it was.
+        // The screen closes together with all others when a room is left, so it may have to be opened again.
         if (_screen is not { IsInitialized: true })
             _screen = _uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
         var wasVisible = IsVisible;

@@ -1,28 +1,28 @@
 namespace Client.App;
 
-/// <summary>The picture that covers the game while it gets ready.</summary>
+/// <summary>The loading screen.</summary>
 public interface IGamePreloader : IDisposable
 {
     bool IsVisible { get; }
 
-    /// <summary>True when it comes, false when it goes.</summary>
+    /// <summary>Emits true when the screen appears and false when it disappears.</summary>
     IObservable<bool> PreloaderState { get; }
 
-    /// <summary>Shows or hides the bar, which begins anew.</summary>
+    /// <summary>Shows or hides the progress bar and resets it to 0.</summary>
     void SetProgressView(bool isShown, string textKey);
 
-    /// <param name="value">From 0 to 1.</param>
-    /// <param name="force">Lets the bar go back.</param>
+    /// <param name="value">The progress from 0 to 1.</param>
+    /// <param name="force">Whether the bar may also go backwards.</param>
     void SetProgress(float value, bool force = false);
 
     void Enable();
 
-    /// <summary>It stays for a moment at least, so that it doesn't flicker.</summary>
+    /// <summary>Hides the screen, after a minimum time that prevents flickering.</summary>
     void Disable();
 
-    /// <summary>Lets the screen look another way.</summary>
-    /// <param name="preloader">Belongs to the screen from now on.</param>
-    /// <param name="onReady">Called in any case.</param>
-    /// <param name="updateViewOnError">Looks anew which look is wanted, even if this one can't be had.</param>
+    /// <summary>Adds a look for the loading screen, which replaces the current one.</summary>
+    /// <param name="preloader">The look. The loading screen disposes it.</param>
+    /// <param name="onReady">Called after loading, even if it has failed.</param>
+    /// <param name="updateViewOnError">Whether to update the screen even if the look can't be loaded.</param>
     void PushPreloader(IPreloaderController preloader, Action onReady, bool updateViewOnError);
 }

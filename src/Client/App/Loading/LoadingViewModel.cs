@@ -14,7 +14,7 @@ public sealed partial class LoadingModel(ILogger log) : ModelBase<LoadingModel>(
 
     [Observable] public partial bool IsProgressShown { get; set; }
 
-    /// <summary>The key of a text.</summary>
+    /// <summary>The localization key of the text.</summary>
     [Observable] public partial string Text { get; set; } = "";
 
     [Observable] public partial float Progress { get; set; }
@@ -24,24 +24,24 @@ public sealed partial class LoadingViewModel(LoadingModel model, ILocalizer loca
 {
     public string Picture => Model.Look.Picture;
 
-    /// <summary>Other pictures have no room for them.</summary>
+    /// <summary>Whether the trotting characters are shown. Only the default picture has room for them.</summary>
     public bool IsCastShown => Picture == PreloaderLook.UsualPicture;
 
     public string? Logo => Model.ElementVisible.HasFlag(PreloaderElementVisible.LogoGame) ? "logo" : null;
 
     public bool IsProgressShown => Model.IsProgressShown && Model.ElementVisible.HasFlag(PreloaderElementVisible.Progress);
 
-    /// <summary>The server is still to say what there is to load. Below a question nothing goes on.</summary>
+    /// <summary>Whether to show that the game waits for the server before the progress bar appears. Hidden below message boxes.</summary>
     public bool IsWaiting => IsFocused && !Model.IsProgressShown && Model.ElementVisible.HasFlag(PreloaderElementVisible.Progress);
 
     public string Text => localizer.Localize(Model.Text);
 
     public float Progress => Model.Progress;
 
-    /// <summary>Where the bar ends.</summary>
+    /// <summary>The anchor of the bar's end.</summary>
     public Vector2 ProgressAnchor => new(Model.Progress, 0.5f);
 
-    /// <summary>Runs ahead of the bar.</summary>
+    /// <summary>The sprite that runs at the end of the bar.</summary>
     public string Runner => "kroble";
 
     public string Percent => string.Create(CultureInfo.InvariantCulture, $"{Model.Progress * 100f:0} %");

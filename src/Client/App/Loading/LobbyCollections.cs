@@ -4,13 +4,13 @@ using Game.Common.Entities.Room;
 namespace Client.App;
 
 /// <summary>
-/// The runtime collects garbage once enough was allocated, which is most likely while a large screen opens: its player would wait for that,
-/// too. So the lobby does it sooner, between two frames, when there is so little to look through that nobody notices.
+/// Collects garbage between frames while the lobby is idle. Left alone, the runtime would most likely collect while a large screen opens, and
+/// delay it. Early collections have so little to do that nobody notices them.
 /// </summary>
 public sealed class LobbyCollections(ICoroutineManager coroutineManager, IRoomController roomController) : IAppService
 {
-    // The largest screen needs as much again. The runtime waits for three times that.
-    private const long MostNewBytes = 5L << 20;
+    // About as much as the largest screen allocates. The runtime itself waits for three times that.
+    private const long MaxNewBytes = 5L << 20;
 
     public void Initialize() => coroutineManager.RunCoroutine(Collect());
 
@@ -24,13 +24,13 @@ public sealed class LobbyCollections(ICoroutineManager coroutineManager, IRoomCo
         while (true)
         {
             yield return 0f;
-            // Matches leave next to nothing behind.
-            if (roomController.Room is not { Type: RoomTypeCode.Meta } || GC.GetTotalAllocatedBytes() - collected < MostNewBytes || !SpareTime.IsNow)
+            // Matches allocate next to nothing.
+            if (roomController.Room is not { Type: RoomTypeCode.Meta } || GC.GetTotalAllocatedBytes() - collected < MaxNewBytes || !SpareTime.IsNow)
                 continue;
-            var whole = GC.CollectionCount(GC.MaxGeneration);
+            var fullCollections = GC.CollectionCount(GC.MaxGeneration);
             GC.Collect(generation: 0);
-            // Otherwise the runtime has begun with what is old, on another thread, and left what is new for the next frame.
-            if (GC.CollectionCount(GC.MaxGeneration) == whole)
+            // If this started a full collection instead, it runs on another thread and leaves the new objects for the next frame.
+            if (GC.CollectionCount(GC.MaxGeneration) == fullCollections)
                 collected = GC.GetTotalAllocatedBytes();
         }
     }

@@ -9,23 +9,23 @@ using Game.Common.Entities.Room;
 namespace Client.App;
 
 /// <summary>
-/// Finding out what a screen is made of takes longer than opening it, and is needed once. While the player looks at the lobby, another thread
-/// finds it out, and then some pieces are made in each frame, so that the first look into the shop is as quick as the second.
+/// Prepares the models and view-models of the lobby's screens, so that each opens as quickly as later on. Reflection takes longer
+/// than opening a screen: it runs on another thread while the player looks at the lobby. Then each type is created once, a few per frame.
 /// </summary>
 public sealed class LobbyWarmup(
     ICoroutineManager coroutineManager, ILifetimeScope container, IEnumerable<ViewSettings> screens, IRoomController roomController, IGamePreloader preloader)
     : IAppService
 {
-    // Nobody notices it.
-    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(3);
+    // Short enough not to be noticed.
+    private static readonly TimeSpan FrameBudget = TimeSpan.FromMilliseconds(3);
 
-    private volatile bool _isOver;
+    private volatile bool _isDisposed;
 
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
-    public void Dispose() => _isOver = true;
+    public void Dispose() => _isDisposed = true;
 
-    /// <summary>The parts of a class come before it.</summary>
+    /// <summary>Returns the models and view-models that the classes are composed of, each after its own parts.</summary>
     internal static IEnumerable<Type> FindParts(IEnumerable<Type> screens)
     {
         var found = new HashSet<Type>();
@@ -44,17 +44,17 @@ public sealed class LobbyWarmup(
     {
         while (!IsInLobby())
             yield return 0f;
-        // Matches have others, and get them ready behind their loading picture.
+        // Matches have other screens, which are prepared behind their loading screen.
         var parts = FindParts(ScreenWarmup.FindFirst(screens, roomController.Room).Select(static screen => screen.ViewModel)).ToArray();
-        var finding = Task.Run(() => FindOut(parts));
-        while (!finding.IsCompleted)
+        var preparation = Task.Run(() => PrepareTypes(parts));
+        while (!preparation.IsCompleted)
             yield return 0f;
         var frame = Stopwatch.StartNew();
         foreach (var part in parts)
         {
-            // It does nothing until somebody initializes it.
+            // An instance does nothing until it is initialized, so it can be dropped.
             container.ResolveOptional(part);
-            if (frame.Elapsed < LittleOfAFrame)
+            if (frame.Elapsed < FrameBudget)
                 continue;
             do
                 yield return 0f;
@@ -63,12 +63,12 @@ public sealed class LobbyWarmup(
         }
     }
 
-    /// <summary>The container compiles what calls their constructors as soon as it is asked for them. Views ask for their properties by name.</summary>
-    private void FindOut(Type[] parts)
+    /// <summary>Makes the container compile the constructor calls, as it does on the first query, and caches the bindable properties.</summary>
+    private void PrepareTypes(Type[] parts)
     {
         foreach (var part in parts)
         {
-            if (_isOver)
+            if (_isDisposed)
                 return;
             container.IsRegistered(part);
             if (part.IsAssignableTo<IViewModel>())

@@ -5,7 +5,7 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>Parts of the loading screen.</summary>
+/// <summary>The elements of the loading screen.</summary>
 [Flags]
 public enum PreloaderElementVisible
 {
@@ -16,32 +16,32 @@ public enum PreloaderElementVisible
     Progress = 8,
 }
 
-/// <summary>What the loading screen looks like.</summary>
-/// <param name="Picture">Behind everything.</param>
-/// <param name="Hint">The key of a text that is worth knowing.</param>
-/// <param name="HintNumber">Which one of how many it is.</param>
+/// <summary>The appearance of the loading screen.</summary>
+/// <param name="Picture">The sprite in the background.</param>
+/// <param name="Hint">The localization key of a gameplay hint, or an empty string.</param>
+/// <param name="HintNumber">The number of the hint and the count of all hints, such as "2/5".</param>
 public sealed record PreloaderLook(string Picture = PreloaderLook.UsualPicture, string Hint = "", string HintNumber = "")
 {
     public const string UsualPicture = "loading";
 }
 
-/// <summary>A look of the loading screen, as long as it is wanted. The last one that was pushed is seen.</summary>
+/// <summary>Supplies a look for the loading screen and decides how long it is used. The screen shows the one that was pushed last.</summary>
 public interface IPreloaderController : IDisposable
 {
     PreloaderElementVisible ElementVisible { get; }
 
-    /// <summary>Otherwise the look before it comes back when the screen appears again.</summary>
+    /// <summary>Whether the look is still in use. If not, the next update of the screen returns to the previous one.</summary>
     bool Enable { get; }
 
-    /// <summary>The screen stays, whoever wants it away.</summary>
+    /// <summary>Whether the loading screen ignores requests to hide it.</summary>
     bool IgnoreDisable { get; }
 
     PreloaderLook Look { get; }
 
-    /// <summary>Calls one of both.</summary>
+    /// <summary>Loads the look and calls one of the two callbacks.</summary>
     void LoadAsync(Action done, Action error);
 
-    /// <summary>It is seen from now on.</summary>
+    /// <summary>Called when the screen shows this look, and when it is enabled again meanwhile.</summary>
     void OnEnable();
 }
 
@@ -64,14 +64,14 @@ public abstract class PreloaderBaseController(PreloaderLook look) : IPreloaderCo
     public void Dispose() => GC.SuppressFinalize(this);
 }
 
-/// <summary>The usual look, which is always there.</summary>
+/// <summary>The default look, at the bottom of the stack.</summary>
 public sealed class PreloaderDefaultController() : PreloaderBaseController(new PreloaderLook())
 {
     public override PreloaderElementVisible ElementVisible =>
         PreloaderElementVisible.LogoCompany | PreloaderElementVisible.LogoGame | PreloaderElementVisible.LogoFriend | PreloaderElementVisible.Progress;
 }
 
-/// <summary>The bare picture, until there is something to tell.</summary>
+/// <summary>The plain picture at launch, until the loading screen is enabled for the first time.</summary>
 public sealed class PreloaderStaticController() : PreloaderBaseController(new PreloaderLook())
 {
     private int _counter;
@@ -83,7 +83,7 @@ public sealed class PreloaderStaticController() : PreloaderBaseController(new Pr
     public override void OnEnable() => _counter++;
 }
 
-/// <summary>The picture of a season; the usual one until somebody has drawn it.</summary>
+/// <summary>The look of a battle pass season, or the default one if the season has no picture.</summary>
 public sealed class PreloaderBattlePassController(int seasonId) : PreloaderBaseController(FindLook($"loading_season{seasonId}"))
 {
     public override PreloaderElementVisible ElementVisible =>
@@ -92,12 +92,12 @@ public sealed class PreloaderBattlePassController(int seasonId) : PreloaderBaseC
     private static PreloaderLook FindLook(string picture) => SpriteLibrary.Contains(picture) ? new PreloaderLook(picture) : new PreloaderLook();
 }
 
-/// <summary>Stays over the queue of newcomers, who learn something meanwhile, until their match is there.</summary>
+/// <summary>Keeps the loading screen over the matchmaking of new players, with a hint to read, until their match is ready.</summary>
 public sealed class PreloaderBattleNewbieController(GameModeCode gameMode) : PreloaderBaseController(CreateLook(gameMode))
 {
     private const int HintCount = 5;
 
-    // The queue, and the way into the match.
+    // One use for the queue and one for entering the match.
     private int _counter = 2;
 
     public override PreloaderElementVisible ElementVisible => PreloaderElementVisible.None;

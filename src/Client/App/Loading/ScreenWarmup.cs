@@ -7,8 +7,8 @@ using Game.Common.Entities.Room;
 namespace Client.App;
 
 /// <summary>
-/// Makes screens ready, some pieces in each frame, so that none stutters when it first opens: while the player looks at the lobby, and what is
-/// left then behind the loading picture of a match.
+/// Prepares screens, a few parts per frame, so that none stutters when it opens for the first time: while the player looks at the lobby, and the
+/// rest behind the loading screen of a match.
 /// </summary>
 public sealed class ScreenWarmup(
     ICoroutineManager coroutineManager,
@@ -18,11 +18,11 @@ public sealed class ScreenWarmup(
     IRoomController roomController,
     IGamePreloader preloader) : IAppService
 {
-    // The loading picture moves on, and what isn't ready when the match is shown would hold up its first seconds.
-    private static readonly TimeSpan MostOfAFrame = TimeSpan.FromMilliseconds(30);
+    // Still lets the loading screen animate. Whatever isn't ready when the match appears would delay its first seconds.
+    private static readonly TimeSpan LoadingFrameBudget = TimeSpan.FromMilliseconds(30);
 
-    // Nobody notices it in the lobby.
-    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(5);
+    // Short enough not to be noticed in the lobby.
+    private static readonly TimeSpan LobbyFrameBudget = TimeSpan.FromMilliseconds(5);
 
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
@@ -31,8 +31,8 @@ public sealed class ScreenWarmup(
     }
 
     /// <summary>
-    /// Those of a room can be clicked at once, and whole screens before what opens on them. First come those made of the most parts: a player who
-    /// clicks soon would wait longest for them.
+    /// Returns the screens of the room's assembly in the order in which they should be prepared: full screens before those that open on top of
+    /// them, and the most complex ones first, because a player who clicks early would wait longest for them.
     /// </summary>
     internal static IEnumerable<ViewSettings> FindFirst(IEnumerable<ViewSettings> screens, BaseRoom? room) => screens
         .Where(screen => screen.ViewModel.Assembly == room?.GetType().Assembly)
@@ -41,13 +41,14 @@ public sealed class ScreenWarmup(
 
     private IEnumerator<YieldData> Warmup()
     {
-        // The lobby needs few of them, and comes sooner without the others. Matches load for long enough.
+        // The screens of the lobby aren't prepared behind its loading screen: few of them are needed at once, and the lobby appears sooner.
+        // Matches load long enough anyway.
         while (stateMachine.State < GameState.RoomJoined || (roomController.Room?.Type is null or RoomTypeCode.Meta && preloader.IsVisible))
             yield return 0f;
         var frame = Stopwatch.StartNew();
         foreach (var _ in resources.Views.Prepare(FindFirst(screens, roomController.Room).Select(static screen => screen.Template)))
         {
-            if (frame.Elapsed < (preloader.IsVisible ? MostOfAFrame : LittleOfAFrame))
+            if (frame.Elapsed < (preloader.IsVisible ? LoadingFrameBudget : LobbyFrameBudget))
                 continue;
             do
                 yield return 0f;

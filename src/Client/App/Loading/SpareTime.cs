@@ -3,11 +3,11 @@ using Engine.Input;
 
 namespace Client.App;
 
-/// <summary>When the lobby can do something for later. Whatever it does while a click opens a screen, its player waits for.</summary>
+/// <summary>Tells when the lobby has time for background work, which would otherwise delay the player's clicks.</summary>
 internal static class SpareTime
 {
-    private static readonly TimeSpan WholeFrame = TimeSpan.FromSeconds(1.0 / 60);
+    private static readonly TimeSpan FrameDuration = TimeSpan.FromSeconds(1.0 / 60);
 
-    /// <summary>Nothing has just opened, and nobody is pressing anything.</summary>
-    public static bool IsNow => Time.SpentInFrame <= WholeFrame && GameInput.Touches.IsEmpty;
+    /// <summary>Whether this frame isn't late already, and the player isn't clicking or touching anything.</summary>
+    public static bool IsNow => Time.SpentInFrame <= FrameDuration && GameInput.Touches.IsEmpty;
 }

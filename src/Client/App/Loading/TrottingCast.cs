@@ -5,13 +5,13 @@ using Engine.Ui;
 
 namespace Client.App;
 
-/// <summary>The characters that trot over the loading picture: the parts below it, each named after its drawing.</summary>
+/// <summary>Animates the characters on the loading screen. Each child is named after its sprite.</summary>
 public sealed class TrottingCast : Component
 {
     private const float StepsPerSecond = 2.6f;
     private const float Lean = 3f;
 
-    // Of a step, so that nobody keeps step with the one before him.
+    // The offset between neighbours, as a share of a step, so that they don't move in sync.
     private const float Lag = 0.37f;
 
     // As a share of the picture's height.
@@ -19,7 +19,7 @@ public sealed class TrottingCast : Component
 
     private Vector2[] _places = [];
 
-    // Not in the view file: the first start shows this screen before any drawing is there.
+    // Not set in the view file, because the first start shows this screen while the sprites are still being created.
     protected override void Start()
     {
         foreach (var part in Transform.Children)
@@ -29,7 +29,7 @@ public sealed class TrottingCast : Component
 
     protected override void Update()
     {
-        // The picture behind them covers the window, whatever its shape.
+        // Scales with the background, which covers windows of any shape.
         var (own, window) = (Transform.Rect!.Size, Transform.Parent!.Rect!.Size);
         Transform.LocalScale = new Vector3(Math.Max(window.X / own.X, window.Y / own.Y));
         for (var i = 0; i < _places.Length; i++)

@@ -13,7 +13,7 @@ public sealed partial class InfoMessageModel(ILogger log) : ModelBase<InfoMessag
     [Observable] public partial string? MessageText { get; set; }
 }
 
-/// <summary>A line that tells the player something and goes by itself.</summary>
+/// <summary>A line of text that fades out by itself.</summary>
 /// <example><code>uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"), isGoodNews: true);</code></example>
 public sealed partial class InfoMessageViewModel(ILocalizer localizer, ITweenManager tweenManager, InfoMessageModel model, ILogger log)
     : ViewModelBase<InfoMessageModel, InfoMessageViewModel>(model, log)
@@ -58,9 +58,8 @@ public sealed partial class InfoMessageViewModel(ILocalizer localizer, ITweenMan
 
 public static class InfoMessageExtensions
 {
-    /// <param name="uiManager">Shows it.</param>
-    /// <param name="text">What it says, or its key.</param>
-    /// <param name="isGoodNews">Something has been done; else something can't be.</param>
+    /// <param name="text">The text or its localization key.</param>
+    /// <param name="isGoodNews">Whether to play the sound of a success instead of a failure.</param>
     public static void ShowInfoMessage(this IUIManager uiManager, string text, bool isGoodNews = false)
     {
         if (uiManager.ShowView<InfoMessageViewModel, InfoMessageModel>() is not { } message)

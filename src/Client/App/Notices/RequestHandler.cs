@@ -11,7 +11,7 @@ namespace Client.App.Notices;
 
 public sealed class RequestHandlerModel(ILogger log) : ModelBase<RequestHandlerModel>(log);
 
-/// <summary>Keeps every click from the screens while the game waits for something, and says so when that takes long.</summary>
+/// <summary>Blocks all input while a request is pending, and shows a waiting message if that takes long.</summary>
 public sealed partial class RequestHandlerViewModel(
     ITweenManager tweenManager,
     IAsyncOperationBlocker blocker,
@@ -60,7 +60,7 @@ public sealed partial class RequestHandlerViewModel(
         coroutineManager.KillCoroutines(_coroutineTag);
     }
 
-    /// <summary>Most answers come before anybody would read it.</summary>
+    /// <summary>Shows the waiting message after a delay, because most replies arrive before anybody could read it.</summary>
     private IEnumerator<YieldData> ShowLater()
     {
         yield return LockScreenTime;

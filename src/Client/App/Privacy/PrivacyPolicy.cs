@@ -17,15 +17,15 @@ public sealed class PrivacyPolicyModel(
 public sealed partial class PrivacyPolicyViewModel(PrivacyPolicyModel model, ILogger log)
     : PrivacyPolicyViewModelBase<PrivacyPolicyModel, PrivacyPolicyViewModel>(model, log);
 
-/// <summary>Lets nobody into the lobby who hasn't agreed to the policy as it is now.</summary>
+/// <summary>Admits players to the lobby only if they have accepted the current privacy policy.</summary>
 public interface IPrivacyPolicyApplier
 {
     bool IsAccepted { get; }
 
-    /// <summary>Asks, if there is need to, and ends with the answer.</summary>
+    /// <summary>Asks the player if necessary, and ends once they have answered.</summary>
     IEnumerator<YieldData> Verify();
 
-    /// <summary>Closes the question. To be called when <see cref="Verify"/> is killed.</summary>
+    /// <summary>Closes the dialog. Must be called when <see cref="Verify"/> is killed.</summary>
     void CancelVerification();
 }
 
@@ -36,7 +36,7 @@ public sealed class PrivacyPolicyApplier(IUserProfileController userProfile, IGa
 
     public bool IsUserAgreed { get; set; }
 
-    /// <summary>Whoever begins anew, or changes to another account, answers for that one.</summary>
+    /// <summary>Whether the current account has accepted the policy. A consent doesn't carry over to another account.</summary>
     public bool IsAccepted => serverState.PrivacyPolicyVersion == userProfile.PrivacyPolicyVersion
         || (IsUserAgreed && _askedId == userProfile.ProfileId);
 
@@ -50,7 +50,7 @@ public sealed class PrivacyPolicyApplier(IUserProfileController userProfile, IGa
         while (_model is { IsAccepted: null })
             yield return 0f;
         (IsUserAgreed, _askedId) = (_model?.IsAccepted == true, userProfile.ProfileId);
-        // A player who has failed to agree is asked again when he comes back.
+        // If sending the consent has failed, the player is asked again next time.
         CancelVerification();
     }
 

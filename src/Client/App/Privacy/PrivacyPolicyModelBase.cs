@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
-/// <summary>Asks the player to agree to what happens with his data, and tells the server.</summary>
+/// <summary>Asks the player to accept the privacy policy, and sends the consent to the server.</summary>
 public abstract class PrivacyPolicyModelBase<TSelf>(
     IShareFeedbackManager shareFeedback, IGameServerState serverState, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log)
     : ModelBase<TSelf>(log)
@@ -16,7 +16,7 @@ public abstract class PrivacyPolicyModelBase<TSelf>(
 {
     private bool _isRequestHandling;
 
-    /// <summary>None until he has answered and the server knows, false when that has failed.</summary>
+    /// <summary>Null until the server has replied, and false if the request has failed.</summary>
     public bool? IsAccepted { get; private set; }
 
     public void SendPrivacyPolicyAcceptRequest()
@@ -51,7 +51,7 @@ public abstract class PrivacyPolicyModelBase<TSelf>(
         IsAccepted = null;
     }
 
-    /// <summary>The server knows that he has agreed.</summary>
+    /// <summary>Called when the server has stored the consent.</summary>
     protected abstract void OnPrivacyPolicyHandled();
 }
 

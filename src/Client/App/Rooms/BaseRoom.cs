@@ -15,7 +15,7 @@ public enum RoomState
     Disposed = 3,
 }
 
-/// <summary>The client's side of a room on the server. It owns the feature contexts that it supports.</summary>
+/// <summary>The client's side of a room on the server. It owns the contexts of the features that the room supports.</summary>
 public abstract class BaseRoom(
     RoomExtendDescriptor descriptor, IGameServerApi gameServerApi, IContextsManager contextsManager, ILogger log) : IDisposable
 {
@@ -31,7 +31,7 @@ public abstract class BaseRoom(
 
     public int LocationId => BaseDescriptor.Descriptor!.LocationId;
 
-    /// <summary>In the order in which they are made, unless one depends on another.</summary>
+    /// <summary>The context classes, in the order of their creation unless one depends on another.</summary>
     public abstract IReadOnlySet<Type> SupportedContexts { get; }
 
     protected IGameServerApi GameServerApi { get; } = gameServerApi;
@@ -50,10 +50,10 @@ public abstract class BaseRoom(
         State = RoomState.Initialized;
     }
 
-    /// <summary>Tells the server that this room stands.</summary>
+    /// <summary>Tells the server that the client has finished loading the room.</summary>
     public void RoomEnter() => GameServerApi.Message(new PlayerMessage.EnterRoomC2S());
 
-    /// <summary>Nothing when the room does not support it.</summary>
+    /// <summary>Returns a context, or null if the room doesn't support it.</summary>
     public TContext? RequestContext<TContext>()
         where TContext : class
     {
@@ -76,7 +76,7 @@ public abstract class BaseRoom(
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>The server has confirmed the entry.</summary>
+    /// <summary>Called when the server has confirmed the entry.</summary>
     public virtual void OnEntered()
     {
     }

@@ -8,8 +8,8 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
-/// <summary>Base of the feature contexts.</summary>
-/// <typeparam name="TSelf">The interface by which others know the context.</typeparam>
+/// <summary>The base class of feature contexts.</summary>
+/// <typeparam name="TSelf">The interface of the context.</typeparam>
 public abstract partial class ContextBase<TSelf>(IGameServerApi gameServerApi, IRoomController roomController, ILogger log)
     : ReactiveObject<TSelf>, ICommunicationContext
     where TSelf : class, IReactiveObject<TSelf>
@@ -22,7 +22,7 @@ public abstract partial class ContextBase<TSelf>(IGameServerApi gameServerApi, I
 
     protected IRoomController RoomController { get; } = roomController;
 
-    /// <summary>What ends with the context.</summary>
+    /// <summary>Disposed together with the context.</summary>
     protected ICompositeDisposable? CompositeDisposable { get; private set; }
 
     protected BaseRoom? Room => RoomController.Room;
@@ -57,10 +57,9 @@ public abstract partial class ContextBase<TSelf>(IGameServerApi gameServerApi, I
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Gives one answer, or the error of a request that was lost.</summary>
-    /// <param name="request">What is wanted.</param>
-    /// <param name="read">Takes what is wanted out of the reply.</param>
-    /// <param name="isBlocking">The player sees that he has to wait.</param>
+    /// <summary>Sends a request. The observable emits one value, or an error if the request fails.</summary>
+    /// <param name="read">Extracts the result from the reply.</param>
+    /// <param name="isBlocking">Whether to block the player's input until the reply arrives.</param>
     protected IObservable<TAnswer> Ask<TReply, TAnswer>(RpcRequestPlayerMessage<TReply> request, Func<TReply, TAnswer> read, bool isBlocking = true)
         where TReply : RpcPlayerMessage => GameServerApi.Request(request).SetBlocking(isBlocking).Observe(read);
 

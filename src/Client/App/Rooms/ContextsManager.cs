@@ -4,7 +4,7 @@ using Core.Reflection;
 
 namespace Client.App;
 
-/// <summary>The server-side state of one feature, as long as the room lives that supports it.</summary>
+/// <summary>The client's access to one server feature, for the lifetime of a room that supports it.</summary>
 public interface ICommunicationContext : IReactiveObject, IDisposable
 {
     bool IsInitialized { get; }
@@ -12,14 +12,14 @@ public interface ICommunicationContext : IReactiveObject, IDisposable
     void Initialize();
 }
 
-/// <summary>Names the contexts that must be ready before this one in the same room.</summary>
+/// <summary>Lists the contexts that must be initialized before this one.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class CommunicationContextAttribute(params Type[] dependencies) : Attribute
 {
     public Type[] Dependencies { get; } = dependencies;
 }
 
-/// <summary>Makes the contexts of one room, finds them by interface, and disposes them with it.</summary>
+/// <summary>Creates the contexts of a room, finds them by interface, and disposes them.</summary>
 public interface IContextsManager
 {
     TContext GetContext<TContext>()
@@ -30,7 +30,7 @@ public interface IContextsManager
     void DisposeContexts();
 }
 
-/// <param name="createContext">Gives a new context of a class.</param>
+/// <param name="createContext">Creates a context by its class.</param>
 public sealed class ContextsManager(Func<Type, ICommunicationContext> createContext) : IContextsManager
 {
     private readonly List<ICommunicationContext> _contexts = [];

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
-/// <summary>The connection and the rooms behind it, for those who end both.</summary>
+/// <summary>Groups the connection and the room controller, so that they can be closed together.</summary>
 public sealed class GameController(ConnectionAdapter connectionAdapter, IRoomController roomController, ILogger log) : IDisposable
 {
     public ConnectionAdapter ConnectionAdapter { get; } = connectionAdapter;

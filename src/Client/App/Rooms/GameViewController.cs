@@ -4,7 +4,7 @@ using Engine.Hosting;
 
 namespace Client.App;
 
-/// <summary>Shows the room that the client is in.</summary>
+/// <summary>Creates and disposes the view of the current room.</summary>
 public interface IGameViewController : IDisposable;
 
 public sealed class GameViewController : IGameViewController
@@ -41,7 +41,7 @@ public sealed class GameViewController : IGameViewController
                 _currentRoomView.Initialize();
                 break;
             case GameState.RoomEntered when _currentRoomView is { HidePreloaderOnRoomEntered: true }:
-                // What the last match needed. The first lobby needn't wait for that.
+                // Frees the memory of the previous match. Skipped before the first room, which should appear as early as possible.
                 if (_hasLeftRoom)
                     FreedMemory.GiveBack();
                 _preloader.Disable();
@@ -53,7 +53,7 @@ public sealed class GameViewController : IGameViewController
         }
     }
 
-    /// <summary>The loading screen covers what comes next; it is a screen as well and closes with the others.</summary>
+    /// <summary>Closes all screens, and then opens the loading screen again, because it is one of them.</summary>
     private void ResetGraphics()
     {
         DisposeView();

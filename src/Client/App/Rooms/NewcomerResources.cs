@@ -1,6 +1,6 @@
 namespace Client.App;
 
-/// <summary>The first matches may look their own way: what they ask for has names of its own.</summary>
+/// <summary>Maps resource ids to those of the tutorial, so that the first matches can look different.</summary>
 public static class NewcomerResources
 {
     private const string OwnPrefix = "tutorials_initialtutorial_";

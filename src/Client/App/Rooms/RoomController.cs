@@ -8,28 +8,28 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>Keeps the room that the client is in. The server decides which: the client asks, and is told.</summary>
+/// <summary>Holds the current room. The client can request a room, but the server decides which one it joins.</summary>
 public interface IRoomController
 {
     BaseRoom? Room { get; }
 
-    /// <summary>Leaves the room and asks for another one; <c>Null</c> lets the server choose.</summary>
+    /// <summary>Leaves the room and requests another one. <c>Null</c> lets the server choose.</summary>
     void RoomJoin(RoomTypeCode code);
 
-    /// <summary>Tells the server that the room stands.</summary>
+    /// <summary>Tells the server that the client has finished loading the room.</summary>
     void RoomEnter();
 
     void RoomExit();
 }
 
-/// <summary>Marks the class of the rooms of a type.</summary>
+/// <summary>Marks the class for rooms of a type.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class RoomAttribute(RoomTypeCode code) : Attribute
 {
     public RoomTypeCode Code { get; } = code;
 }
 
-/// <summary>Makes the client's side of a room.</summary>
+/// <summary>Creates the client's side of a room.</summary>
 public interface IRoomFactory
 {
     BaseRoom Create(RoomExtendDescriptor descriptor);
@@ -88,7 +88,7 @@ public sealed class RoomController : IRoomController, IDisposable
 
     private void OnRoomJoined(PlayerMessage.JoinRoomS2C message)
     {
-        // Sent on before it was entered: without leaving, the state would not change and nothing be shown.
+        // The client was moved on before it had entered the room. Without the exit the state wouldn't change, and no view would be created.
         if (_stateMachine.State == GameState.RoomJoined)
             _stateMachine.State = GameState.RoomExited;
         var old = Room;
@@ -100,7 +100,7 @@ public sealed class RoomController : IRoomController, IDisposable
         }
         catch (Exception exception)
         {
-            // Nothing else would ever take the loading screen away.
+            // Without this the loading screen would stay forever.
             _errorHandler.Value.Handle(new AppException(AppExceptionCode.ForceToDefaultRoom_RoomInitializationFailed, exception));
         }
     }

@@ -3,14 +3,14 @@ using Game.Common.Entities.Room;
 
 namespace Client.App;
 
-/// <summary>Makes the class that is marked with the type of the room.</summary>
+/// <summary>Creates the room class that is marked with the room type.</summary>
 public sealed class RoomFactory(ILifetimeScope container) : IRoomFactory
 {
     public BaseRoom Create(RoomExtendDescriptor descriptor) =>
         container.ResolveKeyed<BaseRoom>(descriptor.Descriptor!.RoomType, new TypedParameter(typeof(RoomExtendDescriptor), descriptor));
 }
 
-/// <summary>Makes the view for the room's mode, or else the one for all rooms of its type.</summary>
+/// <summary>Creates the view for the room's game mode, or the one for its room type if the mode has none.</summary>
 public sealed class RoomViewFactory(ILifetimeScope container) : IRoomViewFactory
 {
     public IRoomView Create(BaseRoom room)

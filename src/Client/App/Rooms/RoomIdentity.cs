@@ -4,10 +4,10 @@ using Game.Common.Helpers;
 
 namespace Client.App;
 
-/// <summary>Which room the client is in; the lobby of nowhere when it is in none.</summary>
+/// <summary>Identifies the current room. All values are 0 if there is none.</summary>
 public interface IRoomIdentity
 {
-    /// <summary>The location with its part.</summary>
+    /// <summary>The location id, with the sublocation in its last two digits.</summary>
     int Id { get; }
 
     int LocationId { get; }

@@ -12,16 +12,16 @@ using Screens.Skeletons;
 
 namespace Client.App;
 
-/// <summary>What a room looks like. It loads what it needs, opens its first screens and enters the room.</summary>
+/// <summary>The view of a room. It loads the resources, opens the first screens and enters the room.</summary>
 public interface IRoomView : IDisposable
 {
-    /// <summary>Otherwise the view takes the loading screen away itself.</summary>
+    /// <summary>Whether the loading screen disappears when the room is entered. If not, the view hides it itself.</summary>
     bool HidePreloaderOnRoomEntered { get; }
 
     void Initialize();
 }
 
-/// <summary>Marks the class that shows the rooms of a type, or those of some modes only.</summary>
+/// <summary>Marks the view class for rooms of a type, or only for some of its game modes.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class RoomViewAttribute(RoomTypeCode room, params GameModeCode[] gameModes) : Attribute
 {
@@ -35,12 +35,12 @@ public interface IRoomViewFactory
     IRoomView Create(BaseRoom room);
 }
 
-/// <summary>What room views load before they open.</summary>
+/// <summary>The kinds of resources that room views preload.</summary>
 public enum ResourcesType
 {
     General = 0,
 
-    /// <summary>Stays for the next rooms.</summary>
+    /// <summary>Stays loaded for later rooms.</summary>
     GeneralSingleton = 1,
 
     Sound = 2,
@@ -58,8 +58,8 @@ public enum RoomViewState
     Disposed = 4,
 }
 
-/// <summary>What all room views work with.</summary>
-/// <param name="SoundManager">None where nothing can be heard.</param>
+/// <summary>The services that all room views use.</summary>
+/// <param name="SoundManager">Null if the client runs without sound.</param>
 public sealed record RoomViewServices(
     ICoroutineManager CoroutineManager,
     IGamePreloader Preloader,
@@ -71,7 +71,7 @@ public sealed record RoomViewServices(
     ISkeltaSkeletonManager Skeletons,
     ISoundManager? SoundManager = null);
 
-/// <summary>The base of room views. All their routines end with them, and so does what they have loaded.</summary>
+/// <summary>The base class of room views. When a view is disposed, its coroutines are killed and its resources unloaded.</summary>
 /// <example><code>
 /// [RoomView(RoomTypeCode.Meta)]
 /// public sealed class MetaRoomView(MetaRoom room, RoomViewServices services, IUIManager screens, ILogger log) : RoomView&lt;MetaRoom&gt;(room, services, log)
@@ -89,7 +89,7 @@ public sealed record RoomViewServices(
 public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILogger log) : IRoomView
     where TRoom : BaseRoom
 {
-    // Sounds are small beside pictures.
+    // The share of the progress bar for everything but sounds, which are small by comparison.
     private const float PicturesShare = 0.8f;
 
     private readonly Dictionary<ResourcesType, HashSet<string>> _resources = [];
@@ -121,7 +121,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         OnInitialize();
         foreach (var type in Enum.GetValues<ResourcesType>())
             _resources[type] = [.. GetResources(type).Select(Services.Resources.ConvertResourceId)];
-        // Earlier rooms have left them here.
+        // Loaded by earlier rooms, and never unloaded.
         _resources[ResourcesType.GeneralSingleton].RemoveWhere(Services.ResourceManager.IsCached);
         Services.Preloader.SetProgressView(true, "LOADING_GENERAL_TXT");
         CoroutineManager.RunCoroutine(Guard(LoadAndLaunch()), CoroutineTag);
@@ -144,13 +144,13 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Ids of what has to be there before <see cref="LaunchCoroutine"/>. One that nobody knows keeps the player out of the room.</summary>
+    /// <summary>Returns the ids of the resources to load before <see cref="LaunchCoroutine"/>. An unknown id makes the room fail.</summary>
     protected virtual IEnumerable<string> GetResources(ResourcesType type) => [];
 
-    /// <summary>Rooms with things of their own put them in the place of the usual ones.</summary>
+    /// <summary>Maps a resource id to the one that this room uses instead.</summary>
     protected virtual string ResourceIdConverter(string id) => id;
 
-    /// <summary>Opens the first screens and ends by entering the room.</summary>
+    /// <summary>Opens the first screens, and then enters the room.</summary>
     protected abstract IEnumerator<YieldData> LaunchCoroutine();
 
     protected virtual void OnInitialize()
@@ -177,7 +177,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         while (!isLoaded && !isFailed)
             yield return 0f;
         if (isFailed)
-            throw new InvalidDataException("Not everything could be loaded");
+            throw new InvalidDataException("Some resources couldn't be loaded");
         Services.Skeletons.LockResources(_resources[ResourcesType.Skelta]);
         _hasLockedSkeletons = true;
 
@@ -207,7 +207,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
 
     private void Unload()
     {
-        // Left on the way in, it has nothing to give back: it would take from others what they hold.
+        // If the room was left while it was loading, it holds nothing yet: releasing would free resources that others still use.
         if (_hasLockedSkeletons)
             Services.Skeletons.UnlockResources(_resources[ResourcesType.Skelta]);
         if (Services.SoundManager is { } soundManager)
@@ -224,7 +224,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         Services.Resources.SetResourceIdConverter(null);
     }
 
-    /// <summary>Without this, a room that fails to open would leave the player before the loading screen for ever.</summary>
+    /// <summary>Runs a coroutine and reports its exceptions, which would otherwise leave the player at the loading screen forever.</summary>
     private IEnumerator<YieldData> Guard(IEnumerator<YieldData> routine)
     {
         while (true)
@@ -236,7 +236,6 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
             }
             catch (Exception exception)
             {
-                // Whatever fails, the player is led back.
                 Services.ErrorHandler.Handle(new AppException(
                     AppExceptionCode.Resources_Room_DownloadFailed, $"Unable to load resources for room: {Services.RoomIdentity}", exception));
                 yield break;

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
-/// <summary>Lets those who work on the game choose where to play. Players are never asked.</summary>
+/// <summary>Lets developers choose a server. Players never see this screen.</summary>
 public sealed partial class ServerSelectorModel(IServerDiscoveryService serverDiscovery, ModelCollection<ServerHostModel> hosts, ILogger log)
     : ModelBase<ServerSelectorModel>(log)
 {
@@ -14,7 +14,7 @@ public sealed partial class ServerSelectorModel(IServerDiscoveryService serverDi
 
     public ModelCollection<ServerHostModel> Hosts { get; } = hosts;
 
-    /// <param name="onSelect">Told the place of the server in the list of the discovery.</param>
+    /// <param name="onSelect">Receives the index of the server in <see cref="IServerDiscoveryService.Hosts"/>.</param>
     public void Set(Action<int> onSelect) => _onSelect = onSelect;
 
     public void SelectHost(ConfigHost host)
@@ -66,7 +66,7 @@ public sealed partial class ServerHostViewModel(ServerHostModel model, ILogger l
 {
     public string Name => Model.Host.Name;
 
-    /// <summary>Which content the server plays with.</summary>
+    /// <summary>The folder and the versions of the server's content.</summary>
     public string Details
     {
         get

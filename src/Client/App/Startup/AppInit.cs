@@ -8,13 +8,13 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
-/// <summary>All steps of the start, each once, in the order of registration.</summary>
+/// <summary>Provides the start-up steps. Their order decides where their dependencies don't.</summary>
 public interface IInitStepsProvider
 {
     IReadOnlyDictionary<Type, InitStepBase> GetSteps();
 }
 
-/// <summary>Starts the game, step by step. The first that fails ends it, and the player hears of it.</summary>
+/// <summary>Runs the start-up steps one after another. If a step fails, the start-up ends and the player sees the error.</summary>
 public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvider stepsProvider, IErrorHandler errorHandler, ILogger log) : IDisposable
 {
     private static readonly InitStepOrder DefaultOrder = new();
@@ -52,7 +52,7 @@ public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvid
         Reset();
     }
 
-    /// <summary>Settles the order in which the steps run.</summary>
+    /// <summary>Determines the order of the steps.</summary>
     [MemberNotNull(nameof(_steps))]
     public void CheckSteps(bool force)
     {
@@ -63,7 +63,7 @@ public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvid
         foreach (var group in all.Keys.GroupBy(static type => OrderOf(type).GroupId).OrderBy(static group => group.Key))
         {
             var types = group.ToArray();
-            // The order of the edges decides too.
+            // The result of the sort also depends on the order of the edges.
             var edges = new HashSet<(Type, Type)>();
             foreach (var type in types)
             {
@@ -111,7 +111,7 @@ public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvid
         Done(null);
     }
 
-    /// <summary>Without this, one careless step would leave the player before a bar that never moves again.</summary>
+    /// <summary>Starts a step and catches its exceptions, which would otherwise leave the player at the loading screen forever.</summary>
     private bool TryStart(InitStepBase step, [NotNullWhen(false)] out AppException? error)
     {
         error = null;
@@ -121,7 +121,6 @@ public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvid
         }
         catch (Exception exception)
         {
-            // Whatever escapes ends the start with a message.
             log.Error($"Init step failed: {step.GetTypeName()}", exception);
             error = exception as AppException ?? new AppException(AppExceptionCode.InitErrors, exception);
         }

@@ -2,7 +2,7 @@ using Screens.Resources;
 
 namespace Client.App;
 
-/// <summary>Which content the chosen server plays with, and where it is.</summary>
+/// <summary>The location and the versions of the content that the selected server uses.</summary>
 public sealed record ContentRuntimeConfig(
     ResourceSystemMode ResourceSystemMode, string ContentBaseUrl, string ContentDir, int ResourceVersion, int DefinitionsVersion, int LocaleVersion)
 {

@@ -4,7 +4,7 @@ using Core.Rx.IoC;
 
 namespace Client.App;
 
-/// <summary>Places a step of the start: groups run one after another, and within a group a step runs after those it depends on.</summary>
+/// <summary>Places a start-up step: the groups run one after another, and within a group each step runs after its dependencies.</summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class InitStepOrder(int groupId, params Type[] dependencies) : Attribute
 {
@@ -18,16 +18,14 @@ public sealed class InitStepOrder(int groupId, params Type[] dependencies) : Att
     public IReadOnlyCollection<Type> Dependencies { get; } = dependencies;
 }
 
-/// <summary>What earlier steps have left for later ones.</summary>
+/// <summary>Provides the results of earlier start-up steps.</summary>
 public interface IInitStepResultProvider
 {
     TResult GetResult<TStep, TResult>()
         where TStep : InitStepBase;
 }
 
-/// <summary>
-/// One step of the start. It does its work in <see cref="OnStart"/> and says <c>Done</c> or <c>Fail</c>, at once or later.
-/// </summary>
+/// <summary>A start-up step. It works in <see cref="OnStart"/> and calls <c>Done</c> or <c>Fail</c>, at once or later.</summary>
 /// <example><code>
 /// [InitStepOrder(2, typeof(InitStepGetUserProfile))]
 /// public sealed class InitStepQuests(IQuestManager quests) : InitStepBase
@@ -54,10 +52,10 @@ public abstract class InitStepBase
 
     public AppException? Error { get; private set; }
 
-    /// <summary>Runs once while the program does, however often the game starts anew. Its result stays.</summary>
+    /// <summary>Whether the step runs only once, even if the game starts again. Its result is kept.</summary>
     public virtual bool Once => false;
 
-    /// <summary>What ends with the step.</summary>
+    /// <summary>Disposed when the step ends.</summary>
     protected ICompositeDisposable CompositeDisposable { get; private set; } = null!;
 
     public void Start(IInitStepResultProvider resultProvider)
@@ -95,17 +93,17 @@ public abstract class InitStepBase
 
     public void Reset()
     {
-        // What is still on its way belongs to a start that is over.
+        // Cancels work that is still pending.
         CompositeDisposable?.Dispose();
         (_result, Error, _isResultTaken, State) = (null, null, false, StateCode.None);
     }
 
-    /// <summary>Takes results of earlier steps. False when <see cref="ProvideStepResult"/> has failed.</summary>
+    /// <summary>Fetches the results of earlier steps. Returns false if <see cref="ProvideStepResult"/> has failed.</summary>
     protected virtual bool Prerequisites() => true;
 
     protected abstract void OnStart();
 
-    /// <summary>Before the step counts as ended.</summary>
+    /// <summary>Called before <see cref="State"/> changes.</summary>
     protected virtual void OnDone(bool isSuccess)
     {
     }
@@ -131,7 +129,7 @@ public abstract class InitStepBase
         End(StateCode.Error);
     }
 
-    /// <summary>Without the result the step has failed.</summary>
+    /// <summary>Gets the result of an earlier step. If there is none, this step fails and the method returns false.</summary>
     protected bool ProvideStepResult<TStep, TResult>([NotNullWhen(true)] out TResult? result)
         where TStep : InitStepBase
     {
@@ -149,7 +147,7 @@ public abstract class InitStepBase
         }
     }
 
-    /// <summary>False when the step has failed on it.</summary>
+    /// <summary>Deletes files. If that is impossible, the step fails and the method returns false.</summary>
     protected bool DeleteFiles(params string[] paths)
     {
         foreach (var path in paths)

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Game.Client.DevTools;
 
-/// <summary>The last hits that somebody took.</summary>
+/// <summary>The last hits that a player or an enemy has taken.</summary>
 internal sealed class HitLog(float health)
 {
     private const int LastDamages = 5;
@@ -11,7 +11,7 @@ internal sealed class HitLog(float health)
     private readonly List<float> _hits = [];
     private float _lastHealth = health;
 
-    /// <summary>Healing isn't noted, so the next hit counts from the lowest health before.</summary>
+    /// <summary>Records a drop below the lowest health so far. Healing is ignored, so hits after it may appear smaller than they were.</summary>
     public void Update(float health)
     {
         var damage = _lastHealth - health;

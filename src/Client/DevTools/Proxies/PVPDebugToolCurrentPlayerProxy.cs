@@ -5,7 +5,7 @@ using KrobleView._Zaridoro.Facade.DI;
 
 namespace Game.Client.DevTools;
 
-/// <summary>Where the own player's perk would reach while it is aimed.</summary>
+/// <summary>Draws the area that the player's perk would reach while it is being aimed.</summary>
 public sealed class PVPDebugToolCurrentPlayerProxy(
     IRxUserInput input, IRxPlayer player, IReadOnlyCollection<IRxPerk> perks, DevToolPlayerShapeState shape) : IDebugDrawable
 {

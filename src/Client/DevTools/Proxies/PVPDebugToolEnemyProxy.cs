@@ -6,7 +6,7 @@ using Game.Common.Base;
 
 namespace Game.Client.DevTools;
 
-/// <summary>What developers see of an enemy.</summary>
+/// <summary>The label and the outlines of an enemy.</summary>
 public sealed class PVPDebugToolEnemyProxy : IDebugDrawable
 {
     private static readonly Vector2 TextOffset = new(-1.5f, 0f);
@@ -42,7 +42,7 @@ public sealed class PVPDebugToolEnemyProxy : IDebugDrawable
             drawer.DrawCircle(Color.black, _enemy.Position, settings.GetRadius());
         if (_shape.ShowBulletBody)
             drawer.DrawPoly(Color.cyan, settings.GetEnemyViewDef().Polygon.Transform(_enemy.Position));
-        // As far as it comes in a second.
+        // The distance that the enemy covers in a second.
         if (_shape.ShowMoveDirection)
             drawer.DrawLine(Color.blue, _enemy.Position, _enemy.Position + _enemy.Velocity);
         if (_shape.ShowAttackRadius)

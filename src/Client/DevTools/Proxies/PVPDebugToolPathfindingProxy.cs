@@ -7,7 +7,7 @@ using Game.Server.Fight.PathFinding;
 
 namespace Game.Client.DevTools;
 
-/// <summary>The ground that those who look for a way keep off, as it was when it was first drawn.</summary>
+/// <summary>Draws the cells that pathfinding avoids, as they were when they were first drawn.</summary>
 public sealed class PVPDebugToolPathfindingProxy(int locationId, ZariDoro core, DevToolCommonState state) : IDebugDrawable
 {
     private static readonly Color BLOCKED_COLOR = Color.cyan;

@@ -9,7 +9,7 @@ using Game.Common.Fight.PerkSystem;
 
 namespace Game.Client.DevTools;
 
-/// <summary>What developers see of a player.</summary>
+/// <summary>The label and the outlines of a player.</summary>
 public sealed class PVPDebugToolPlayerProxy : IDebugDrawable
 {
     private const float BoxSize = 0.3f;

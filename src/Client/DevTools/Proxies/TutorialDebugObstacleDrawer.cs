@@ -4,10 +4,10 @@ using Game.Common.Definitions;
 
 namespace Game.Client.DevTools;
 
-/// <summary>Names and outlines of what closes the ways of the scripted first match.</summary>
+/// <summary>Draws the colliders that block the way in the scripted first match, with their names.</summary>
 public sealed class TutorialDebugObstacleDrawer(DevToolCommonState state) : IDebugDrawable
 {
-    // Players have small positive ids and enemies any that fit an int.
+    // Below the ids of players, which are small positive numbers, and of enemies, which can be any int.
     private const long FirstTextId = long.MinValue;
 
     public void Draw(IDebugDrawer drawer)

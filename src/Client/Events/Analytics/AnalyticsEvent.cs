@@ -5,7 +5,7 @@ using Screens.Events;
 
 namespace Client.Events.Analytics;
 
-/// <summary>Reaches the analytics service under a name of its own.</summary>
+/// <summary>An event that is sent to the analytics service, under a name from the catalogue.</summary>
 public interface IAnalyticsEvent : IGameEvent;
 
 public interface IAnalyticsEventWithParams : IAnalyticsEvent
@@ -13,10 +13,10 @@ public interface IAnalyticsEventWithParams : IAnalyticsEvent
     IReadOnlyDictionary<string, object?> Parameters { get; }
 }
 
-/// <summary>An event whose declared values are sent along.</summary>
+/// <summary>An event that is sent with the parameters of its constructor.</summary>
 public abstract record AnalyticsEventWithParams : IAnalyticsEventWithParams
 {
-    /// <summary>In the order of their declaration.</summary>
+    /// <summary>The parameters, in the order of their declaration.</summary>
     public IReadOnlyDictionary<string, object?> Parameters
     {
         get
@@ -28,7 +28,7 @@ public abstract record AnalyticsEventWithParams : IAnalyticsEventWithParams
     }
 }
 
-/// <summary>Enters an event into the catalogue, at the place of its line.</summary>
+/// <summary>Adds an event to the catalogue, which is sorted by the lines of these attributes.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class AnalyticsEventAttribute(string name, [CallerLineNumber] int line = 0) : Attribute
 {

@@ -2,7 +2,7 @@ using Screens.Events;
 
 namespace Client.Events.Analytics;
 
-// All that product analytics hears of, in the order in which it subscribes. Values are sent under their names, in snake case.
+// All events for the analytics service, in the order in which it subscribes to them. Values are sent under their names, in snake case.
 
 [AnalyticsEvent("AdVideoError")]
 public sealed record GameEventAdVideoError(string Placement, int ScreenId, int Code, int StuffId, int Amount) : AnalyticsEventWithParams;

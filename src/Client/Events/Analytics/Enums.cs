@@ -1,6 +1,6 @@
 namespace Client.Events.Analytics;
 
-// Sent by their names, if nothing else is said.
+// Values are sent by their names, unless stated otherwise.
 
 public enum ActionName
 {

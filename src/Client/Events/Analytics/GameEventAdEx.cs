@@ -1,6 +1,6 @@
 namespace Client.Events.Analytics;
 
-/// <summary>Makes the events of rewarded videos.</summary>
+/// <summary>Creates the events of rewarded videos.</summary>
 public static class GameEventAdEx
 {
     public enum Placement

@@ -4,10 +4,10 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Client.Events.Analytics;
 
-/// <summary>Makes events from what the game knows.</summary>
+/// <summary>Creates events from the data of the game.</summary>
 public static class GameEventEx
 {
-    // Daily rewards cost nothing in any currency.
+    // The currency of daily rewards, which cost nothing.
     private const int NoCurrency = 99;
 
     public static int[] ToStuffIdsArray(IEnumerable<StuffRewardDescription?>? rewards) =>

@@ -2,7 +2,7 @@ using Screens.Events;
 
 namespace Client.Events.Analytics;
 
-/// <summary>Something has been bought for real money.</summary>
-/// <param name="Receipt">Proves it, with its signature.</param>
+/// <summary>Published after a purchase for real money.</summary>
+/// <param name="Receipt">The proof of the purchase, which <paramref name="ReceiptSignature"/> belongs to.</param>
 public sealed record GameEventRevenue(
     string ProductId, string OrderId, int Quantity, double Price, string CurrencyCode, string Receipt, string ReceiptSignature) : IGameEvent;

@@ -4,8 +4,7 @@ using Game.Common.Definitions.Models.Chests;
 using Screens.Events;
 using Parameters = System.Collections.Generic.IReadOnlyDictionary<string, float>;
 
-// What is heard for as long as it lasts. Whoever publishes one of these keeps its source id, and ends it with the constructor that takes
-// nothing else.
+// Continuous sounds. To end one, publish its event again with the same source id and IsStart = false. Most events have a constructor for that.
 namespace Game.Client.Vellum.GameViewEvents
 {
     public sealed record GameViewEventCollectorActive(Vector3 Position, object? SourceId, bool IsStart, bool IsKeyOff, Parameters? Parameters)
@@ -72,7 +71,7 @@ namespace Game.Client.Vellum.GameViewEvents
         public Parameters? Parameters => null;
     }
 
-    /// <summary>What a chest does, while it does it.</summary>
+    /// <summary>The sound of a chest during an animation.</summary>
     public sealed class GameViewEventOpenChestLoop(
         object sourceId, ChestType type, string animation, bool isStart, bool isQueueTriggered, Parameters? parameters)
         : IGameEventIdPostfix, IGameEventSoundLoop

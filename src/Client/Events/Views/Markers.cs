@@ -1,6 +1,6 @@
 using Screens.Events;
 
-// That it happened is all there is to say.
+// Events without parameters.
 namespace Game.Client.Vellum.GameViewEvents
 {
     public sealed class GameViewEventCurrentPlayerTakeFlag : IGameEvent;
@@ -80,6 +80,6 @@ namespace Game.Client.Vellum.MainHud
 
 namespace Game.Client.GameEvents
 {
-    /// <summary>The most reputation of a season has changed.</summary>
+    /// <summary>Published when the maximum reputation of a season has changed.</summary>
     public sealed record GameViewEventTrophyRoadChangeReputationMax(int TotalReputationMax, int PreviousTotalReputationMax) : IGameEvent;
 }

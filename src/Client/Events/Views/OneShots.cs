@@ -2,13 +2,13 @@ using System.Numerics;
 using Engine;
 using Screens.Events;
 
-// What is heard once, from where it happens.
+// Sounds that are played once, at the position of their source.
 namespace Game.Client.Vellum.GameViewEvents
 {
     public sealed record GameViewEventEnemyAppear(Vector3 Position, string? Postfix) : IGameEventWithPosition, IGameEventIdPostfix;
     public sealed record GameViewEventEnemyAttack(string? Postfix, Vector3 Position) : IGameEventIdPostfix, IGameEventWithPosition;
 
-    /// <summary>An enemy winds up.</summary>
+    /// <summary>An enemy prepares an attack.</summary>
     public sealed record GameViewEventEnemyAttackDelay(string? Postfix, Vector3 Position) : IGameEventIdPostfix, IGameEventWithPosition;
     public sealed record GameViewEventEnemyDeath(string? Postfix, Vector3 Position) : IGameEventIdPostfix, IGameEventWithPosition;
     public sealed record GameViewEventPerkAppear(string? Postfix, Vector3 Position) : IGameEventIdPostfix, IGameEventWithPosition;

@@ -19,11 +19,11 @@ namespace Game.Client.Vellum.GameViewEvents.Tutorial.Interactive
     /// <summary>A new hint is shown.</summary>
     public sealed class GameViewEventInteractiveTutorialHintAppear : IGameEvent;
 
-    /// <summary>Something on the map of the first match begins to move.</summary>
+    /// <summary>An animation starts on the map of the first match.</summary>
     public sealed record GameViewEventInteractiveTutorialSkeltaAnimation(string? Postfix, Transform? Transform)
         : IGameEventIdPostfix, IGameEventWithTransform
     {
-        /// <summary>Most movements can't be heard.</summary>
+        /// <summary>Publishes the event if the animation has a sound.</summary>
         public static void PublishIfRequired(Transform? transform, string? animationName, string? trackName)
         {
             var postfix = (animationName, trackName) switch
@@ -42,7 +42,7 @@ namespace Game.Client.Vellum.GameViewEvents.Tutorial.Interactive
         }
     }
 
-    /// <summary>Something on the map of the first match is heard for as long as it waits.</summary>
+    /// <summary>The continuous sound of a waiting figure on the map of the first match.</summary>
     public sealed record GameViewEventInteractiveTutorialSkeltaAnimationLoop(
         Transform? Transform, string? Postfix, object? SourceId, bool IsStart, bool IsKeyOff)
         : IGameEventIdPostfix, IGameEventWithTransform, IGameEventSoundLoop
@@ -51,11 +51,11 @@ namespace Game.Client.Vellum.GameViewEvents.Tutorial.Interactive
 
         public IReadOnlyDictionary<string, float>? Parameters { get; } = new Dictionary<string, float>();
 
-        /// <param name="transform">What is heard.</param>
-        /// <param name="animationName">What it is.</param>
-        /// <param name="trackName">What it does; nothing when it is over.</param>
-        /// <param name="sourceId">The same for all that it does.</param>
-        /// <param name="isQueueTriggered">Lets a held sound play on to its end.</param>
+        /// <param name="transform">The source of the sound.</param>
+        /// <param name="animationName">The name of the figure.</param>
+        /// <param name="trackName">The animation that it plays, or null when it ends.</param>
+        /// <param name="sourceId">The id of the source, the same for all animations of the figure.</param>
+        /// <param name="isQueueTriggered">Whether a held sound is played to its end.</param>
         public static void PublishIfRequired(
             Transform? transform, string? animationName, string? trackName, object sourceId, bool isQueueTriggered)
         {

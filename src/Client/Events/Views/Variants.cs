@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 using Screens.Events;
 using Parameters = System.Collections.Generic.IReadOnlyDictionary<string, float>;
 
-// What sounds differently each time, but comes from nowhere in particular.
+// Sounds with several variants, but without a position.
 namespace Game.Client.Vellum.GameViewEvents
 {
     public sealed record GameViewEventBattleMusic(string? Postfix) : IGameEventIdPostfix;
@@ -13,7 +13,7 @@ namespace Game.Client.Vellum.GameViewEvents
     public sealed record GameViewEventStickerShown(string? Postfix) : IGameEventIdPostfix;
     public sealed record GameViewEventTutorialSound(string? Postfix) : IGameEventIdPostfix;
 
-    /// <summary>Something was put on or taken off. Views publish it, with what it was.</summary>
+    /// <summary>An item was put on or taken off. Views publish this event with the kind of item.</summary>
     public sealed record GameViewEventSoundCustomizeSwap(string? Postfix) : IGameEventIdPostfix;
 
     public sealed class GameViewEventFinalTimerTick(int secondsLeft) : IGameEventIdPostfix

@@ -1,16 +1,16 @@
 namespace Client.Features;
 
-/// <summary>Why a dot asks the player to look.</summary>
+/// <summary>The reasons to mark something with a dot.</summary>
 public enum AttentionMarkerType
 {
     None = 0,
     NewCharacter = 1,
 
-    /// <summary>There are enough cards for the next level of a character.</summary>
+    /// <summary>The player has enough cards to upgrade a character.</summary>
     UpdateAvailable = 2,
     NewCustomization = 3,
 
-    /// <summary>There are enough cards to get the thing.</summary>
+    /// <summary>The player has enough cards to unlock an item.</summary>
     CustomizationWithEnoughCards = 4,
 
     /// <summary>A weapon or a perk.</summary>
@@ -20,7 +20,7 @@ public enum AttentionMarkerType
 
 public static class AttentionMarkerTypeExtensions
 {
-    /// <summary>Where several apply, the heaviest one shows.</summary>
+    /// <summary>Returns the priority of a marker. If several apply, the highest one is shown.</summary>
     public static int GetSortingWeight(this AttentionMarkerType type) => type switch
     {
         AttentionMarkerType.NewCharacter => 100,
@@ -32,7 +32,7 @@ public static class AttentionMarkerTypeExtensions
         _ => 0,
     };
 
-    /// <summary>The picture of the dot; none where nothing waits.</summary>
+    /// <summary>Returns the sprite of the dot, or null if there is none.</summary>
     public static string? GetSpriteName(this AttentionMarkerType type) => type switch
     {
         AttentionMarkerType.None => null,

@@ -9,8 +9,8 @@ using Screens.Storage;
 namespace Client.Features;
 
 /// <summary>
-/// Works out from the profile, and from what the player has looked at, what has a dot. Characters and items share their ids. Screens ask it
-/// whenever it says that something may have changed.
+/// Determines which characters and items are marked with a dot, from the profile and from what the player has already seen. Characters and
+/// items never have the same id. Screens query it again after each <see cref="OnUpdated"/>.
 /// </summary>
 /// <example><code>
 /// profile.OnAttentionMarkersUpdate.StartWith(profile.AttentionMarkersCalculator)
@@ -31,19 +31,19 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
 
     public AttentionMarkerType GetMarkerForIdList(IEnumerable<int> ids) => GetStrongest(ids.Select(GetMarkerForId));
 
-    /// <summary>Of the character and of everything that it could use.</summary>
+    /// <summary>Returns the marker for a character and everything that it can use.</summary>
     public AttentionMarkerType GetMarkerForCharacter(int characterId) => _characters.TryGetValue(characterId, out var items)
         ? GetMarkerForIdList([.. items.Skins, .. items.Perks, .. items.Weapons, .. items.Graves, .. items.Pedestals, .. _shared.Graves, .. _shared.Pedestals, characterId])
         : AttentionMarkerType.None;
 
-    /// <summary>Of what only changes how the character looks.</summary>
+    /// <summary>Returns the marker for everything that changes the look of a character.</summary>
     public AttentionMarkerType GetMarkerForCharacterCustomizeOnly(int characterId) => _characters.TryGetValue(characterId, out var items)
         ? GetMarkerForIdList([.. items.Skins, .. items.Graves, .. items.Pedestals, .. _shared.Graves, .. _shared.Pedestals])
         : AttentionMarkerType.None;
 
     public AttentionMarkerType GetMarkerForAllCharacters() => GetStrongest(_characters.Keys.Select(GetMarkerForCharacter));
 
-    /// <summary>Of things of a kind: a character's own, but graves and pedestals that fit everybody.</summary>
+    /// <summary>Returns the marker for a kind of items: those of the character, or those for all characters if it is graves or pedestals.</summary>
     public AttentionMarkerType GetMarkerForCategory(InventoryItemType itemType, int characterId)
     {
         var items = _characters.GetValueOrDefault(characterId);
@@ -58,7 +58,10 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
         });
     }
 
-    /// <summary>Only what the player gets from now on is new to him, be it another player's first time on this machine.</summary>
+    /// <summary>
+    /// If the profile isn't the one that was used last on this machine, marks everything that it owns as seen, so that only later items are new.
+    /// Also marks the selected character, its grave and pedestal, and the default skins.
+    /// </summary>
     public void ValidateNewAttentionMarkersForProfileData(
         long profileId,
         InventorySlotEntry? profileInventorySlot,
@@ -99,8 +102,8 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
             Mark(id, GetMarker(id, character));
         foreach (var (id, entry) in profile.CustomizationItems.OrderBy(static item => item.Key))
         {
-            // Others may know more things than this client.
-            if (BaseDataFacade.Instance.InventoryModel.InventoryItems.TryGetValue(id, out var item) && TryFile(item))
+            // The profile may contain items that this client doesn't know.
+            if (BaseDataFacade.Instance.InventoryModel.InventoryItems.TryGetValue(id, out var item) && TryAssign(item))
                 Mark(id, GetMarker(item, entry));
         }
         _onUpdated.OnNext(this);
@@ -151,8 +154,8 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
             : AttentionMarkerType.None;
     }
 
-    /// <summary>Puts the item with those whom it fits. False for what a character has from the start.</summary>
-    private bool TryFile(BaseInventoryItemDef item)
+    /// <summary>Assigns an item to the characters that can use it. Returns false for items that a character has from the start.</summary>
+    private bool TryAssign(BaseInventoryItemDef item)
     {
         if (item is not ISlotInventory { ValidCharacters: var characters })
             return true;

@@ -6,7 +6,7 @@ using ITimer = Client.Server.ITimer;
 
 namespace Client.Features;
 
-/// <summary>One offer, and how long it is still there.</summary>
+/// <summary>The base class of models for one offer and its remaining time.</summary>
 public abstract partial class BaseOfferDataModel<TSelf>(ITimerManager timerManager, ILogger log) : SubModelBase<TSelf>(log)
     where TSelf : class, ISubModel<TSelf>
 {
@@ -17,7 +17,7 @@ public abstract partial class BaseOfferDataModel<TSelf>(ITimerManager timerManag
 
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
-    /// <summary>Its time is up. It waits only for the player to let it go.</summary>
+    /// <summary>Whether the offer has expired, and stays only until the player closes it.</summary>
     [Observable] public partial bool IsLastChance { get; private set; }
 
     protected ITimerManager TimerManager { get; } = timerManager;

@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Client.Features;
 
-/// <summary>A block of the shop. The first ten have the numbers of <see cref="StoreGroupType"/>.</summary>
+/// <summary>The blocks of the shop. The first ten have the same values as in <see cref="StoreGroupType"/>.</summary>
 public enum ClientStoreGroupType
 {
     Undefined = 0,
@@ -23,14 +23,14 @@ public enum ClientStoreGroupType
     VipPass = 10000,
 }
 
-/// <summary>Something that the shop sells or gives away.</summary>
-/// <param name="StuffData">What it brings.</param>
-/// <param name="IsAvailable">Presents that were taken aren't.</param>
-/// <param name="GroupType">Where it stands, by itself rather than together with others.</param>
-/// <param name="Offer">For what is here for a time only.</param>
+/// <summary>A good that the shop sells or gives away.</summary>
+/// <param name="StuffData">The contents of the good.</param>
+/// <param name="IsAvailable">False for free goods that the player has already taken.</param>
+/// <param name="GroupType">The block for this good alone, even if it is shown together with others.</param>
+/// <param name="Offer">The offer, if the good is only available for a limited time.</param>
 public sealed record GoodData(GoodDef GoodDef, StuffData? StuffData, bool IsAvailable, ClientStoreGroupType GroupType, SpecialOffer? Offer = null)
 {
-    /// <summary>Nobody would see a difference.</summary>
+    /// <summary>Whether the player would see no difference between the two goods.</summary>
     public bool LooksLike(GoodData other) =>
         GoodDef == other.GoodDef && IsAvailable == other.IsAvailable && GroupType == other.GroupType && Offer?.ExpireTime == other.Offer?.ExpireTime;
 }

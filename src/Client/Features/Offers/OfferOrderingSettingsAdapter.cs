@@ -7,7 +7,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Features;
 
-/// <summary>What decides which offer is shown first.</summary>
+/// <summary>The criteria by which offers are sorted.</summary>
 public enum OrderingSteps
 {
     BySlots = 0,
@@ -29,7 +29,7 @@ public interface IOfferOrderingConfig : IBaseScriptableConfig
 {
     IReadOnlyList<(OrderingSteps Step, OrderingDirection Direction)> OrderingStepsInfo { get; }
 
-    /// <summary>By group of offers.</summary>
+    /// <summary>The weights by group of offers.</summary>
     IReadOnlyDictionary<int, int> SlotsWeights { get; }
 
     int DefaultSlotWeight { get; }
@@ -45,14 +45,14 @@ public interface IOfferOrderingConfig : IBaseScriptableConfig
 
 public interface IOfferOrderingSettings
 {
-    /// <summary>The most pressing and the largest come first.</summary>
+    /// <summary>Sorts the offers: expired ones first, then the largest ones, and then by the configured criteria.</summary>
     IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers);
 }
 
 public sealed class OfferOrderingSettingsAdapter(IScriptableConfigFactory configFactory, ILogger log)
     : BaseSettingsAdapter<IOfferOrderingConfig>(configFactory), IOfferOrderingSettings
 {
-    /// <summary>Its time is up: it waits only for the player to let it go.</summary>
+    /// <summary>Whether the offer has expired, and stays only until the player closes it.</summary>
     public static bool IsLastChance(SpecialOffer? offer) => offer is not null && offer.ExpireTime <= PreciseDateTime.Now;
 
     public IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers)

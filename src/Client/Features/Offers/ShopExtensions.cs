@@ -5,11 +5,11 @@ namespace Client.Features;
 
 public static class ShopExtensions
 {
-    /// <summary>The price before the discount. What is given away has none to tell.</summary>
+    /// <summary>Returns the price before the discount, or the current price if the discount is 100 %: the old one can't be calculated then.</summary>
     public static decimal CalculateOldPrice(this GoodDef good) =>
         good.DiscountPercents == 100 ? good.CurrencyAmount : (decimal)good.CurrencyAmount / (100 - good.DiscountPercents) * 100;
 
-    /// <summary>What is written on its sticker: a text with its argument, or nothing.</summary>
+    /// <summary>Returns the text of the sticker: a localization key with its argument, or an empty string.</summary>
     public static string GetSaleLocalizationKey(this GoodDef good)
     {
         var key = good.MarkerType.GetLocalisationKey();

@@ -5,15 +5,15 @@ using Game.Common.Entities.SpecialOffer;
 
 namespace Client.Features;
 
-/// <summary>A place for goods that are offered for a time. The server fills it.</summary>
+/// <summary>A slot for goods that are offered for a limited time. The server fills it.</summary>
 public sealed partial class SpecialOffer : ReactiveObject<SpecialOffer>
 {
-    /// <summary>0 unless something is offered now.</summary>
+    /// <summary>0 if there is no offer at the moment.</summary>
     [Observable] public partial int AssociatedGoodId { get; private set; }
 
     [Observable] public partial SpecialOfferState State { get; private set; }
 
-    /// <summary>When the offer ends, or else when the next one may come.</summary>
+    /// <summary>When the offer ends, or when the next one may start if there is none.</summary>
     [Observable] public partial DateTime ExpireTime { get; private set; }
 
     [Observable] public partial GoodDef? GoodDef { get; private set; }

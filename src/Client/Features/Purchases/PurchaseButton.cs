@@ -13,13 +13,13 @@ using Screens.Formatting;
 
 namespace Client.Features;
 
-/// <summary>Says how much is lacking for something, and where more comes from.</summary>
+/// <summary>Tells the player how much currency is missing for a purchase, and where to get more.</summary>
 public interface INotEnoughCurrency
 {
     void Show(GoodDef good);
 }
 
-/// <summary>Sells one good. The screen that it is on gives it the good, and shows what was bought.</summary>
+/// <summary>A button that buys one good. Its screen sets the good, and shows what was bought.</summary>
 /// <example><code>
 /// PurchaseButton = CreateSubModel&lt;PurchaseButtonSubModel&gt;();
 /// CompositeDisposable.Add(PurchaseButton);
@@ -42,10 +42,10 @@ public sealed partial class PurchaseButtonSubModel(
 
     [Observable] public partial bool IsPurchasing { get; private set; }
 
-    /// <summary>Gives the good whenever somebody begins to buy it.</summary>
+    /// <summary>Emits the good's id when a purchase starts.</summary>
     public IObservable<int> StartPurchasing => _startPurchasing;
 
-    /// <summary>One for each purchase that began here; nothing if it was refused or lost.</summary>
+    /// <summary>Emits the result of each purchase that was started here, or null if it has failed.</summary>
     public IObservable<RewardBundle?> RewardBundleReceived => _rewardBundleReceived;
 
     public void InitializeFromData(GoodDef goodDef) => GoodDef = goodDef;
@@ -60,7 +60,7 @@ public sealed partial class PurchaseButtonSubModel(
         return good.Currency > 0 && profile.Resources.GetValueOrDefault(good.Currency) < good.CurrencyAmount;
     }
 
-    /// <summary>Once at a time: two quick clicks buy one.</summary>
+    /// <summary>Starts a purchase, unless one is already running: a double click buys only once.</summary>
     public void PurchaseGood()
     {
         if (IsPurchasing || GoodDef is not { } good)

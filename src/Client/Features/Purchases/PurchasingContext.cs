@@ -10,24 +10,24 @@ using Game.Common.Protocol;
 
 namespace Client.Features;
 
-/// <summary>Reports carry these names.</summary>
+/// <summary>The states of a purchase. Analytics events contain these names.</summary>
 public enum PurchaseOperationState
 {
     Undefined = 0,
 
-    /// <summary>The server is asked.</summary>
+    /// <summary>The request has been sent to the server.</summary>
     StorePurchased = 201,
 
     ServerPurchased = 301,
 
-    /// <summary>The server has refused.</summary>
+    /// <summary>The server has rejected the purchase.</summary>
     ServerBuyServerError = 302,
 
-    /// <summary>Nobody knows what became of it: there was no answer.</summary>
+    /// <summary>The server hasn't replied, so the result is unknown.</summary>
     ServerUnhandledError = 333,
 }
 
-/// <summary>One purchase, from the click to the answer.</summary>
+/// <summary>A purchase, from the click to the server's reply.</summary>
 public sealed class StorePurchaseOperation
 {
     public int GoodId { get; private set; }
@@ -46,19 +46,17 @@ public sealed class StorePurchaseOperation
     public bool IsPurchased() => PurchaseState == PurchaseOperationState.ServerPurchased;
 }
 
-/// <summary>
-/// Buys goods with the money of the game. What that costs and brings comes with the profile; <see cref="Rewards"/> tells how it went.
-/// </summary>
+/// <summary>Buys goods with in-game currency. The profile is updated separately; <see cref="Rewards"/> reports the result of the purchase.</summary>
 /// <example><code>
 /// purchasing.Rewards.Where(result => result.Operation.GoodId == good.Id).Subscribe(Show).AddTo(CompositeDisposable);
 /// purchasing.BuyGood(good.Id);
 /// </code></example>
 public interface IPurchasingContext : IReactiveObject<IPurchasingContext>, IDisposable
 {
-    /// <summary>One for each purchase that is over, whoever has started it. There is a bundle if it was bought.</summary>
+    /// <summary>Emits a value for each completed purchase, on whatever screen it was started. The bundle is null if it has failed.</summary>
     IObservable<(StorePurchaseOperation Operation, RewardBundle? Bundle)> Rewards { get; }
 
-    /// <summary>What sells money.</summary>
+    /// <summary>The goods that contain currency.</summary>
     CurrencyModel? CurrencyModel { get; }
 
     GoodDef GetGoodById(int goodId);
@@ -101,7 +99,7 @@ public sealed partial class PurchasingContext(IGameServerApi gameServerApi, IRxF
             })?.AddTo(_requests);
     }
 
-    /// <summary>With each start of the game, which may bring other definitions. What was asked before it concerns nobody any more.</summary>
+    /// <summary>Called at each start-up, which may have loaded other definitions. Drops the requests of the previous session.</summary>
     public void Initialize()
     {
         _requests.Clear();

@@ -5,7 +5,7 @@ using Game.Client.Widgets;
 
 namespace Client.Hud.Bridge;
 
-/// <summary>Lets widgets of a match settle the layout around them without knowing how.</summary>
+/// <summary>Lets widgets of a match update the layout of their parent without depending on the layout classes.</summary>
 public abstract class LayoutParentUpdateMock : TankoBase
 {
     private RectTransform? _parent;
@@ -31,7 +31,7 @@ public sealed class LayoutParentUpdateWrapper : LayoutParentUpdateMock
     }
 }
 
-/// <summary>Lets widgets of a match take their place among others without knowing how.</summary>
+/// <summary>Lets widgets of a match set their position among their siblings without depending on the layout classes.</summary>
 public abstract class OrderedWidgetMock : TankoBase
 {
     [Authored(false)]

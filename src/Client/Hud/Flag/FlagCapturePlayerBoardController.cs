@@ -15,13 +15,13 @@ using Screens.Resources;
 
 namespace KrobleView.Interfaces;
 
-/// <summary>Fills a part of the interface that is no screen.</summary>
+/// <summary>Controls a part of the HUD that isn't a screen.</summary>
 public interface IHUDController : ISubEntity
 {
     void SetVisibility(bool isVisible);
 }
 
-/// <summary>Keeps the list of players in a match for the flag, the best one first.</summary>
+/// <summary>Fills the player board of a flag match, sorted by score.</summary>
 public sealed partial class FlagCapturePlayerBoardController : Entity, IListener, IManagedLifetime, IHUDController
 {
     private readonly List<FlagCapturePlayerBoardInstanceController> _playerInfoControllers = new(4);
@@ -71,7 +71,7 @@ public sealed partial class FlagCapturePlayerBoardController : Entity, IListener
         _boardView = null;
     }
 
-    /// <summary>Among equals the later player stands first.</summary>
+    /// <summary>Sorts the players by score. Among equals, the one with the higher net id comes first.</summary>
     public void RecalculatePlaces()
     {
         var place = 0;
@@ -178,7 +178,7 @@ public sealed partial class FlagCapturePlayerBoardInstanceController : Entity, I
         if (badges is null)
             return;
         var isActive = badges.Flags.HasFlag(UserBadgesFlags.VipPass);
-        // Who holds it has reached its first level, whatever he has counted.
+        // Players with the pass have at least level 1, even before the first month has been counted.
         var level = Math.Max(1, BaseDataFacade.Instance.BadgesModel.GetVipPassLevel(badges.VipMonthsCount));
         _playerBoardInstanceView?.SetBadgeState(isActive ? new UserBadgesState(true, GetBadgeSprite("vip", level)) : UserBadgesState.None);
     }

@@ -14,12 +14,12 @@ public readonly record struct UserBadgesState(bool IsVipPassBadgeActive, Sprite?
     public static UserBadgesState None => default;
 }
 
-/// <summary>Where the players of a match for the flag are listed.</summary>
+/// <summary>The list of players in a flag match.</summary>
 public sealed class FlagCapturePlayerBoardView : TankoBase
 {
     public RectTransform RootForInstance { get; set; } = null!;
 
-    /// <summary>What entries are copied from.</summary>
+    /// <summary>The template of the cards.</summary>
     public FlagCapturePlayerBoardInstanceView Template { get; set; } = null!;
 
     public FlagCapturePlayerBoardInstanceView BuildPlayerBoardInstanceView()
@@ -32,7 +32,7 @@ public sealed class FlagCapturePlayerBoardView : TankoBase
     }
 }
 
-/// <summary>The card of one player. Whoever has the flag is shown larger.</summary>
+/// <summary>The card of one player, which is larger while the player has the flag.</summary>
 public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 {
     private const string Die = "Die";
@@ -139,8 +139,8 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         ForceLayoutParentUpdate.UpdateParentLayout();
     }
 
-    /// <param name="level">How tired the flag has made its owner.</param>
-    /// <param name="label">What that costs him.</param>
+    /// <param name="level">The level of the debuff, which rises while the player holds the flag.</param>
+    /// <param name="label">The effect of the debuff, as a percentage.</param>
     public void SetDebufValue(byte level, string label)
     {
         _debuffLevel = level;

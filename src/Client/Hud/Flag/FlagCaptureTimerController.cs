@@ -18,7 +18,7 @@ using Pickup = Game.Client.Fight.Actors.InteractiveObjects.Pickup;
 
 namespace KrobleView.Interfaces;
 
-/// <summary>Says in a match for the flag how long it lasts, what to do, and how much faster the flag pays by now.</summary>
+/// <summary>Fills the timer of a flag match: the remaining time, the goal, and the current bonus for holding the flag.</summary>
 public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUDController
 {
     private const int LastSeconds = 10;
@@ -51,7 +51,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
 
     public ILocalizer Localizer { get; private set; } = null!;
 
-    /// <summary>The match may have gone on for a while.</summary>
+    /// <summary>Connects the view and shows the current state, since the match may have been running for a while.</summary>
     public void Initialize(Player? currentPlayer, FlagCaptureTimerView view)
     {
         ArgumentNullException.ThrowIfNull(view);
@@ -61,7 +61,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
         SetGoal("MAIN_HUD_FLAG_FIND_GOAL");
         if (_isFlagSpawned)
             ShowFirstFlag();
-        UpdateBonus(FlagCaptureLogic?.FlagSpeedStage ?? 0, isNews: false);
+        UpdateBonus(FlagCaptureLogic?.FlagSpeedStage ?? 0, isAnnounced: false);
         UpdateFlagOwner(FlagCaptureLogic?.FlagOwner);
         UpdateTimerTween(_isFlagOwner, _time);
     }
@@ -89,7 +89,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
             if (owner is not null)
                 NoticeFirstFlag();
         });
-        context.For(this).On(timer => timer.FlagCaptureLogic!.FlagSpeedStage).BindToValue(stage => UpdateBonus(stage, isNews: true));
+        context.For(this).On(timer => timer.FlagCaptureLogic!.FlagSpeedStage).BindToValue(stage => UpdateBonus(stage, isAnnounced: true));
         context.For<Pickup>().When(LifetimeEventType.Created).Do(pickup =>
         {
             if (pickup.PickupDef?.ResourceType == ArenaResourceType.Flag)
@@ -126,11 +126,11 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
             .Sequence();
         SetTimerColorAndSize(isFlagOwner ? FinalTimerForLeaderColor : FinalTimerForLoserColor, FinalTimerTextSize, FinalTimerTextBackSize);
         new GameViewEventFinalTimerTick(time).Publish();
-        // The next second gets one of its own.
+        // A new animation is created for each second.
         _blinkTween.Play(_blinkTween.Dispose);
     }
 
-    private void UpdateBonus(byte stage, bool isNews)
+    private void UpdateBonus(byte stage, bool isAnnounced)
     {
         if (_captureTimerView is not { } view)
             return;
@@ -145,7 +145,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
         var multiplier = ticks[0] / ticks[_bonusValue];
         view.SetRewardVisibility(_isFlagSpawned);
         view.SetBonusValue(multiplier.ToStringInvariant());
-        if (!_isFlagSpawned || !isNews)
+        if (!_isFlagSpawned || !isAnnounced)
             return;
         GameEventMainHUDMessage.FlagCapture_BonusValue(multiplier).Publish();
         new GameViewEventFlagSpeedStageChanged(stage).Publish();

@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Client.Hud.Flag;
 
-/// <summary>The clock of a match for the flag, with the goal and with how much faster the flag pays by now.</summary>
+/// <summary>The timer of a flag match, with the goal and the current bonus for holding the flag.</summary>
 public sealed class FlagCaptureTimerView : TankoBase
 {
     public Label Time { get; set; } = null!;

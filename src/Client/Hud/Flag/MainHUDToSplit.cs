@@ -9,7 +9,7 @@ using Screens.Skeletons;
 
 namespace Client.Hud.Flag;
 
-/// <summary>What stands over a match for the flag. Its clock and its list of players are views of their own, beside it.</summary>
+/// <summary>The HUD of a flag match. The timer and the player board are separate views.</summary>
 public sealed class MainHUDToSplitModel(
     IPingHandler pingHandler,
     IRxZaridoroFacade rxZaridoroFacade,

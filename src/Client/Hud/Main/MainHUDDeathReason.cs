@@ -10,7 +10,7 @@ using Screens.Resources;
 
 namespace Client.Hud.Main;
 
-/// <summary>One line about somebody's end. It says when it has been seen for long enough.</summary>
+/// <summary>One entry in the list of recent deaths. It signals when its time is over.</summary>
 public sealed partial class MainHUDDeathReasonModel(ICoroutineManager coroutineManager, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<MainHUDDeathReasonModel>(subModelFactory, log)
 {
@@ -19,7 +19,7 @@ public sealed partial class MainHUDDeathReasonModel(ICoroutineManager coroutineM
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private ISubject<bool> _isExpired = null!;
 
-    /// <summary>A name, or the key of a text for those who have none.</summary>
+    /// <summary>The name of the killer, or a localization key if it has none.</summary>
     [Observable] public partial string KillerName { get; set; } = "";
 
     [Observable] public partial string KillerIconName { get; set; } = "";

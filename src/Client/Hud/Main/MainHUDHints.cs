@@ -17,7 +17,7 @@ using Vector2 = Game.Common.Base.Vector2;
 
 namespace Client.Hud.Main;
 
-/// <summary>What a sign or an arrow over something says. The first are those of the marker.</summary>
+/// <summary>The target of a sign or arrow. The first ones are those of <see cref="MainHUDMarkersType"/>.</summary>
 public enum MatchHintType
 {
     Leader = MainHUDMarkersType.Leader,
@@ -31,40 +31,41 @@ public enum MatchHintType
     Toy = 8,
 }
 
-/// <summary>What a screen shows of a match around its player, as its camera does.</summary>
-/// <param name="zoomOut">How much more the player's character sees.</param>
+/// <summary>The part of the arena that the camera shows around the current player.</summary>
+/// <param name="zoomOut">The additional camera size of the player's character.</param>
 public readonly struct Sight(float zoomOut)
 {
-    /// <summary>Somebody whose feet are so far below the lower edge is still seen: his head looks over it.</summary>
+    /// <summary>How far below the lower edge the feet of a figure can be while its head is still visible.</summary>
     private const float Overhang = 1.1f;
 
-    /// <summary>Up there the clock and the goal lie over everything.</summary>
-    private const float Covered = 1f;
+    /// <summary>The height of the area at the upper edge that is covered by the clock and the goal.</summary>
+    private const float CoveredHeight = 1f;
 
     private readonly float _aspect = (float)GameWindow.Width / GameWindow.Height;
 
     private float Height => GameCamera.FitSize(GameCamera.CameraSize + zoomOut, _aspect);
 
-    /// <param name="distance">From the own player.</param>
-    /// <param name="height">What lies flat on the ground looks over no edge.</param>
+    /// <param name="distance">The distance from the current player.</param>
+    /// <param name="height">The height of the object. Flat objects below the lower edge aren't visible.</param>
     public bool Shows(Vector2 distance, float height = Overhang) =>
         Math.Abs(distance.x) < Height * _aspect
-        && distance.y < Height - Covered
+        && distance.y < Height - CoveredHeight
         && distance.y > -Height - (height < Overhang ? 0f : Overhang);
 }
 
 /// <summary>
-/// What helps beside the marker: the way to toys and home, arrows over what is in sight, and a goal where the marker has none.
+/// Hints in addition to the marker: signs that lead to enemies and to where krobles or the llama are brought, arrows over visible targets,
+/// and a goal for modes without a marker.
 /// </summary>
 public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDHintsSubModel>(log)
 {
-    // With the name that floats over him.
+    // Including the name above the player.
     private const float PlayerHeight = 2f;
     private const float PlayerWidth = 0.9f;
 
     private Func<(MatchHintType Type, Vector2 Distance)> _findOther = static () => default;
     private IRxPlayer _player = null!;
-    private TubeNews? _tubes;
+    private FullCollectorNotifier? _fullCollectors;
     private IRxPulledCollectorGoalZone? _goalZone;
     private Vector2? _toyPlace;
     private Enemy? _seenToy;
@@ -75,44 +76,44 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     /// <summary>Set by the HUD.</summary>
     public MainHUDMarkersSubModel? Markers { get; set; }
 
-    /// <summary>The marker leads there.</summary>
+    /// <summary>Whether the marker shows the goal.</summary>
     public bool IsMarked => Markers is { } markers && markers.MarkerDistance != default;
 
     [Observable] public partial MatchHintType GoalType { get; private set; }
 
-    /// <summary>From the own player, in units of the match.</summary>
+    /// <summary>The distance from the current player to the goal, in units.</summary>
     [Observable] public partial Vector2 GoalDistance { get; private set; }
 
-    /// <summary>To a toy, while none is in sight and there is use for one.</summary>
+    /// <summary>The distance to the nearest enemy, while none is visible and the goal takes krobles.</summary>
     [Observable] public partial Vector2 ToyDistance { get; private set; }
 
     [Observable] public partial MatchHintType HomeType { get; private set; } = MatchHintType.LamaBase;
 
-    /// <summary>To where the llama is to be led, until it follows, or to a tube for krobles while the marker leads to somebody.</summary>
+    /// <summary>The distance to the llama's goal until the llama follows, or to a collector while the marker leads to another player.</summary>
     [Observable] public partial Vector2 HomeDistance { get; private set; }
 
-    /// <summary>The own player has nothing to bring, and no toy is in sight: they come first.</summary>
+    /// <summary>Whether the next step is to find enemies: the player has no krobles, and no enemy is visible.</summary>
     [Observable] public partial bool NeedsToys { get; private set; }
 
     /// <summary>Set by the HUD.</summary>
     [Observable] public partial IMatchCursor? Cursor { get; set; }
 
-    /// <summary>What <see cref="GoalDistance"/> leads to, while it can be seen.</summary>
+    /// <summary>The target of <see cref="GoalDistance"/> while it is visible.</summary>
     [Observable] public partial SeenThing? SeenGoal { get; private set; }
 
-    /// <inheritdoc cref="SeenGoal"/>
+    /// <summary>The nearest enemy while it is visible.</summary>
     [Observable] public partial SeenThing? SeenToy { get; private set; }
 
-    /// <inheritdoc cref="SeenGoal"/>
+    /// <summary>The target of <see cref="HomeDistance"/> while it is visible.</summary>
     [Observable] public partial SeenThing? SeenHome { get; private set; }
 
-    /// <summary>Made anew each time: the window may have changed.</summary>
+    /// <summary>Not cached, since the size of the window can change.</summary>
     private Sight Sight => new(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
 
-    /// <summary>Who can see it needs no sign.</summary>
+    /// <summary>Whether a target is visible and so needs no sign.</summary>
     public bool Sees(MatchHintType type, Vector2 distance) => Sight.Shows(distance, GetHeight(type));
 
-    /// <summary>The player walks, and so may what it leads to.</summary>
+    /// <summary>Updates all targets, since they move as well as the player.</summary>
     public void Recalculate()
     {
         Markers?.FollowTarget();
@@ -125,20 +126,20 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
             (ToyDistance, _seenToy) = (default, null);
         NeedsToys = ToyDistance != default && (type == MatchHintType.Toy || _player.Entity is { Krobles: 0 });
         FindSeen();
-        _tubes?.Look();
+        _fullCollectors?.Check();
     }
 
     protected override void OnInitialize()
     {
         base.OnInitialize();
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
-        _tubes = new TubeNews(_player);
+        _fullCollectors = new FullCollectorNotifier(_player);
         rxZaridoroFacade.TryGetGameMode(out _battle);
         _isHotSpot = rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _);
         if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {
             _goalZone = rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(rxZaridoroFacade.GetCurrentPlayerTeamId());
-            // The next one comes soon, and wants krobles as well.
+            // Without a llama, the hint leads to where the next one will appear.
             _findOther = () => _player.Entity!.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PulledCollectors is [var next, ..]
                 ? (MatchHintType.Lama, next.StartPosition - _player.Position)
                 : default;
@@ -154,8 +155,8 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
         {
             _findOther = static () => (MatchHintType.Toy, default);
-            // Tubes are explained later.
-            _tubes = null;
+            // Collectors are explained in a later match.
+            _fullCollectors = null;
         }
     }
 
@@ -174,7 +175,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     private MatchHintType GetHintType(MainHUDMarkersType type) =>
         _isHotSpot && type == MainHUDMarkersType.Collector ? MatchHintType.HotSpot : (MatchHintType)type;
 
-    /// <summary>Whoever hunts, or comes home, has no time for toys.</summary>
+    /// <summary>Whether a goal takes krobles, so that the player needs enemies.</summary>
     private static bool TakesKrobles(MatchHintType type) =>
         type is MatchHintType.Collector or MatchHintType.HotSpot or MatchHintType.Lama or MatchHintType.Train or MatchHintType.Toy;
 
@@ -205,20 +206,20 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         ToyDistance = foundSeen is null ? nearest.Distance : default;
     }
 
-    /// <summary>What has no sign because it can be seen. Whoever has got krobles once knows where they come from.</summary>
+    /// <summary>Updates the visible targets. The arrow over an enemy disappears for good once the player has got krobles.</summary>
     private void FindSeen()
     {
         _hasGathered |= _player is { Score: > 0 } or { Entity.Krobles: > 0 };
-        SeenToy = !_hasGathered && _seenToy is { IsDead: false } toy ? Stand(toy.Position, GetHeight(toy)) : null;
+        SeenToy = !_hasGathered && _seenToy is { IsDead: false } toy ? GetUncovered(toy.Position, GetHeight(toy)) : null;
         var isGoalSeen = IsMarked ? !MainHUDMarkersSubViewModel.IsOutside(GoalDistance) : Sees(GoalType, GoalDistance);
-        SeenGoal = GoalDistance != default && isGoalSeen ? Stand(_player.Position + GoalDistance, GetHeight(GoalType)) : null;
+        SeenGoal = GoalDistance != default && isGoalSeen ? GetUncovered(_player.Position + GoalDistance, GetHeight(GoalType)) : null;
         SeenHome = HomeDistance != default && Sees(HomeType, HomeDistance)
-            ? Stand(_player.Position + HomeDistance, GetHeight(HomeType))
+            ? GetUncovered(_player.Position + HomeDistance, GetHeight(HomeType))
             : null;
     }
 
-    /// <summary>Nothing may cover the own player.</summary>
-    private SeenThing? Stand(Vector2 place, float height)
+    /// <summary>Returns null if an arrow over the target would cover the current player.</summary>
+    private SeenThing? GetUncovered(Vector2 place, float height)
     {
         var (x, y) = (place.x - _player.Position.x, place.y + height - _player.Position.y);
         return Math.Abs(x) > PlayerWidth || y is < -0.8f or > PlayerHeight ? new SeenThing(place.ToVellum(), height) : null;
@@ -226,7 +227,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
 
     private static float GetHeight(Enemy toy) => toy.SettingsData?.GetEnemyViewDef()?.HealthBar?.Offset.y ?? PlayerHeight;
 
-    /// <summary>With what floats over it.</summary>
+    /// <summary>Returns the height of a target, including its informer.</summary>
     private static float GetHeight(MatchHintType type) => type switch
     {
         MatchHintType.LamaBase or MatchHintType.HotSpot => 0.3f,
@@ -236,19 +237,19 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     };
 }
 
-/// <summary>Signs for where to go, for toys on the way, and for home.</summary>
+/// <summary>Signs for the goal, for enemies, and for where to bring krobles or the llama.</summary>
 public sealed partial class MainHUDHintsSubViewModel(ICoroutineManager coroutineManager, ILocalizer localizer, MainHUDHintsSubModel model, ILogger log)
     : SubViewModelBase<MainHUDHintsSubModel, MainHUDHintsSubViewModel>(model, log)
 {
     private const float InterpolationTime = 0.33f;
 
-    /// <summary>Seconds between two looks at where everything is.</summary>
-    private const float Pause = 0.1f;
+    /// <summary>The interval between updates of the targets, in seconds.</summary>
+    private const float UpdateInterval = 0.1f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
-    private float _nextLook;
+    private float _nextUpdate;
 
-    /// <summary>Set by the HUD: the goal's sign is this one, with a word and a number on it.</summary>
+    /// <summary>The marker, set by the HUD. The goal's sign takes its position and adds a name and a number.</summary>
     public MainHUDMarkersSubViewModel? Marker { get; set; }
 
     public MarkerSign Goal { get; } = new(localizer);
@@ -291,9 +292,9 @@ public sealed partial class MainHUDHintsSubViewModel(ICoroutineManager coroutine
     {
         while (true)
         {
-            if (Time.UnscaledNow >= _nextLook)
+            if (Time.UnscaledNow >= _nextUpdate)
             {
-                _nextLook = Time.UnscaledNow + Pause;
+                _nextUpdate = Time.UnscaledNow + UpdateInterval;
                 Model.Recalculate();
             }
             var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);

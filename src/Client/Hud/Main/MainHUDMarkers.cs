@@ -19,7 +19,7 @@ using Vector2 = Game.Common.Base.Vector2;
 
 namespace Client.Hud.Main;
 
-/// <summary>What the arrow leads to.</summary>
+/// <summary>The target of the marker.</summary>
 public enum MainHUDMarkersType
 {
     Leader = 0,
@@ -30,7 +30,7 @@ public enum MainHUDMarkersType
     FlagBox = 5,
 }
 
-/// <summary>Chooses where the own player should go next, whenever he or what it leads to has moved.</summary>
+/// <summary>Chooses where the current player should go next. Updated when the player or the target moves.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
     private IRxBattleForKroblesGameMode? _battle;
@@ -42,10 +42,10 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     [Observable] public partial MainHUDMarkersType MarketType { get; private set; }
 
-    /// <summary>From the own player, in units of the match.</summary>
+    /// <summary>The distance from the current player to the target, in units.</summary>
     [Observable] public partial Vector2 MarkerDistance { get; private set; }
 
-    /// <summary>Leaders, flags and llamas go on while the own player stands.</summary>
+    /// <summary>Updates the distance to targets that move while the current player stands still, such as leaders and llamas.</summary>
     public void FollowTarget() => _followTarget?.Invoke();
 
     protected override void OnInitialize()
@@ -127,7 +127,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         Set(MainHUDMarkersType.Collector, nearest.Distance);
     }
 
-    /// <summary>The own team still needs it.</summary>
+    /// <summary>Whether the current player's team hasn't finished this hot spot yet.</summary>
     private bool IsOpen(int spotId)
     {
         foreach (var score in _player.Entity!.GetAll<HotSpotCollectorTeamScore>())
@@ -153,7 +153,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
     }
 
-    /// <summary>Somebody else who has what everybody wants, or a flag that lies about.</summary>
+    /// <summary>Finds the player who leads or has the flag, if it is another one, or a flag on the ground.</summary>
     private bool TryFindHunted(byte ownerId, out Vector2 distance)
     {
         if (ownerId != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(ownerId) is { } owner)
@@ -175,11 +175,11 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     private void Set(MainHUDMarkersType type, Vector2 distance) => (MarketType, MarkerDistance) = (type, distance);
 }
 
-/// <summary>An arrow at the edge of the screen, while what it leads to is further away than that.</summary>
+/// <summary>The marker: an arrow at the edge of the screen, visible while the target is outside of it.</summary>
 public sealed partial class MainHUDMarkersSubViewModel(ICoroutineManager coroutineManager, MainHUDMarkersSubModel model, ILogger log)
     : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>(model, log)
 {
-    /// <summary>Units from the middle of the screen to its upper edge.</summary>
+    /// <summary>Half of the visible height, in units.</summary>
     private const float CameraSize = 3.3f;
 
     private const float InterpolationTime = 0.33f;
@@ -193,10 +193,10 @@ public sealed partial class MainHUDMarkersSubViewModel(ICoroutineManager corouti
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
-    /// <summary>For an arrow that points down.</summary>
+    /// <summary>The rotation of the arrow, whose picture points down, in degrees.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
-    /// <summary>What is nearer is in sight.</summary>
+    /// <summary>Whether a target at this distance is outside of the screen.</summary>
     internal static bool IsOutside(Vector2 distance) =>
         Math.Abs(distance.x) >= (float)GameWindow.Width / GameWindow.Height * CameraSize || Math.Abs(distance.y) >= CameraSize;
 
@@ -213,7 +213,7 @@ public sealed partial class MainHUDMarkersSubViewModel(ICoroutineManager corouti
         coroutineManager.KillCoroutines(_coroutineTag);
     }
 
-    /// <summary>Of an arrow that is drawn pointing down.</summary>
+    /// <summary>Returns the rotation of an arrow whose picture points down, in degrees.</summary>
     internal static Numerics.Vector3 FindAngles(Numerics.Vector2 direction) =>
         new(0f, 0f, direction.Length() < 1e-15f ? 0f : MathF.Atan2(direction.X, -direction.Y) * 180f / MathF.PI);
 

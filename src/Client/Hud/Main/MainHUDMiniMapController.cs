@@ -13,17 +13,17 @@ public interface IMainHUDMiniMapController
     void StopCapturing();
 }
 
-/// <summary>Takes the picture of all that is marked on the small map, from above the whole arena.</summary>
+/// <summary>Renders the marks on the minimap, with a camera above the whole arena.</summary>
 public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMainHUDMiniMapController
 {
     private const int Side = 256;
     private const int MinimapLayer = 8;
 
-    /// <summary>After the interface, which shows the picture of before: it would have to wait for a new one.</summary>
+    /// <summary>Renders after the interface, which shows the previous picture and so doesn't have to wait for the new one.</summary>
     private const float Depth = 1000f;
 
-    /// <summary>The map shows so much less than the ground, on both sides together.</summary>
-    private const float AroundMap = 6.5f;
+    /// <summary>How much narrower the map is than the ground, in units.</summary>
+    private const float MapMargin = 6.5f;
 
     private const float DefaultPixelsPerUnit = 280f;
 
@@ -51,18 +51,18 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
         (_camera, _picture) = (null, null);
     }
 
-    /// <summary>Maps are drawn square, and arenas are wider than high.</summary>
+    /// <summary>Returns the width of the map. Its height is the same, since maps are square and arenas are wider than high.</summary>
     private float GetWidth()
     {
         var ground = BaseDataFacade.Instance.Location.GetLevelDef(roomIdentity.Id).HugeBackgroundOriginalSize;
         var pixelsPerUnit = BaseDataFacade.Instance.CommonSettings?.SpritePixelsPerUnit ?? DefaultPixelsPerUnit;
-        return Math.Max(ground.x / pixelsPerUnit - AroundMap, 1f);
+        return Math.Max(ground.x / pixelsPerUnit - MapMargin, 1f);
     }
 
-    /// <summary>Lets the camera take twenty pictures a second: on so small a map nobody gets far in between.</summary>
+    /// <summary>Lets the camera render at intervals. Nothing moves far in between on such a small picture.</summary>
     private sealed class Shutter : Component
     {
-        private const float Pause = 0.05f;
+        private const float Interval = 0.05f;
 
         private float _next;
 
@@ -72,7 +72,7 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
         {
             Camera!.Enabled = Time.UnscaledNow >= _next;
             if (Camera.Enabled)
-                _next = Time.UnscaledNow + Pause;
+                _next = Time.UnscaledNow + Interval;
         }
     }
 }

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Hud.Main;
 
-/// <summary>What stands over a running match, with the clock and everybody's scores.</summary>
+/// <summary>The HUD of all matches except those for the flag, with the timer and the scores.</summary>
 public sealed partial class MainHUDModel(
     IPingHandler pingHandler,
     IRxZaridoroFacade rxZaridoroFacade,

@@ -14,7 +14,7 @@ using Screens.Resources;
 
 namespace Client.Hud.Main;
 
-/// <summary>One player in the list of all.</summary>
+/// <summary>One player in the list of players.</summary>
 public sealed partial class MainHUDPlayerModel(
     IRxZaridoroFacade rxZaridoroFacade, IUserProfileController ownProfile, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<MainHUDPlayerModel>(subModelFactory, log)
@@ -33,29 +33,29 @@ public sealed partial class MainHUDPlayerModel(
 
     [Observable] public partial bool IsDie { get; private set; }
 
-    /// <summary>Of the whole match; 0 where nobody leads.</summary>
+    /// <summary>The id of the player who leads the match, or 0 in modes without a leader.</summary>
     [Observable] public partial byte LeaderId { get; private set; }
 
-    /// <summary>Plays together with whoever watches, who is on his own side too.</summary>
+    /// <summary>Whether the player is on the current player's team. True for the current player, too.</summary>
     [Observable] public partial bool IsOwnTeam { get; private set; }
 
-    /// <summary>Of the player's team.</summary>
+    /// <summary>The score of the player's team.</summary>
     [Observable] public partial int Score { get; private set; }
 
-    /// <summary>The picture of what the score counts; none where the whole team has one score.</summary>
+    /// <summary>The icon of the score, or null in modes where the whole team has one score.</summary>
     [Observable] public partial string? ScoreIcon { get; private set; }
 
     [Observable] public partial bool HasInsuranceBooster { get; private set; }
 
     [Observable] public partial int InsuranceMaxKroble { get; private set; }
 
-    /// <summary>What comes home whatever happens.</summary>
+    /// <summary>The krobles that the player gets in any case.</summary>
     [Observable] public partial int InsuredKrobles { get; private set; }
 
-    /// <summary>0 until somebody has scored.</summary>
+    /// <summary>The rank of the player, or 0 until somebody has scored.</summary>
     [Observable] public partial int Place { get; set; }
 
-    /// <summary>Once, after it is initialized.</summary>
+    /// <summary>Follows a player. Called once, after initialization.</summary>
     public void InitializeFromPlayerId(byte playerId)
     {
         PlayerId = playerId;
@@ -106,7 +106,7 @@ public sealed partial class MainHUDPlayerModel(
 
     private void UpdateInsuredKrobles(int broughtHome, int maxKrobles)
     {
-        // Only what is insured comes from an empty treasury, too. The first time that it runs dry costs nothing.
+        // The treasury pays no more than it contains, except for the first time that it runs empty. Insured krobles are always paid.
         var payable = ownProfile.Treasury is { WasEmptied: true } treasury ? Math.Min(broughtHome, treasury.Krobles) : broughtHome;
         InsuredKrobles = Math.Max(payable, BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(maxKrobles));
     }
@@ -132,14 +132,14 @@ public sealed partial class MainHUDPlayerViewModel(
 
     public bool IsDisconnected => Model.IsDisconnected;
 
-    /// <summary>Leads the match, wherever the row stands.</summary>
+    /// <summary>Whether the player leads the match, which is independent of the position in the list.</summary>
     public bool IsFirsPlace => Model.LeaderId == Model.PlayerId;
 
     public int SiblingIndex => Model.Place - 1;
 
     public string PlaceValue => Model.Place.ToStringInvariant();
 
-    /// <summary>Nobody is better than his team.</summary>
+    /// <summary>Whether the rank is shown. There is none in modes where the whole team has one score.</summary>
     public bool HasPlace => HasScore && Model.Place > 0;
 
     public string NameValue => Model.Name;
@@ -148,7 +148,7 @@ public sealed partial class MainHUDPlayerViewModel(
 
     public bool HasScore => Model.ScoreIcon is not null;
 
-    /// <summary>Where teams count, a colour stands in place of a number.</summary>
+    /// <summary>Whether to mark the player as a team mate by a colour, in modes where the whole team has one score.</summary>
     public bool IsOnOwnSide => !HasScore && Model.IsOwnTeam;
 
     public bool IsOnOtherSide => !HasScore && !Model.IsOwnTeam;
@@ -173,7 +173,7 @@ public sealed partial class MainHUDPlayerViewModel(
 
     public string InsuredKroblesLabel => localizer.LocalizeAndFormat("MAIN_HUD_INSURED_KROBLES".ToLocalizedFormatString(Model.InsuredKrobles));
 
-    /// <summary>The leader's row is larger.</summary>
+    /// <summary>The size of the card, which is larger for the leader.</summary>
     [Observable] public partial Vector2 LeaderScale { get; private set; }
 
     protected override void OnInitialize()

@@ -17,7 +17,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Hud.Main;
 
-/// <summary>Decides what the player is told to do.</summary>
+/// <summary>The goal that is shown to the player.</summary>
 public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager coroutineManager, IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : SubModelBase<MainHUDPlayerTargetSubModel>(log)
 {
@@ -27,20 +27,20 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
 
-    /// <summary>A key, alone or with arguments.</summary>
+    /// <summary>The localization key of the goal, with or without arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
 
-    /// <summary>Only of the first two matches.</summary>
+    /// <summary>The game mode. Only set in the first two matches of new players.</summary>
     [Observable] public partial GameModeCode GameMode { get; private set; }
 
     [Observable] public partial float CurrentTargetValue { get; private set; }
 
     [Observable] public partial float RequiredTargetValue { get; private set; }
 
-    /// <summary>Of the best of the others.</summary>
+    /// <summary>The highest score of the other players.</summary>
     [Observable] public partial int RivalScore { get; private set; }
 
-    /// <summary>What he looks like; none while nobody has scored.</summary>
+    /// <summary>The skin of the player with this score, or null while nobody has scored.</summary>
     [Observable] public partial string? RivalSkinId { get; private set; }
 
     protected override void OnInitialize()
@@ -90,7 +90,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             if (id != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(id) is { } rival)
                 CompositeDisposable.Follow(rival, rival => rival.Score, score => CompareRival(id, score));
         }
-        // These matches show no clock, and end all the same. Whoever comes back later than that hears it, too.
+        // These matches end by time as well, but show no clock. Players who reconnect later than this get the warning, too.
         rxZaridoroFacade.GetMatch().When(match => match.RemainedSeconds)
             .Where(static seconds => seconds is > 1 and <= WarningSeconds)
             .Take(1)
@@ -98,7 +98,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             .AddTo(CompositeDisposable);
     }
 
-    /// <summary>Scores only grow where the first one there wins.</summary>
+    /// <summary>Updates the best of the other players. Scores never fall in these modes.</summary>
     private void CompareRival(byte id, int score)
     {
         if (score <= RivalScore)
@@ -167,7 +167,7 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
 
-    /// <summary>Somebody else may be there first.</summary>
+    /// <summary>Whether another player has scored.</summary>
     public bool HasRival => !string.IsNullOrEmpty(Model.RivalSkinId);
 
     public Sprite? RivalIcon => HasRival ? resources.GetSprite(atlasProvider.AvatarsAtlas, Model.RivalSkinId!) : null;

@@ -11,30 +11,30 @@ using Screens.Formatting;
 
 namespace Client.Hud.Main;
 
-/// <summary>How far the own player, his llama or everybody's train has come.</summary>
+/// <summary>The progress of the current player, of the llama or of the train.</summary>
 public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDProgressSubModel>(log)
 {
-    /// <summary>Seconds. Krobles have to be found before they can be loaded.</summary>
+    /// <summary>The seconds until the train has to move, since players have to find krobles first.</summary>
     private const float HeadStart = 20f;
 
-    /// <summary>Of a way that is looked at in steps.</summary>
+    /// <summary>The distance between the points of a path that are compared, in units.</summary>
     private const float Step = 0.1f;
 
-    /// <summary>The key of what is to be done, where nothing else says so.</summary>
+    /// <summary>The localization key of the goal, in modes where no other part of the HUD shows it.</summary>
     [Observable] public partial string Goal { get; private set; } = "";
 
-    /// <summary>The key of what is counted, if it has to be said.</summary>
+    /// <summary>The localization key of the progress, or empty if it has no text.</summary>
     [Observable] public partial string ProgressText { get; private set; } = "";
 
     [Observable] public partial float CurrentValue { get; private set; }
 
-    /// <summary>0 where nothing is counted.</summary>
+    /// <summary>The value to reach, or 0 if there is no progress to show.</summary>
     [Observable] public partial float RequiredValue { get; private set; }
 
-    /// <summary>The current value has to be so high by now; 0 where nobody has to hurry.</summary>
+    /// <summary>The value that has to be reached by now, or 0 in modes without a schedule.</summary>
     [Observable] public partial float TimelyValue { get; private set; }
 
-    /// <summary>More krobles carry the train to its next checkpoint.</summary>
+    /// <summary>The number of krobles that the train needs to reach the next checkpoint.</summary>
     [Observable] public partial int MissingToNextStop { get; private set; }
 
     protected override void OnInitialize()
@@ -42,7 +42,7 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         base.OnInitialize();
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
         {
-            // Somebody else may have begun the final: then it leads nowhere any more.
+            // Another player may have started the final countdown. From then on, reaching the target has no effect.
             CompositeDisposable.Follow(
                 battle, mode => mode.IsFinalTimerStarted, isStarted => ProgressText = isStarted ? "MAIN_HUD_PROGRESS_OWN_FINAL" : "MAIN_HUD_PROGRESS_OWN");
             var target = ((IRxGameMode)battle).TargetScore;
@@ -61,14 +61,14 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         }
     }
 
-    /// <summary>It eats while it walks, so its way home tells how many it still needs.</summary>
+    /// <summary>Calculates the krobles that the llama needs from its way to the goal, since it eats while it walks.</summary>
     private void CountLamaFood()
     {
         if (rxZaridoroFacade.GetPulledCollector()?.Entity is not { } lama
             || rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(rxZaridoroFacade.GetCurrentPlayerTeamId()) is not { } home
             || lama.Info is not { Speed: [> 0f and var speed, ..] } info)
         {
-            // The one that has come home is counted no longer, and the next is still to come.
+            // The last llama has reached the goal, and the next one hasn't appeared yet.
             RequiredValue = 0f;
             return;
         }
@@ -77,7 +77,7 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         RequiredValue = lama.CollectedCount + MathF.Ceiling(seconds * 1000f / info.TransferPackLoadTimeMs * info.TransferPackSize);
     }
 
-    /// <summary>Each kroble moves the train a little, so its way tells how many it needs.</summary>
+    /// <summary>Calculates the krobles that the train needs from its path, since each one moves it by the same distance.</summary>
     private void CountTrainLoad()
     {
         foreach (var train in rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<PushedCollector>())
@@ -86,21 +86,21 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
             var path = new LineSegmentPathTracker(info.Path);
             CurrentValue = train.CollectedCount;
             RequiredValue = info.InitialCount + MathF.Ceiling(path.TotalDistance / info.MovePerKroble);
-            var (last, next) = FindStops(path);
+            var (last, next) = FindCheckpoints(path);
             TimelyValue = info.InitialCount + float.Lerp(last, next, GetPassedTime()) / info.MovePerKroble;
             MissingToNextStop = Math.Max((int)MathF.Ceiling(info.InitialCount + next / info.MovePerKroble) - train.CollectedCount, 0);
         }
     }
 
-    /// <summary>How far it is to the checkpoints before and behind the train.</summary>
-    private (float Last, float Next) FindStops(LineSegmentPathTracker path)
+    /// <summary>Returns how far along the path the checkpoints behind and ahead of the train are.</summary>
+    private (float Last, float Next) FindCheckpoints(LineSegmentPathTracker path)
     {
         var player = rxZaridoroFacade.GetCurrentPlayer()!.Entity!;
         var (last, next) = (0f, path.TotalDistance);
         foreach (var checkpoint in player.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PushedCollectorCheckpoints ?? [])
         {
-            // The train need not come further than to their edge, but all the way home.
-            var way = FindWay(path, checkpoint.Position) - (checkpoint.IsFinal ? 0f : checkpoint.Radius);
+            // The train only has to touch a checkpoint, but must reach the middle of the final one.
+            var way = FindDistanceAlong(path, checkpoint.Position) - (checkpoint.IsFinal ? 0f : checkpoint.Radius);
             if (player.GetAll<PushedCollectorCheckpoint>().Exists(waiting => waiting.InfoId == checkpoint.Id))
                 next = Math.Min(next, way);
             else
@@ -109,14 +109,14 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         return (last, next);
     }
 
-    /// <summary>Of the time that has to last to the next checkpoint, which gives more of it.</summary>
+    /// <summary>Returns the share of the time for the way to the next checkpoint that has passed.</summary>
     private float GetPassedTime()
     {
         var timer = rxZaridoroFacade.GetMatch().Entity!.MatchTimer;
         return Math.Clamp((float)((timer.Elapsed.TotalSeconds - HeadStart) / Math.Max(timer.Duration.TotalSeconds, 1.0)), 0f, 1f);
     }
 
-    private static float FindWay(LineSegmentPathTracker path, Game.Common.Base.Vector2 place)
+    private static float FindDistanceAlong(LineSegmentPathTracker path, Game.Common.Base.Vector2 place)
     {
         var (found, least) = (0f, float.MaxValue);
         for (var way = 0f; way <= path.TotalDistance; way += Step)
@@ -140,7 +140,7 @@ public sealed partial class MainHUDProgressSubViewModel(ILocalizer localizer, Ma
 
     public float ProgressBarFill => GetShare(Model.CurrentValue);
 
-    /// <summary>What the time asks for, beside what there is.</summary>
+    /// <summary>The progress that has to be reached by now, from 0 to 1.</summary>
     public float TimelyProgressBarFill => GetShare(Model.TimelyValue);
 
     public bool IsTimed => Model.TimelyValue > 0f;

@@ -13,7 +13,7 @@ using Screens.Formatting;
 
 namespace Client.Hud.Main;
 
-/// <summary>How far both teams are on their way to the score that wins.</summary>
+/// <summary>The scores of both teams, and the score that wins.</summary>
 public sealed partial class MainHUDCoopTeamScoreSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : SubModelBase<MainHUDCoopTeamScoreSubModel>(log)
 {
@@ -37,7 +37,7 @@ public sealed partial class MainHUDCoopTeamScoreSubModel(IRxZaridoroFacade rxZar
         {
             if (rxZaridoroFacade.GetPlayerTeam(id) is not { } team)
                 continue;
-            // From now on: whoever comes back to a match sees how it stands.
+            // Starts with the current scores, since players can reconnect to a running match.
             CompositeDisposable.Follow(team, team => team.Score, id == own ? score => MyTeamScore = score : score => EnemyTeamScore = score);
         }
     }
@@ -63,7 +63,7 @@ public sealed partial class MainHUDCoopTeamScoreSubViewModel(MainHUDCoopTeamScor
     private static float GetProgress(int score, int target) => target == 0 ? 0f : (float)score / target;
 }
 
-/// <summary>Both teams of an escort with their players. Every score is announced.</summary>
+/// <summary>The scores and players of both teams in a llama match. Each new point is announced.</summary>
 public sealed partial class MainHUDLamaTeamScoreSubModel(
     IRxZaridoroFacade rxZaridoroFacade,
     ModelCollection<MainHUDPlayerModel> playersTeam,
@@ -98,7 +98,7 @@ public sealed partial class MainHUDLamaTeamScoreSubModel(
         {
             if (rxZaridoroFacade.GetPlayerTeam(id) is not { } team)
                 continue;
-            // Those of before are shown, but no news.
+            // Earlier points are shown, but not announced.
             if (id == own)
             {
                 MyTeamScore = team.Score;

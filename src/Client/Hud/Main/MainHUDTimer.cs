@@ -16,15 +16,15 @@ public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFac
 {
     private const int NewsSeconds = 4;
 
-    /// <summary>Whole seconds left.</summary>
+    /// <summary>The remaining time in whole seconds.</summary>
     [Observable] public partial int Time { get; private set; }
 
-    /// <summary>The own player leads.</summary>
+    /// <summary>Whether the current player leads.</summary>
     [Observable] public partial bool IsLeader { get; private set; }
 
     [Observable] public partial bool IsFinalTimerStarted { get; private set; }
 
-    /// <summary>Why the clock has just been set anew, and to what; none otherwise.</summary>
+    /// <summary>The reason why the clock has just been reset, with the new time; null otherwise.</summary>
     [Observable] public partial string? News { get; private set; }
 
     protected override void OnInitialize()
@@ -61,7 +61,7 @@ public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFac
     }
 }
 
-/// <summary>The clock of the match. It pops in every second when the end is near.</summary>
+/// <summary>The clock of the match. In the last seconds, it is animated every second.</summary>
 public sealed partial class MainHUDTimerSubViewModel(
     ITweenManager tweenManager, ILocalizer localizer, MainHUDTimerSubModel model, ILogger log)
     : SubViewModelBase<MainHUDTimerSubModel, MainHUDTimerSubViewModel>(model, log)
@@ -76,7 +76,7 @@ public sealed partial class MainHUDTimerSubViewModel(
     private static readonly Color AttentionTimerColor = Color.White;
     private static readonly Color FinalTimerForLeaderColor = new(134f / 255f, 1f, 39f / 255f);
     private static readonly Color FinalTimerForLoserColor = new(1f, 62f / 255f, 62f / 255f);
-    // The clock goes on while nothing else happens.
+    // Cached, since the text changes every second even if nothing else happens.
     private static readonly string[] TimeTexts = [.. Enumerable.Range(0, LongestMatch).Select(static time => time.SecondsToHumanFormat(TimeFormat))];
 
     private static readonly Vector2 DefaultTimerTextBackSize = new(198f, 80f);
@@ -145,7 +145,7 @@ public sealed partial class MainHUDTimerSubViewModel(
         }
         else if (_blink is not null)
         {
-            // More time was given.
+            // The time was extended.
             _blink.Kill();
             _blink = null;
         }

@@ -6,7 +6,7 @@ using Screens.Skeletons;
 
 namespace Client.Hud.Main;
 
-/// <summary>Says which parts of the interface each mode has.</summary>
+/// <summary>The HUD of all matches except those for the flag. Hides the parts that a mode doesn't have.</summary>
 public sealed partial class MainHUDViewModel(
     IResourcesLocator resources,
     ISkeltaSkeletonManager skeletonManager,

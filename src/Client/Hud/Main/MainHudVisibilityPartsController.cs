@@ -4,7 +4,7 @@ using static Client.Hud.Main.MainHUDViewModel;
 
 namespace Client.Hud.Main;
 
-/// <summary>Shows the object that it is on while all of its parts are to be seen.</summary>
+/// <summary>Shows its object while all parts of the HUD in <see cref="TargetPart"/> are visible.</summary>
 public sealed class MainHudVisibilityPartsController : UITankoBase
 {
     public MainHudPartsEnum TargetPart { get; set; }

@@ -6,13 +6,13 @@ using Vector2 = Game.Common.Base.Vector2;
 
 namespace Client.Hud.Main;
 
-/// <summary>Stands at the edge of the screen and leads to what can't be seen, or floats over what can.</summary>
+/// <summary>A sign at the edge of the screen that leads to a hidden target, or an arrow over a visible one.</summary>
 public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
     private const float QuietOpacity = 0.85f;
 
-    /// <summary>What is less to one side would let the arrow change ends all the time.</summary>
-    private const float LeastSide = 0.2f;
+    /// <summary>With a smaller offset to one side, the arrow would keep switching between the ends of the sign.</summary>
+    private const float MinSideOffset = 0.2f;
 
     private Numerics.Vector2 _targetDirection;
     private MatchHintType? _type;
@@ -23,7 +23,7 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     [Observable] public partial string MarkerName { get; private set; } = "";
 
-    /// <summary>Its number in what the player is told to do.</summary>
+    /// <summary>The number of this step in the player's instructions.</summary>
     [Observable] public partial string Step { get; private set; } = "";
 
     [Observable] public partial bool HasStep { get; private set; }
@@ -38,10 +38,10 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
-    /// <summary>The arrow is at the end of the sign that is nearer to what it leads to.</summary>
+    /// <summary>Whether the arrow is at the left end of the sign.</summary>
     [Observable] public partial bool IsTipLeft { get; private set; }
 
-    /// <summary>For an arrow that points down.</summary>
+    /// <summary>The rotation of the arrow, whose picture points down, in degrees.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
     public void PointTo(MatchHintType type, Vector2 distance, bool isVisible, bool hasSteps)
@@ -54,17 +54,17 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         IsVisible = isVisible;
     }
 
-    /// <param name="thing">None while it can't be seen.</param>
+    /// <param name="thing">The target, or null if it isn't visible.</param>
     public void FloatOver(SeenThing? thing)
     {
         SeenThing = thing ?? SeenThing;
         IsSeen = thing is not null;
     }
 
-    /// <param name="isNext">The others are quiet.</param>
+    /// <param name="isNext">Whether this is the next step; other signs are more transparent.</param>
     public void SetNext(bool isNext) => Opacity = isNext ? 1f : QuietOpacity;
 
-    /// <param name="part">Of what is left to turn.</param>
+    /// <param name="part">The share of the remaining rotation.</param>
     public void Turn(float part)
     {
         var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
@@ -72,7 +72,7 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         ChooseTip();
     }
 
-    /// <summary>Stands where the marker does, for as long as it does.</summary>
+    /// <summary>Takes over the position and the visibility of the marker.</summary>
     public void Show(MainHUDMarkersSubViewModel marker)
     {
         ArgumentNullException.ThrowIfNull(marker);
@@ -82,7 +82,7 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     private void ChooseTip()
     {
-        if (Math.Abs(MarkerNormalizedPosition.X) > LeastSide)
+        if (Math.Abs(MarkerNormalizedPosition.X) > MinSideOffset)
             IsTipLeft = MarkerNormalizedPosition.X < 0f;
     }
 

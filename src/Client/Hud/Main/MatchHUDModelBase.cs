@@ -15,7 +15,7 @@ using Screens.Formatting;
 
 namespace Client.Hud.Main;
 
-/// <summary>What stands over every match: sticks, goal, arrow and the latest deaths.</summary>
+/// <summary>Base class of the HUD in a match: sticks, goal, marker, hints and recent deaths.</summary>
 public abstract partial class MatchHUDModelBase<TSelf>(
     IPingHandler pingHandler,
     IRxZaridoroFacade rxZaridoroFacade,
@@ -47,7 +47,7 @@ public abstract partial class MatchHUDModelBase<TSelf>(
 
     [Observable] public partial MainHUDHintsSubModel? Hints { get; private set; }
 
-    /// <summary>The own player may act.</summary>
+    /// <summary>Whether the current player can act.</summary>
     [Observable] public partial bool IsEnableInput { get; set; }
 
     [Observable] public partial bool IsInkVisible { get; private set; }
@@ -59,7 +59,7 @@ public abstract partial class MatchHUDModelBase<TSelf>(
 
     [Observable] public partial float WeaponAttackStickDeadZone { get; set; }
 
-    /// <summary>Set by the view of the match; without it keys and mouse do nothing.</summary>
+    /// <summary>Set by the view of the match. Without it, keys and mouse don't work.</summary>
     [Observable] public partial IMatchCursor? Cursor { get; set; }
 
     public ModelCollection<MainHUDDeathReasonModel> DeathReasons { get; } = deathReasons;
@@ -94,7 +94,7 @@ public abstract partial class MatchHUDModelBase<TSelf>(
             CompositeDisposable.Follow(pingHandler, ping => ping.IsBadConnection, isBad => IsBadConnection = isBad);
     }
 
-    /// <summary>What only some modes have.</summary>
+    /// <summary>Creates sub-models that only some modes have.</summary>
     protected virtual void CreateOthers()
     {
     }

@@ -11,7 +11,7 @@ using Screens.Skeletons;
 
 namespace Client.Hud.Main;
 
-/// <summary>Draws what stands over every match, with the small map and the ink.</summary>
+/// <summary>Base class of the HUD in a match, with the minimap and the ink on the screen.</summary>
 public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
     IResourcesLocator resources,
     ISkeltaSkeletonManager skeletonManager,
@@ -72,7 +72,7 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
 
     public IMatchCursor? Cursor => Model.Cursor;
 
-    /// <summary>Keys and mouse belong to the match.</summary>
+    /// <summary>Whether the match receives keys and mouse.</summary>
     public bool HearsKeys => Model.IsEnableInput && IsFocused && IsShown;
 
     protected override void OnInitialize()
@@ -88,7 +88,7 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
         BindSubViewModel(model => model.Markers, viewModel => viewModel.Markers);
         BindSubViewModel(model => model.Progress, viewModel => viewModel.Progress);
         BindSubViewModel(model => model.Hints, viewModel => viewModel.Hints);
-        // Hints are made last, so that the markers are there to be handed over.
+        // The hints are bound after the markers.
         When(viewModel => viewModel.Hints).Subscribe(hints => hints?.Marker = Markers).AddTo(Model.CompositeDisposable);
         BindOthers();
         DeathReasons.Bind(Model.DeathReasons);
@@ -98,7 +98,7 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
         AutoAimIsAvailable = ManualAimIsAvailable = true;
     }
 
-    /// <summary>What only some modes have.</summary>
+    /// <summary>Binds sub-view-models that only some modes have.</summary>
     protected virtual void BindOthers()
     {
     }

@@ -5,7 +5,7 @@ using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 
 namespace Client.Hud.Main;
 
-/// <summary>Lists everybody of a match, in an order that follows their scores.</summary>
+/// <summary>Lists the players of a match, ranked by their scores.</summary>
 internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
 {
     private readonly List<MainHUDPlayerModel> _ranking = [];
@@ -22,7 +22,7 @@ internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
                 player.When(player => player.Score).Subscribe(_ => ReorderPlayersByScores()).AddTo(disposable);
             });
         }
-        // Whoever comes back to a match sees how it stands.
+        // Players who reconnect to a match see the current ranking at once.
         if (players.Any(static player => player.Score != 0))
             ReorderPlayersByScores();
     }

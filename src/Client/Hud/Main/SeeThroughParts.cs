@@ -7,30 +7,30 @@ using Engine.Ui;
 namespace Client.Hud.Main;
 
 /// <summary>
-/// Fades parts of the interface while somebody in the match is below them. It is on an object that fills the window. Of a list, only the
-/// grounds of its rows fade: they have to be read.
+/// Fades parts of the HUD while they cover a player or another figure. Its object has to fill the window. In lists, only the backgrounds of
+/// the rows fade, so that the text stays readable.
 /// </summary>
 public sealed class SeeThroughParts : UITankoBase
 {
     private const float FadeSeconds = 0.25f;
 
-    // Nobody gets far in between.
-    private const float Pause = 0.1f;
+    // In seconds. Nobody moves far in between.
+    private const float CheckInterval = 0.1f;
 
     private readonly List<(CanvasGroup Part, bool IsCovering)> _seen = [];
-    private float _nextLook;
+    private float _nextCheck;
 
     public List<CanvasGroup> Parts { get; set; } = [];
 
     public List<RectTransform> Lists { get; set; } = [];
 
-    /// <summary>The way from a row to its ground.</summary>
+    /// <summary>The path from a row to its background.</summary>
     public string Ground { get; set; } = "Ground";
 
-    /// <summary>They fade for the own name alone: words through words can't be read.</summary>
+    /// <summary>Whether the parts fade only when they cover the current player's name, since text on text is unreadable.</summary>
     public bool IsForOwnName { get; set; }
 
-    /// <summary>What is left of their opacity.</summary>
+    /// <summary>The opacity of faded parts.</summary>
     public float Faded { get; set; } = 0.35f;
 
     [Authored(false)]
@@ -40,8 +40,8 @@ public sealed class SeeThroughParts : UITankoBase
     {
         if (Cursor is null)
             return;
-        if (Time.UnscaledNow >= _nextLook)
-            Look(Cursor);
+        if (Time.UnscaledNow >= _nextCheck)
+            FindCovering(Cursor);
         var step = (1f - Faded) * Time.UnscaledDeltaTime / FadeSeconds;
         foreach (var (part, isCovering) in _seen)
         {
@@ -53,9 +53,9 @@ public sealed class SeeThroughParts : UITankoBase
         }
     }
 
-    private void Look(IMatchCursor match)
+    private void FindCovering(IMatchCursor match)
     {
-        _nextLook = Time.UnscaledNow + Pause;
+        _nextCheck = Time.UnscaledNow + CheckInterval;
         _seen.Clear();
         var window = RectTransform.WorldArea;
         foreach (var part in Parts)

@@ -6,28 +6,28 @@ using Engine.Ui;
 
 namespace Client.Hud.Main;
 
-/// <summary>Something in the match that an arrow shows.</summary>
-/// <param name="Feet">Where it stands.</param>
-/// <param name="Height">In units of the match, with what floats over it.</param>
+/// <summary>A visible object in the match with an arrow over it.</summary>
+/// <param name="Feet">The position of its feet.</param>
+/// <param name="Height">The height including the informer, in units.</param>
 public readonly record struct SeenThing(Vector2 Feet, float Height);
 
-/// <summary>Keeps an arrow over something in the match, or below it where there is no room. It is on an object that fills the window.</summary>
+/// <summary>Keeps an arrow over an object in the match, or below it if there is no room. The widget's own object has to fill the window.</summary>
 public sealed class SeenThingWidget : UITankoBase
 {
-    /// <summary>Places come ten times a second.</summary>
+    /// <summary>Smooths the position, which is updated ten times per second.</summary>
     private const float FollowRate = 8f;
 
     private const float HopHeight = 15f;
     private const float HopsPerSecond = 1.5f;
 
-    /// <summary>Of the window's height: above are the clock and the goal.</summary>
+    /// <summary>The share of the window's height up to which arrows are shown over an object. The clock and the goal are above.</summary>
     private const float Ceiling = 0.85f;
 
     private Vector2? _feet;
 
     public RectTransform Arrow { get; set; } = null!;
 
-    /// <summary>A part of the arrow that never stands on its head.</summary>
+    /// <summary>A part of the arrow that stays upright when the arrow is flipped.</summary>
     public RectTransform Number { get; set; } = null!;
 
     [Authored(false)]

@@ -8,7 +8,7 @@ using Screens.Resources;
 
 namespace Client.Hud.Messages;
 
-/// <summary>What lies behind a message.</summary>
+/// <summary>The background of a message.</summary>
 public enum MainHUDMessageEventType
 {
     Green = 0,
@@ -18,8 +18,8 @@ public enum MainHUDMessageEventType
     PlayerLeader = 4,
 }
 
-/// <param name="label">A key, a key with arguments, or a text.</param>
-/// <param name="icon">None for texts alone.</param>
+/// <param name="label">A localization key, with or without arguments, or a text.</param>
+/// <param name="icon">The icon, or null for text only.</param>
 public sealed class MainHUDMessageEventContent(string label, SpriteInfo? icon = null)
 {
     public string Label { get; } = label;
@@ -27,7 +27,7 @@ public sealed class MainHUDMessageEventContent(string label, SpriteInfo? icon = 
     public SpriteInfo? Icon { get; } = icon;
 }
 
-/// <summary>News that pops up over the match. There is a factory for each.</summary>
+/// <summary>A message that pops up over the match. There is a factory method for each kind.</summary>
 /// <example><code>GameEventMainHUDMessage.LastChance().Publish();</code></example>
 public sealed class GameEventMainHUDMessage(
     int priority,
@@ -49,14 +49,14 @@ public sealed class GameEventMainHUDMessage(
     private const string AvatarsAtlas = "atlases_specifics_avatars";
     private const string You = "YOU_LABEL";
 
-    /// <summary>The lowest is shown first.</summary>
+    /// <summary>The priority. Messages with the lowest value are shown first.</summary>
     public int Priority { get; } = priority;
 
     public MainHUDMessageEventType MessageType { get; } = messageType;
 
     public bool IsLeaderMessage { get; } = isLeaderMessage;
 
-    /// <summary>It is about what the own player can or cannot do.</summary>
+    /// <summary>Whether the message is about a status effect of the current player.</summary>
     public bool IsAboutState => Priority == StatusEffectPriority;
 
     public MainHUDMessageEventContent? Title { get; } = title;
@@ -74,10 +74,10 @@ public sealed class GameEventMainHUDMessage(
     public UserBadgesEntry? UserBadges { get; } = userBadges;
 
     public static GameEventMainHUDMessage FromStatusEffectBuff(StatusEffectType statusEffectType) =>
-        Say(StatusEffectPriority, MainHUDMessageEventType.Green, statusEffectType.GetDescription());
+        CreateText(StatusEffectPriority, MainHUDMessageEventType.Green, statusEffectType.GetDescription());
 
     public static GameEventMainHUDMessage FromStatusEffectDebuff(StatusEffectType statusEffectType) =>
-        Say(StatusEffectPriority, MainHUDMessageEventType.Red, statusEffectType.GetDescription());
+        CreateText(StatusEffectPriority, MainHUDMessageEventType.Red, statusEffectType.GetDescription());
 
     public static GameEventMainHUDMessage FromActivityRewardParameter(int activityReward, bool isFlagReward) => new(
         RewardPriority,
@@ -95,10 +95,10 @@ public sealed class GameEventMainHUDMessage(
     public static GameEventMainHUDMessage OtherPlayerGetKrobles(string name, PlayerDescriptor? playerDescriptor, UserBadgesEntry? badge) =>
         GotKrobles(MainHUDMessageEventType.EnemyLeader, name, playerDescriptor, badge);
 
-    public static GameEventMainHUDMessage LastChance() => Say(EndPriority, MainHUDMessageEventType.Red, "MAIN_HUD_MESSAGE_LAST_CHANCE_LABEL");
+    public static GameEventMainHUDMessage LastChance() => CreateText(EndPriority, MainHUDMessageEventType.Red, "MAIN_HUD_MESSAGE_LAST_CHANCE_LABEL");
 
     public static GameEventMainHUDMessage TimeRunsOut(int seconds) =>
-        Say(EndPriority, MainHUDMessageEventType.Red, "MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(seconds));
+        CreateText(EndPriority, MainHUDMessageEventType.Red, "MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(seconds));
 
     public static GameEventMainHUDMessage VictoryIsClose() =>
         new(EndPriority, true, MainHUDMessageEventType.Green, new("MAIN_HUD_MESSAGE_VICTORY_CLOSE_LABEL"));
@@ -112,16 +112,16 @@ public sealed class GameEventMainHUDMessage(
         left: new("", Picture("Icons-icon_tube")));
 
     public static GameEventMainHUDMessage CoopHotSpot_EnemyTeamScore() =>
-        Say(NewsPriority, MainHUDMessageEventType.Red, "COOP_MAIN_HUD_MESSAGE_COOPHOTSPOT_ENEMYTEAM_SCORE_LABEL");
+        CreateText(NewsPriority, MainHUDMessageEventType.Red, "COOP_MAIN_HUD_MESSAGE_COOPHOTSPOT_ENEMYTEAM_SCORE_LABEL");
 
     public static GameEventMainHUDMessage CoopHotSpot_MyTeamScore() =>
-        Say(NewsPriority, MainHUDMessageEventType.Green, "COOP_MAIN_HUD_MESSAGE_COOPHOTSPOT_MYTEAM_SCORE_LABEL");
+        CreateText(NewsPriority, MainHUDMessageEventType.Green, "COOP_MAIN_HUD_MESSAGE_COOPHOTSPOT_MYTEAM_SCORE_LABEL");
 
     public static GameEventMainHUDMessage CoopLama_EnemyTeamScore() =>
-        Say(NewsPriority, MainHUDMessageEventType.Red, "LAMA_MAIN_HUD_MESSAGE_COOPLAMA_ENEMYTEAM_SCORE_LABEL");
+        CreateText(NewsPriority, MainHUDMessageEventType.Red, "LAMA_MAIN_HUD_MESSAGE_COOPLAMA_ENEMYTEAM_SCORE_LABEL");
 
     public static GameEventMainHUDMessage CoopLama_MyTeamScore() =>
-        Say(NewsPriority, MainHUDMessageEventType.Green, "COOP_MAIN_HUD_MESSAGE_COOPLAMA_MYTEAM_SCORE_LABEL");
+        CreateText(NewsPriority, MainHUDMessageEventType.Green, "COOP_MAIN_HUD_MESSAGE_COOPLAMA_MYTEAM_SCORE_LABEL");
 
     public static GameEventMainHUDMessage CoopLama_Appear() => new(
         NewsPriority,
@@ -149,7 +149,7 @@ public sealed class GameEventMainHUDMessage(
         new("MAIN_HUD_MESSAGE_NEW_BONUS"),
         left: new($"<size=70%>x</size>{bonus.ToStringInvariant()}", Picture("Flag-pvp_flag_points")));
 
-    private static GameEventMainHUDMessage Say(int priority, MainHUDMessageEventType type, string text) => new(priority, false, type, new(text));
+    private static GameEventMainHUDMessage CreateText(int priority, MainHUDMessageEventType type, string text) => new(priority, false, type, new(text));
 
     private static GameEventMainHUDMessage GotKrobles(MainHUDMessageEventType type, string name, PlayerDescriptor? player, UserBadgesEntry? badge) =>
         new(NewsPriority, true, type, new("MAIN_HUD_MESSAGE_SOMEBODY_GOT_LABEL"), new(name), AvatarOf(player), userBadges: badge);

@@ -32,7 +32,7 @@ public sealed partial class MainHUDMessageModel(ISubModelFactory subModelFactory
 
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
-    /// <summary>What it says isn't true any more.</summary>
+    /// <summary>Whether the message isn't true any more.</summary>
     [Observable] public partial bool IsOver { get; set; }
 
     public GameEventMainHUDMessage? Message { get; private set; }
@@ -52,7 +52,7 @@ public sealed partial class MainHUDMessageModel(ISubModelFactory subModelFactory
         UserBadges = Fill(UserBadges, message.UserBadges, static (part, content) => part.UpdateUserBadgesInfo(content));
     }
 
-    /// <summary>A part exists while there is something in it.</summary>
+    /// <summary>Fills a part of the message. Parts without content are disposed.</summary>
     private TSubModel? Fill<TSubModel, TContent>(TSubModel? part, TContent? content, Action<TSubModel, TContent> fill)
         where TSubModel : class, ISubModel
         where TContent : class
@@ -89,7 +89,7 @@ public sealed partial class MainHUDMessageImageOffsetSubModel(ILogger log) : Sub
     public void InitializeFromMessageContent(SpriteInfoWithOffset spriteInfoWithOffset) => Icon = spriteInfoWithOffset;
 }
 
-/// <summary>Flies in, stays, and flies out.</summary>
+/// <summary>Plays the animation of a message: it flies in, stays, and disappears.</summary>
 public sealed partial class MainHUDMessageViewModel(
     ITweenManager tweenManager, MainHUDMessageModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ViewModelWithSubViewModelBase<MainHUDMessageModel, MainHUDMessageViewModel>(model, subViewModelFactory, log)

@@ -6,7 +6,7 @@ using Screens.Events;
 
 namespace Client.Hud.Messages;
 
-/// <summary>Shows one message at a time. What is new takes the place of what is there.</summary>
+/// <summary>Shows one message at a time. A new message replaces the current one.</summary>
 public sealed class MainHUDMessageContainerModel(ModelCollection<MainHUDMessageModel> messages, ICoroutineManager coroutineManager, ILogger log)
     : ModelBase<MainHUDMessageContainerModel>(log)
 {
@@ -17,7 +17,7 @@ public sealed class MainHUDMessageContainerModel(ModelCollection<MainHUDMessageM
 
     public ModelCollection<MainHUDMessageModel> Messages { get; } = messages;
 
-    /// <summary>Whoever is down has other worries than ink.</summary>
+    /// <summary>Ends messages about status effects, which don't matter any more when the player has died.</summary>
     public void EndStates()
     {
         foreach (var message in Messages)

@@ -5,7 +5,7 @@ using Game.Common.Fight.StatusEffectsSystem;
 
 namespace KrobleView._Zaridoro.Facade.DI;
 
-/// <summary>Picks the icons that tell how a player died.</summary>
+/// <summary>Returns the icons for the cause of a player's death.</summary>
 public static class IconExtensions
 {
     private const string ByEnemy = "Icons-dead_by_zombie";

@@ -11,7 +11,7 @@ namespace KrobleView._Zaridoro.Facade.DI;
 
 public interface IRxPerk : IRxEntity<BasePerk, IRxPerk>
 {
-    /// <summary>Goes on above 1 when the perk is ready.</summary>
+    /// <summary>The progress of the cooldown. It exceeds 1 when the perk is ready.</summary>
     float CooldownProgress { get; }
 
     bool IsCooldownInProgress { get; }
@@ -108,7 +108,7 @@ public interface IRxStatusEffect : IRxEntity<IBaseStatusEffect, IRxStatusEffect>
     StatusEffectType StatusEffectType { get; }
 }
 
-/// <summary>Its properties change without telling.</summary>
+/// <summary>The properties of this mirror don't notify of changes.</summary>
 public sealed class RxStatusEffect(IBaseStatusEffect? effect) : RxEntity<IBaseStatusEffect, IRxStatusEffect>(effect), IRxStatusEffect
 {
     public int OwnerPlayerId { get; private set; }

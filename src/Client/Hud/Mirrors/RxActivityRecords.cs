@@ -4,7 +4,7 @@ using KrobleView._Zaridoro.Facade.DI;
 
 namespace Game.Client.Fight.RxFacade;
 
-/// <summary>One death, as the interface shows it.</summary>
+/// <summary>The death of a player, for the HUD.</summary>
 public sealed record RxDeathReason(
     byte KillerId, byte VictimId, string? PerkIcon, string DeathReasonIcon, RewardType RewardType, int RewardValue)
 {
@@ -17,7 +17,7 @@ public sealed record RxDeathReason(
         parameters?.RewardValue ?? 0);
 }
 
-/// <summary>What a player got for an activity.</summary>
+/// <summary>The reward of a player for an activity, for the HUD.</summary>
 public sealed record RxActivityRewardParameters(byte NetPlayerId, ActivityType ActivityType, RewardType RewardType, int RewardValue)
 {
     public static RxActivityRewardParameters FromZaridoro(ActivityRewardParameters parameters)

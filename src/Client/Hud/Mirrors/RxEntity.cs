@@ -3,15 +3,15 @@ using Game.Common.Entities;
 
 namespace KrobleView._Zaridoro.Facade.DI;
 
-/// <summary>What the interface of a match sees of one fight entity.</summary>
+/// <summary>A mirror: an observable copy of an entity of the match, for the HUD.</summary>
 public interface IRxEntity<TEntity, TSelf> : IReactiveObject<TSelf>, IListener, IDisposable
 {
     TEntity? Entity { get; }
 }
 
 /// <summary>
-/// An observable copy of some properties of a fight entity. It is itself an entity of the match, without a twin on the other side:
-/// its rules push each change at once.
+/// Base class of mirrors, which copy some properties of an entity and make them observable. A mirror is an entity of the match itself, but only
+/// on this client. Its rules update it at once.
 /// </summary>
 public abstract class RxEntity<TEntity, TSelf>(TEntity? entity) : ReactiveObject<TSelf>, IRxEntity<TEntity, TSelf>
     where TEntity : class, IEntity
@@ -30,7 +30,7 @@ public abstract class RxEntity<TEntity, TSelf>(TEntity? entity) : ReactiveObject
 
     public abstract void Rules(ListenerContext context);
 
-    /// <summary>Applies an event of a collection in the fight to what is seen of it.</summary>
+    /// <summary>Applies a change of a collection in the match to an observable collection.</summary>
     private protected static void ConvertZaridoroCollection<TIn, TOut>(
         CollectionEvent collectionEvent, Func<TIn, TOut> factory, ObservableCollection<TOut> collection)
     {
@@ -51,7 +51,7 @@ public abstract class RxEntity<TEntity, TSelf>(TEntity? entity) : ReactiveObject
         }
     }
 
-    /// <summary>Applies an event of a dictionary in the fight to what is seen of its keys.</summary>
+    /// <summary>Applies a change of a dictionary in the match to an observable collection of its keys.</summary>
     private protected static void ConvertZaridoroDictionaryToKeyCollection<TKey>(CollectionEvent collectionEvent, ObservableCollection<TKey> collection)
     {
         switch (collectionEvent)

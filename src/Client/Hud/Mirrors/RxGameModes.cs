@@ -8,10 +8,10 @@ using Game.Common.Fight.Actors;
 
 namespace KrobleView._Zaridoro.Facade.DI;
 
-/// <summary>What the interface asks of any mode.</summary>
+/// <summary>What the mirrors of all game modes have in common.</summary>
 public interface IRxGameMode : IDisposable
 {
-    /// <summary>0 where the mode has none.</summary>
+    /// <summary>The score that wins, or 0 if the mode has none.</summary>
     int TargetScore { get; }
 }
 
@@ -36,17 +36,17 @@ public abstract partial class RxGameModeBase<TGameMode, TSelf>(TGameMode gameMod
 
 public interface IRxBattleForKroblesGameMode : IRxEntity<IBattleForKroblesGameMode, IRxBattleForKroblesGameMode>
 {
-    /// <summary>255 for nobody.</summary>
+    /// <summary>The net id of the leader, or 255 for nobody.</summary>
     byte LeaderId { get; }
 
     bool IsFinalTimerStarted { get; }
 
     bool IsLastFinalTimerStarted { get; }
 
-    /// <summary>The countdown that runs, out of <see cref="FinalTimers"/>; -1 before the first.</summary>
+    /// <summary>The index of the current countdown in <see cref="FinalTimers"/>, or -1 before the first one.</summary>
     int FinalTimerIndex { get; }
 
-    /// <summary>Seconds of each countdown.</summary>
+    /// <summary>The duration of each countdown, in seconds.</summary>
     IReadOnlyList<int> FinalTimers { get; }
 
     ObservableCollection<Vector2> CollectorPositions { get; }
@@ -85,10 +85,10 @@ public sealed partial class RxBattleForKroblesGameMode(IBattleForKroblesGameMode
 
 public interface IRxFlagCaptureGameMode : IRxEntity<IFlagCaptureGameMode, IRxFlagCaptureGameMode>
 {
-    /// <summary>255 for nobody.</summary>
+    /// <summary>The net id of the leader, or 255 for nobody.</summary>
     byte LeaderId { get; }
 
-    /// <summary>255 for nobody.</summary>
+    /// <summary>The net id of the player who has the flag, or 255 for nobody.</summary>
     byte FlagOwnerId { get; }
 
     byte FlagSpeedStage { get; }
@@ -143,7 +143,7 @@ public sealed partial class RxCoopLamaGameMode(ICoopLamaGameMode gameMode)
 
 public interface IRxDevModeGameMode : IRxEntity<IDevModeGameMode, IRxDevModeGameMode>
 {
-    /// <summary>255 for nobody.</summary>
+    /// <summary>The net id of the leader, or 255 for nobody.</summary>
     byte LeaderId { get; }
 }
 

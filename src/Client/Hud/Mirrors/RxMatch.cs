@@ -12,7 +12,7 @@ public interface IRxMatch : IRxEntity<IGameMode, IRxMatch>
 {
     MatchState State { get; }
 
-    /// <summary>Whole seconds on the match timer.</summary>
+    /// <summary>The remaining time in whole seconds.</summary>
     int RemainedSeconds { get; }
 }
 
@@ -37,7 +37,7 @@ public interface IRxActivityTracker : IRxEntity<ActivityTracker, IRxActivityTrac
     IObservable<RxActivityRewardParameters> OnScoreChanged { get; }
 }
 
-/// <summary>Tells of deaths and rewards from its activation on; earlier ones are not repeated.</summary>
+/// <summary>Reports deaths and rewards. Those before its activation aren't repeated.</summary>
 public sealed class RxActivityTracker(ActivityTracker? tracker) : RxEntity<ActivityTracker, IRxActivityTracker>(tracker), IRxActivityTracker
 {
     private readonly ISubject<RxDeathReason> _onPlayerDead = RxExtensions.CreateSubject<RxDeathReason>();
@@ -52,7 +52,7 @@ public sealed class RxActivityTracker(ActivityTracker? tracker) : RxEntity<Activ
         ArgumentNullException.ThrowIfNull(context);
         context.For(Entity).On(tracker => tracker.PlayerDead).Called(death =>
         {
-            // The line may bring none; views say so in the log.
+            // The server may send null. The view of flag matches logs that.
             if (death is not null)
                 _onPlayerDead.OnNext(RxDeathReason.FromZaridoro(death));
         });

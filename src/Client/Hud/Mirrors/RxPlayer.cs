@@ -13,7 +13,7 @@ namespace KrobleView._Zaridoro.Facade.DI;
 
 public interface IRxPlayer : IRxEntity<Player, IRxPlayer>
 {
-    /// <summary>Of the player's team.</summary>
+    /// <summary>The score of the player's team.</summary>
     int Score { get; }
 
     bool IsDead { get; }
@@ -28,10 +28,10 @@ public interface IRxPlayer : IRxEntity<Player, IRxPlayer>
 
     float MaxHealth { get; }
 
-    /// <summary>The seconds on the clock of the respawn, without its minutes.</summary>
+    /// <summary>The seconds of the time until the respawn, without its minutes.</summary>
     float RespawnTimerProgress { get; }
 
-    /// <summary>Where the player is drawn.</summary>
+    /// <summary>The position at which the player is drawn.</summary>
     Vector2 Position { get; }
 
     IObservable<bool> OnDamageReceived { get; }

@@ -8,7 +8,7 @@ namespace KrobleView._Zaridoro.Facade.DI;
 
 public interface IRxProfile : IRxEntity<IBattleProfile, IRxProfile>
 {
-    /// <summary>This client's player.</summary>
+    /// <summary>Whether this is the player of this client.</summary>
     bool IsCurrent { get; }
 
     string Name { get; }

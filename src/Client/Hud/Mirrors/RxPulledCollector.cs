@@ -11,7 +11,7 @@ public interface IRxPulledCollector : IRxEntity<PulledCollector, IRxPulledCollec
 
     bool IsCollecting { get; }
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>The id of the team that leads the llama, or -1 for none.</summary>
     int OwnerTeamId { get; }
 
     int MovementSpeed { get; }
@@ -46,7 +46,7 @@ public sealed partial class RxPulledCollector(PulledCollector? collector)
 
 public interface IRxPulledCollectorGoalZone : IRxEntity<PulledCollectorGoalZone, IRxPulledCollectorGoalZone>
 {
-    /// <summary>-1 for none.</summary>
+    /// <summary>The id of the team, or -1 for none.</summary>
     int TeamId { get; }
 
     Vector2 Position { get; }

@@ -4,14 +4,14 @@ using Game.Common.Fight.Input;
 
 namespace KrobleView._Zaridoro.Facade.DI;
 
-/// <summary>The sticks of the own player. What the fight does not accept now is dropped.</summary>
+/// <summary>The input of the current player. The match drops what it can't accept at the moment.</summary>
 public interface IRxUserInput : IRxEntity<InputManagerEntity, IRxUserInput>
 {
     Vector2 WalkAxis { get; }
 
     Vector2 PerkAxis { get; }
 
-    /// <summary>Of the weapon stick that is in use.</summary>
+    /// <summary>The axis of the weapon stick that is in use.</summary>
     Vector2 AttackAxis { get; }
 
     ActiveAttackAxis ActiveAttackAxis { get; }

@@ -11,8 +11,8 @@ using KrobleView._Zaridoro.Facade.DI;
 namespace Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 
 /// <summary>
-/// The one way by which the interface reads a running match. Mirrors are made when first asked for and stay the same until the
-/// match ends. Players are known by their net ids; what does not exist yet is null and can be asked for again.
+/// The HUD's access to a running match. Mirrors are created on first use and stay the same until the match ends. Players are identified by
+/// their net ids. Methods return null for entities that don't exist yet, and can be called again later.
 /// </summary>
 public interface IRxZaridoroFacade : IDisposable
 {
@@ -32,7 +32,7 @@ public interface IRxZaridoroFacade : IDisposable
 
     IRxUserInput GetCurrentInput();
 
-    /// <summary>Those who are there at the first call that finds any.</summary>
+    /// <summary>Returns the ids that exist at the first call that finds any. Later ones are never added.</summary>
     IReadOnlyCollection<byte> GetAllPlayersIds();
 
     /// <inheritdoc cref="GetAllPlayersIds"/>
@@ -40,7 +40,7 @@ public interface IRxZaridoroFacade : IDisposable
 
     byte GetCurrentPlayerTeamId();
 
-    /// <summary>0 for an unknown player.</summary>
+    /// <summary>Returns 0 for an unknown player.</summary>
     byte GetPlayerTeamId(byte playerId);
 
     IRxPlayer? GetPlayer(byte playerId);
@@ -59,7 +59,7 @@ public interface IRxZaridoroFacade : IDisposable
 
     IRxPlayerInsuranceScore? GetPlayerInsuranceScore(byte playerId);
 
-    /// <summary>The one that is pulled now; a dead one gives way to the next.</summary>
+    /// <summary>Returns the current llama. A dead one is replaced by the next.</summary>
     IRxPulledCollector? GetPulledCollector();
 
     IRxPulledCollectorGoalZone? GetPlayerTeamCollectorGoalZone(byte teamId);
@@ -74,7 +74,7 @@ public interface IRxZaridoroFacade : IDisposable
     void SetCore(ZariDoro core);
 }
 
-/// <summary>Outlives the matches: it is given each one's core, and is disposed with its view.</summary>
+/// <summary>There is one instance for all matches. It gets the core of each new match, and <see cref="Dispose"/> resets it at the end.</summary>
 public sealed class RxZaridoroFacade : IRxZaridoroFacade
 {
     private readonly Dictionary<byte, IRxPlayer> _rxPlayers = [];
@@ -125,7 +125,7 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
     {
         if (_rxUserInput is not null)
             return _rxUserInput;
-        // Sticks that are shown before the player is there must work later.
+        // An input without an entity isn't kept, since the real one is created later.
         return Domain.All<InputManagerEntity>() is [var input, ..]
             ? _rxUserInput = Activate(new RxUserInput(input))
             : new RxUserInput(null);
@@ -227,11 +227,11 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         Clear(_rxRages);
         Clear(_rxPulledCollectorGoalZones);
         _playersTeamIds.Clear();
-        Forget(ref _rxPulledCollector);
-        Forget(ref _rxUserInput);
-        Forget(ref _rxMatch);
-        Forget(ref _rxActivityTracker);
-        Forget(ref _rxGameMode);
+        DisposeAndClear(ref _rxPulledCollector);
+        DisposeAndClear(ref _rxUserInput);
+        DisposeAndClear(ref _rxMatch);
+        DisposeAndClear(ref _rxActivityTracker);
+        DisposeAndClear(ref _rxGameMode);
         _currentPlayerId = NetPlayerManager.UndefinedNetPlayerId;
         ZariDoro = null;
     }
@@ -247,7 +247,7 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         IFlagCaptureGameMode mode => new RxFlagCaptureGameMode(mode),
         ITutorialGameMode mode => new RxTutorialGameMode(mode),
         ICoopLamaGameMode mode => new RxCoopLamaGameMode(mode),
-        _ => throw new ArgumentOutOfRangeException(nameof(gameMode), gameMode, "No mirror shows this mode"),
+        _ => throw new ArgumentOutOfRangeException(nameof(gameMode), gameMode, "No mirror exists for this mode"),
     };
 
     private static void Clear<TMirror>(Dictionary<byte, TMirror> mirrors)
@@ -258,14 +258,14 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         mirrors.Clear();
     }
 
-    private static void Forget<TMirror>(ref TMirror? mirror)
+    private static void DisposeAndClear<TMirror>(ref TMirror? mirror)
         where TMirror : class, IDisposable
     {
         mirror?.Dispose();
         mirror = null;
     }
 
-    // These are asked for in every step, also for players who aren't there: without closures.
+    // These run in every update, also for missing players, so they avoid closures.
     private Player? FindPlayer(byte playerId)
     {
         foreach (var player in Domain.All<Player>())

@@ -27,7 +27,7 @@ public enum HatredMode
     KilledByZombie = 2,
 }
 
-/// <summary>Who has done it, what he got for it, and when the own player is back.</summary>
+/// <summary>The screen after the current player's death: the killer, the killer's reward, and the time until the respawn.</summary>
 public sealed partial class MainHUDHatredModel(
     IRxZaridoroFacade rxZaridoroFacade,
     IRoomIdentity roomIdentity,
@@ -44,10 +44,10 @@ public sealed partial class MainHUDHatredModel(
 
     [Observable] public partial string? PerkIconName { get; private set; }
 
-    /// <summary>Whole seconds.</summary>
+    /// <summary>The time until the respawn in whole seconds.</summary>
     [Observable] public partial float RespawnTimer { get; private set; }
 
-    /// <summary>What it began with.</summary>
+    /// <summary>The initial value of <see cref="RespawnTimer"/>.</summary>
     [Observable] public partial float LongestRespawnTimer { get; private set; }
 
     [Observable] public partial int AchievedKroblePoints { get; private set; }
@@ -56,22 +56,22 @@ public sealed partial class MainHUDHatredModel(
 
     [Observable] public partial bool IsFlagRewards { get; private set; }
 
-    /// <summary>What the player carries counts only while he is on his feet, and where the flag pays he keeps it.</summary>
+    /// <summary>Whether the player keeps krobles that don't count until the respawn. Only in matches for the flag.</summary>
     [Observable] public partial bool HasWaitingKrobles { get; private set; }
 
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
-    /// <summary>Only where the match lists them as well.</summary>
+    /// <summary>The ranking of the players, in modes whose HUD shows it as well.</summary>
     public ModelCollection<MainHUDPlayerModel> Players { get; } = players;
 
-    /// <param name="killerPlayerId">255 for nobody.</param>
-    /// <param name="perkIconName">None unless a perk did it.</param>
-    /// <param name="scores">What the killer got.</param>
+    /// <param name="killerPlayerId">The net id of the killer, or 255 for nobody.</param>
+    /// <param name="perkIconName">The icon of the perk that killed the player, or null.</param>
+    /// <param name="scores">The reward of the killer.</param>
     public void InitFromProfile(byte killerPlayerId, string? perkIconName, int scores)
     {
         var profile = rxZaridoroFacade.GetProfile(killerPlayerId);
         Mode = profile is null ? HatredMode.KilledByZombie : HatredMode.KilledByPlayer;
-        // Told together with the look, which is the one that is waited for.
+        // Set before the descriptor, whose change makes the view model load both.
         PedestalId = profile?.PedestalId ?? 0;
         PlayerDescriptor = profile?.PlayerDescriptor;
         PlayerName = profile?.Name ?? "";
@@ -90,7 +90,7 @@ public sealed partial class MainHUDHatredModel(
         {
             var ranking = new PlayerRanking(Players);
             ranking.UpdatePlayers(rxZaridoroFacade, CompositeDisposable);
-            // Whoever is down reads it now, not after the next score.
+            // Sorted at once, since the player reads the list now, not after the next score.
             ranking.ReorderPlayersByScores();
         }
         var currentPlayer = rxZaridoroFacade.GetCurrentPlayer()!;
@@ -155,7 +155,7 @@ public sealed partial class MainHUDHatredViewModel(
 
     public string TimerValueLabel => Model.RespawnTimer.ToStringInvariant();
 
-    /// <summary>How much of the time is left, from 0 to 1.</summary>
+    /// <summary>The share of the waiting time that is left, from 0 to 1.</summary>
     public float TimerShare => Model.LongestRespawnTimer > 0f ? Model.RespawnTimer / Model.LongestRespawnTimer : 0f;
 
     public bool HasWaitingKrobles => Model.HasWaitingKrobles;

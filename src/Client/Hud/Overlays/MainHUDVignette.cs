@@ -15,12 +15,12 @@ public sealed partial class MainHUDVignetteModel(IRxZaridoroFacade rxZaridoroFac
     private ISubject<bool>? _onPlayerTakeDamage;
     private ISubject<bool>? _onPlayerDie;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The share of health, from 0 to 1.</summary>
     [Observable] public partial float PlayerHealthAmount { get; private set; }
 
     public IObservable<bool> OnPlayerTakeDamage => _onPlayerTakeDamage!;
 
-    /// <summary>False when the player is back.</summary>
+    /// <summary>Sends true when the player dies, and false when they respawn.</summary>
     public IObservable<bool> OnPlayerDie => _onPlayerDie!;
 
     protected override void OnInitialize()
@@ -44,7 +44,7 @@ public sealed partial class MainHUDVignetteModel(IRxZaridoroFacade rxZaridoroFac
     }
 }
 
-/// <summary>The end hides a hit, and a hit hides danger.</summary>
+/// <summary>The effects of the vignette. Death hides a hit, and a hit hides critical health.</summary>
 public enum MainHUDVignetteEffectType
 {
     None = 0,
@@ -64,7 +64,7 @@ public sealed class MainHUDVignetteEffect(float duration)
     public bool IsDone => CurrentTime <= 0f;
 }
 
-/// <summary>Red edges: a flash for a hit, a pulse while there is little health left, and a slow fade for the end.</summary>
+/// <summary>Red edges of the screen: a flash for a hit, a pulse at low health, and a slow fade after death.</summary>
 public sealed partial class MainHUDVignetteViewModel : ViewModelBase<MainHUDVignetteModel, MainHUDVignetteViewModel>
 {
     private const float CriticalHealthAmount = 0.25f;

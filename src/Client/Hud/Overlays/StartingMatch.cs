@@ -35,7 +35,7 @@ public sealed partial class StartingMatchModel(IRoomIdentity roomIdentity, ILogg
     }
 }
 
-/// <summary>Says what the match is about, and goes.</summary>
+/// <summary>Shows the goal of the match for a moment.</summary>
 public sealed partial class StartingMatchViewModel : ViewModelBase<StartingMatchModel, StartingMatchViewModel>
 {
     private const string BattleCountKey = "BattleCount";
@@ -84,7 +84,7 @@ public sealed partial class StartingMatchViewModel : ViewModelBase<StartingMatch
 
     [Observable] public partial bool IsMatchGoalShown { get; private set; }
 
-    /// <summary>Without a text there is nothing to see.</summary>
+    /// <summary>Whether the banner is visible. It is hidden if there is no text.</summary>
     public bool IsBannerShown => IsMatchGoalShown && MatchGoalLabel.Length > 0;
 
     [Observable] public partial float MatchGoalAlpha { get; private set; }

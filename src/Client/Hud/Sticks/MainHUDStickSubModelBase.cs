@@ -20,7 +20,7 @@ public interface IMainHUDRageAttackStickSubModel : IMainHUDStickSubModel;
 
 public interface IMainHUDPerkStickSubModel : IMainHUDStickSubModel;
 
-/// <summary>Turns what a thumb does on one stick into the input of the own player.</summary>
+/// <summary>Converts the state of a stick into input of the current player.</summary>
 public abstract partial class MainHUDStickSubModelBase<TSelf>(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<TSelf>(log)
     where TSelf : MainHUDStickSubModelBase<TSelf>
 {
@@ -30,12 +30,12 @@ public abstract partial class MainHUDStickSubModelBase<TSelf>(IRxZaridoroFacade 
 
     [Observable] public partial StickZoneState ZoneState { get; set; }
 
-    /// <summary>Where the stick is pushed: up to a length of 1.</summary>
+    /// <summary>The direction of the stick, with a length of up to 1.</summary>
     [Observable] public partial Vector2 Axis { get; set; }
 
     [Observable] public partial Capabilities PlayerCapabilities { get; private set; }
 
-    /// <summary>In this match.</summary>
+    /// <summary>Whether the stick has been used in this match.</summary>
     [Observable] public partial bool HasBeenUsed { get; private set; }
 
     protected IRxZaridoroFacade RxZaridoroFacade { get; } = rxZaridoroFacade;
@@ -55,8 +55,8 @@ public abstract partial class MainHUDStickSubModelBase<TSelf>(IRxZaridoroFacade 
 }
 
 /// <summary>
-/// A stick that aims at something. Action, zone and axis arrive one after another, so mixed states reach the match in between: it keeps
-/// a shot until it has been fired, and ignores what follows.
+/// Base class of sticks that aim. Action, zone and axis change one after another, so the match receives mixed states in between. This is harmless:
+/// it keeps a shot until it has been fired, and ignores what follows.
 /// </summary>
 public abstract class MainHUDAimStickSubModelBase<TSelf>(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : MainHUDStickSubModelBase<TSelf>(rxZaridoroFacade, log), IMainHUDStickSubModel
@@ -75,10 +75,10 @@ public abstract class MainHUDAimStickSubModelBase<TSelf>(IRxZaridoroFacade rxZar
 
     protected abstract void UpdateActivation((StickActionState Action, StickZoneState Zone, Vector2 Axis) activationState);
 
-    /// <summary>A point within reach for what is thrown there, a direction for everything else.</summary>
+    /// <summary>Returns a point within range for things that are thrown, and a direction for everything else.</summary>
     protected static Vector2 GetAim(Vector2 axis, AimingType? aimingType) => aimingType == AimingType.InPointRelease ? axis : axis.normalized;
 
-    /// <summary>For everything that happens once, when the thumb is lifted.</summary>
+    /// <summary>Returns the state for actions that happen once, when the stick is released.</summary>
     protected static InputAxisState GetReleaseState(StickActionState action, StickZoneState zone) => (action, zone) switch
     {
         (StickActionState.Tap, StickZoneState.Tap) => InputAxisState.AutoShoot,

@@ -10,36 +10,36 @@ using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.Hud.Sticks;
 
-/// <summary>Knows where the mouse points in the match, and what the interface covers.</summary>
+/// <summary>Converts between the window and the match: where the mouse points, and what the interface covers.</summary>
 public interface IMatchCursor
 {
-    /// <summary>From the own player, in units of the match.</summary>
+    /// <summary>The position of the mouse relative to the current player, in units.</summary>
     Vector2 Offset { get; }
 
-    /// <summary>Whether a player, a toy or what moves krobles can be seen there.</summary>
-    /// <param name="part">Of the window, from 0 at its lower left to 1.</param>
+    /// <summary>Whether a player, an enemy or a moving collector is visible in a part of the window.</summary>
+    /// <param name="part">The part of the window, from (0, 0) at its lower left to (1, 1).</param>
     bool IsAnybodyIn(Rect part);
 
-    /// <summary>Whether the own name can be read there.</summary>
-    /// <param name="part">As above.</param>
+    /// <summary>Whether the name of the current player is in a part of the window.</summary>
+    /// <param name="part">The part of the window, from (0, 0) at its lower left to (1, 1).</param>
     bool IsOwnNameIn(Rect part);
 
-    /// <param name="place">In the match.</param>
-    /// <returns>Where it is in the window, from (0, 0) at its lower left to (1, 1).</returns>
+    /// <param name="place">A position in the match.</param>
+    /// <returns>The position in the window, from (0, 0) at its lower left to (1, 1).</returns>
     Vector2 ToWindow(Vector2 place);
 }
 
 /// <summary>
-/// Moves the sticks by keys and the mouse: W, A, S, D or arrows walk, the left button uses the main weapon, the right one or Q the other
-/// weapon, Space the perk. What is held aims at the mouse, letting go fires or launches it.
+/// Controls the sticks with keys and the mouse: W, A, S, D or arrows to walk, the left button for the main weapon, the right one or Q for the
+/// other weapon, Space for the perk. Holding aims at the mouse, and releasing fires.
 /// </summary>
 public sealed class StickKeys : UITankoBaseWithInject
 {
-    // The match looks at the sticks ten times a second, and frames take their time: shorter ones would fall in between.
-    private const float LeastWalk = 0.15f;
-    private const float LeastFire = 0.2f;
+    // In seconds. The match reads the sticks only ten times per second, and would miss shorter presses.
+    private const float MinWalkDuration = 0.15f;
+    private const float MinFireDuration = 0.2f;
 
-    /// <summary>A mouse this near to the player's feet leaves the aim to the match, or takes it back.</summary>
+    /// <summary>A mouse that is this close to the player's feet, in units, leaves the aim to the match or cancels it.</summary>
     private const float BodyRadius = 0.3f;
 
     private readonly VirtualStick[] _walk =
@@ -66,7 +66,7 @@ public sealed class StickKeys : UITankoBaseWithInject
     [Authored(false)]
     public IMatchCursor? Cursor { get; set; }
 
-    /// <summary>Nothing lies over the match, and the player may act. When this ends, nothing is fired.</summary>
+    /// <summary>Whether keys and mouse control the match. When this ends, keys that are held don't fire.</summary>
     [Authored(false)]
     public bool IsHeard
     {
@@ -75,7 +75,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         {
             field = value;
             if (!value && IsAwake)
-                Forget();
+                ResetSticks();
         }
     }
 
@@ -95,7 +95,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         Hold(Perk, IsDown(Key.Space), GetAim(_perk?.PerkDef?.AimingType, _perk?.Distance ?? 0f, default));
     }
 
-    protected override void OnApplicationFocus(bool hasFocus) => Forget();
+    protected override void OnApplicationFocus(bool hasFocus) => ResetSticks();
 
     private static bool IsDown(Key key) => GameInput.IsHeld(key) || GameInput.WasPressed(key);
 
@@ -106,12 +106,12 @@ public sealed class StickKeys : UITankoBaseWithInject
             stick.Release(axis);
             return;
         }
-        // What is still held when the stick works again counts as pressed anew.
+        // A key that is still held when the stick becomes available again counts as pressed anew.
         stick.Press();
         stick.Push(axis);
     }
 
-    /// <summary>Those that are there stay the same for the whole match.</summary>
+    /// <summary>Finds the weapons and the perk, which stay the same for the whole match.</summary>
     private void FindAbilities()
     {
         _main = _facade.GetCurrentPlayerMainWeapon()?.Entity;
@@ -126,7 +126,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         if (pushed.LengthSquared() > 0.01f)
         {
             if (!Move.IsPressed)
-                _walksUntil = Time.UnscaledNow + LeastWalk;
+                _walksUntil = Time.UnscaledNow + MinWalkDuration;
             _walked = Vector2.Normalize(pushed);
             Hold(Move, isHeld: true, _walked);
         }
@@ -142,7 +142,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         if (GameInput.WasPressed(Key.MouseLeft))
         {
             _isRageLater = false;
-            _firesUntil = mainAim == default ? 0f : Time.UnscaledNow + LeastFire;
+            _firesUntil = mainAim == default ? 0f : Time.UnscaledNow + MinFireDuration;
         }
         var hasRage = _energy is not null && _energy.CurrentEnergyCount >= _energy.MaxEnergyCount;
         if (hasRage && (GameInput.WasPressed(Key.MouseRight) || GameInput.WasPressed(Key.Q)))
@@ -150,13 +150,13 @@ public sealed class StickKeys : UITankoBaseWithInject
 
         var isRageHeld = hasRage && (IsDown(Key.MouseRight) || IsDown(Key.Q));
         var isMainHeld = IsDown(Key.MouseLeft) || Time.UnscaledNow < _firesUntil;
-        // What is thrown while the weapon is busy would be lost without a sign.
+        // A shot that is fired by releasing the stick would be lost while the weapon isn't ready, so the stick is held until it is.
         isMainHeld |= MainAttack.IsPressed && _main is { IsReadyToNextShoot: false, WeaponDef.AimingType: not AimingType.InSectorHold };
 
-        // The match heeds one weapon at a time: the one whose button was pressed later.
+        // The match accepts one weapon at a time: the one whose button was pressed last.
         if (isRageHeld && (_isRageLater || !isMainHeld))
         {
-            TakeAway(MainAttack);
+            Cancel(MainAttack);
             _firesUntil = 0f;
             Hold(RageAttack, isHeld: true, GetAim(_rage));
         }
@@ -166,7 +166,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         }
         else if (isMainHeld)
         {
-            TakeAway(RageAttack);
+            Cancel(RageAttack);
             Hold(MainAttack, isHeld: true, mainAim);
         }
         else
@@ -176,7 +176,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         }
     }
 
-    private static void TakeAway(VirtualJoystickV2 stick)
+    private static void Cancel(VirtualJoystickV2 stick)
     {
         if (stick.IsPressed)
             stick.ResetStates();
@@ -190,9 +190,9 @@ public sealed class StickKeys : UITankoBaseWithInject
         return GetAim(def.AimingType, def.Bullet?.FlyDistance ?? weapon.ShootDistance, new Vector2(0f, def.BulletSpawnOffset.y));
     }
 
-    /// <param name="aimingType">Throws need a distance as well.</param>
-    /// <param name="reach">How far away the mouse pushes the stick all the way.</param>
-    /// <param name="origin">Where it starts, from the feet on.</param>
+    /// <param name="aimingType">The type of aim. Things that are thrown need a distance as well.</param>
+    /// <param name="reach">The distance of the mouse at which the stick is fully pushed.</param>
+    /// <param name="origin">The start of the shot relative to the player's feet.</param>
     private Vector2 GetAim(AimingType? aimingType, float reach, Vector2 origin)
     {
         var offset = Cursor!.Offset;
@@ -204,12 +204,12 @@ public sealed class StickKeys : UITankoBaseWithInject
         return pushed.LengthSquared() > 1f ? Vector2.Normalize(pushed) : pushed;
     }
 
-    private void Forget()
+    private void ResetSticks()
     {
         (_walksUntil, _firesUntil) = (0f, 0f);
-        TakeAway(Move);
-        TakeAway(MainAttack);
-        TakeAway(RageAttack);
-        TakeAway(Perk);
+        Cancel(Move);
+        Cancel(MainAttack);
+        Cancel(RageAttack);
+        Cancel(Perk);
     }
 }

@@ -1,13 +1,13 @@
 namespace Client.Hud.Sticks;
 
-/// <summary>Whether a thumb is on a stick.</summary>
+/// <summary>Whether a stick is pressed.</summary>
 public enum StickActivationState
 {
     Inactive = 0,
     Active = 1,
 }
 
-/// <summary>What the thumb did.</summary>
+/// <summary>What the finger or key has done with a stick.</summary>
 public enum StickActionState
 {
     None = 0,
@@ -16,17 +16,17 @@ public enum StickActionState
     /// <summary>Pressed for longer than a tap, or dragged.</summary>
     Hold = 2,
 
-    /// <summary>Lifted after a hold.</summary>
+    /// <summary>Released after a hold.</summary>
     Release = 3,
 }
 
-/// <summary>How far the thumb is from the middle of its stick.</summary>
+/// <summary>How far a stick is pushed.</summary>
 public enum StickZoneState
 {
     None = 0,
     Tap = 1,
 
-    /// <summary>Lifting it here takes an aim back.</summary>
+    /// <summary>Releasing the stick here cancels the aim.</summary>
     Dead = 2,
     Free = 3,
 }

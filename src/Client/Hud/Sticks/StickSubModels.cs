@@ -12,7 +12,7 @@ namespace Client.Hud.Sticks;
 public sealed partial class MainHUDMoveStickSubModel(ILocalPlayerPrefs localPlayerPrefs, IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : MainHUDStickSubModelBase<MainHUDMoveStickSubModel>(rxZaridoroFacade, log), IMainHUDMoveStickSubModel
 {
-    /// <summary>What the settings said when the match began.</summary>
+    /// <summary>The setting at the beginning of the match.</summary>
     [Observable] public partial bool IsFollowToFinger { get; private set; }
 
     protected override void OnInitialize()
@@ -28,15 +28,15 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
 {
     public IRxWeapon? MainWeapon { get; private set; }
 
-    /// <summary>The other weapon isn't in use.</summary>
+    /// <summary>Whether the rage weapon isn't in use.</summary>
     [Observable] public partial bool IsAvailable { get; private set; }
 
     [Observable] public partial string IconName { get; private set; } = "";
 
-    /// <summary>It attacks when the button is let go; the others do while it is held.</summary>
+    /// <summary>Whether the weapon attacks when the button is released. Other weapons attack while it is held.</summary>
     [Observable] public partial bool IsThrown { get; private set; }
 
-    /// <summary>In this match the button has been let go to attack.</summary>
+    /// <summary>Whether the player has already attacked by releasing the button in this match.</summary>
     [Observable] public partial bool HasLetGo { get; private set; }
 
     protected override void OnInitialize()
@@ -63,7 +63,7 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
             (StickActionState.Hold, StickZoneState.Tap) => InputAxisState.AutoShootHold,
             (StickActionState.Hold, StickZoneState.Dead) when aimingType == AimingType.InSectorHold => InputAxisState.AutoShootHold,
             (StickActionState.Hold, StickZoneState.Free) when aimingType == AimingType.InSectorHold => InputAxisState.ManualShootHold,
-            // It has been firing all the time.
+            // The weapon has been firing while the stick was held.
             (StickActionState.Release, StickZoneState.Free) when aimingType == AimingType.InSectorHold => InputAxisState.None,
             _ => GetReleaseState(action, zone),
         };
@@ -83,10 +83,10 @@ public sealed partial class MainHUDRageAttackStickSubModel(IRxZaridoroFacade rxZ
 
     [Observable] public partial int MaxEnergy { get; private set; }
 
-    /// <summary>The other weapon isn't in use.</summary>
+    /// <summary>Whether the main weapon isn't in use.</summary>
     [Observable] public partial bool IsAvailable { get; private set; }
 
-    /// <summary>There is enough energy.</summary>
+    /// <summary>Whether there is enough energy.</summary>
     [Observable] public partial bool IsRageAvailable { get; private set; }
 
     [Observable] public partial string IconName { get; private set; } = "";
@@ -120,7 +120,7 @@ public sealed partial class MainHUDRageAttackStickSubModel(IRxZaridoroFacade rxZ
     }
 }
 
-/// <summary>Players have one perk here, even if they own more.</summary>
+/// <summary>The stick of the first perk. Players can't use others in a match, even if they own more.</summary>
 public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : MainHUDAimStickSubModelBase<MainHUDPerkStickSubModel>(rxZaridoroFacade, log), IMainHUDPerkStickSubModel
 {
@@ -134,7 +134,7 @@ public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridor
 
     [Observable] public partial string? IconName { get; private set; }
 
-    /// <summary>A key.</summary>
+    /// <summary>The localization key of the perk's name.</summary>
     [Observable] public partial string? PerkName { get; private set; }
 
     [Observable] public partial string? FillColor { get; private set; }

@@ -9,7 +9,7 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace Client.Hud.Sticks;
 
-/// <summary>Carries what a thumb does from the stick on the screen to its model, and says whether the stick may be touched.</summary>
+/// <summary>Connects a stick on the screen to its model, and determines whether the stick can be used.</summary>
 public abstract partial class MainHUDStickSubViewModelBase<TSubModel, TSelf>(TSubModel model, ILogger log)
     : SubViewModelBase<TSubModel, TSelf>(model, log)
     where TSubModel : MainHUDStickSubModelBase<TSubModel>
@@ -64,7 +64,7 @@ public sealed partial class MainHUDMainAttackStickSubViewModel(
 {
     public bool HasWord => !Model.HasBeenUsed && !Model.IsThrown;
 
-    /// <summary>Stays while the button is held: whoever knows other weapons waits for something to fly.</summary>
+    /// <summary>Whether to explain that the weapon fires on release. Visible until it has, since players may just hold the button.</summary>
     public bool HasAdvice => Model.IsThrown && !Model.HasLetGo;
 
     public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);
@@ -90,7 +90,7 @@ public sealed partial class MainHUDRageAttackStickSubViewModel(
 
     public string EnergyValue => $"{Model.CurrentEnergy}/{Model.MaxEnergy}";
 
-    /// <summary>Names how the stick looks.</summary>
+    /// <summary>The name of the stick's look.</summary>
     [Observable] public partial string StickGroup { get; private set; } = "";
 
     [Observable] public partial bool IsRageAvailable { get; private set; }
@@ -129,17 +129,17 @@ public sealed partial class MainHUDPerkStickSubViewModel(
 
     [Observable] public partial Sprite? InactiveIcon { get; private set; }
 
-    /// <summary>What it does: names tell that only to those who know them.</summary>
+    /// <summary>A short description of the perk, since its name doesn't explain it to new players.</summary>
     public string Use => Model.PerkName is { } name ? localizer.Localize(name + "_DESCRIPTION_SHORT") : "";
 
-    /// <summary>It can't be used yet while the word is faint.</summary>
+    /// <summary>The opacity of the description, which is lower during the cooldown.</summary>
     public float UseOpacity => Model.IsCooldownInProgress ? 0.8f : 1f;
 
     public float CooldownProgress => Model.CooldownProgress;
 
     public bool IsCooldownInProgress => Model.IsCooldownInProgress;
 
-    /// <summary>How much of the button is still covered: the progress goes on when the perk is ready.</summary>
+    /// <summary>The share of the button that is covered during the cooldown. The progress itself exceeds 1 when the perk is ready.</summary>
     public float Covered => Model.IsCooldownInProgress ? Math.Clamp(1f - Model.CooldownProgress, 0f, 1f) : 0f;
 
     public Color FillColor => Color.TryParseHtml(Model.FillColor, out var color) ? color : new Color(1f, 0f, 1f);

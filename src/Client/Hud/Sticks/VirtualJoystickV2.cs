@@ -6,8 +6,8 @@ using Engine.Ui;
 namespace Client.Hud.Sticks;
 
 /// <summary>
-/// A stick on the screen. Fingers press and drag it; keys and the mouse push it through <see cref="StickKeys"/> as a thumb would. It tells
-/// one value at a time, and only when that changes.
+/// A stick on the screen. Fingers press and drag it; <see cref="StickKeys"/> does the same for keys and the mouse. Each property notifies of its
+/// changes separately.
 /// </summary>
 public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragHandler, IPointerUpHandler
 {
@@ -18,35 +18,35 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
     private float _pressTime = -1f;
     private Vector2 _startPosition;
 
-    /// <summary>The longest press that still counts as a tap, in seconds.</summary>
+    /// <summary>The maximum duration of a tap, in seconds.</summary>
     public float TapDelay { get; set; } = 0.2f;
 
-    /// <summary>Otherwise the stick comes to where the finger is put down.</summary>
+    /// <summary>Whether the stick stays in its place; it moves to where the finger is put down if not.</summary>
     public bool IsFixedPosition { get; set; } = true;
 
-    /// <summary>The stick stays within reach of the finger. Only of those that aren't fixed.</summary>
+    /// <summary>Whether the stick follows the finger. Ignored if its position is fixed.</summary>
     public bool IsFollowToFinger { get; set; }
 
     public float TapZoneRadius { get; set; } = 30f;
 
     public float DeadZoneRadius { get; set; } = 50f;
 
-    /// <summary>How far away the finger pushes it all the way.</summary>
+    /// <summary>The distance of the finger at which the stick is fully pushed.</summary>
     public float GripMoveRadius { get; set; } = 250f;
 
     public float InactiveAlpha { get; set; } = 0.5f;
 
     public float ActiveAlpha { get; set; } = 1f;
 
-    /// <summary>Fades the whole stick.</summary>
+    /// <summary>The group that fades the whole stick.</summary>
     public CanvasGroup? RootCanvasGroup { get; set; }
 
-    /// <summary>Goes with the finger. Both are children of the stick.</summary>
+    /// <summary>The part that follows the finger. It and the background are children of the stick.</summary>
     public RectTransform Grip { get; set; } = null!;
 
     public RectTransform Background { get; set; } = null!;
 
-    /// <summary>The background is shown only under a finger.</summary>
+    /// <summary>Whether the background is only visible while a finger is on the stick.</summary>
     public bool AutoHideBackground { get; set; }
 
     [ToldBy(nameof(ActivationStateChanged))]
@@ -91,7 +91,7 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
 
     public UiEvent AxisChanged { get; } = new();
 
-    /// <summary>Whoever holds it when this ends has to press it anew.</summary>
+    /// <summary>Whether the stick can be used. If this ends while it is pressed, it has to be pressed again.</summary>
     public bool IsInteractable
     {
         get;
@@ -108,13 +108,13 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
     [Authored(false)]
     public bool IsPressed { get; private set; }
 
-    // Keys move nothing on the screen: only a finger needs to see where the stick is.
+    // Keys don't move the stick on the screen, since only a finger needs to see its position.
     private bool IsUnderFinger => _finger != NoFinger;
 
     public void OnPointerDown(PointerEvent pointer)
     {
         ArgumentNullException.ThrowIfNull(pointer);
-        // The mouse aims wherever it is, also over a stick.
+        // Ignores the mouse, which is for aiming even when it is over a stick.
         if (pointer.Id == Mouse || !IsInteractable || IsPressed)
             return;
         _finger = pointer.Id;
@@ -137,37 +137,37 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
         ArgumentNullException.ThrowIfNull(pointer);
         if (!IsPressed || pointer.Id != _finger)
             return;
-        // The system has taken the finger away: nobody has let go.
+        // The system has cancelled the touch, so this isn't a release that fires.
         if (pointer.IsCancelled)
             ResetStates();
         else
             Lift(pointer.WorldPosition);
     }
 
-    /// <summary>A key does what a thumb does in the middle of the stick.</summary>
+    /// <summary>Presses the middle of the stick, for a key.</summary>
     public void Press()
     {
-        // A stick that is hidden hides its keys.
+        // The keys of hidden sticks don't work.
         if (IsInteractable && !IsPressed && IsRunning)
             Press(Center);
     }
 
-    /// <summary>Moves the thumb that a key has put down.</summary>
-    /// <param name="axis">None leaves it in the middle, the rest is beyond the dead zone, which only fingers need.</param>
+    /// <summary>Pushes a stick that is pressed by a key.</summary>
+    /// <param name="axis">The direction. Zero is the middle; everything else is outside of the dead zone, which only fingers need.</param>
     public void Push(Vector2 axis)
     {
         if (IsPressed && !IsUnderFinger)
             Drag(GetPoint(axis));
     }
 
-    /// <summary>The key is let go while the thumb is there.</summary>
+    /// <summary>Releases a stick that is pressed by a key.</summary>
     public void Release(Vector2 axis)
     {
         if (IsPressed && !IsUnderFinger)
             Lift(GetPoint(axis));
     }
 
-    /// <summary>Takes the thumb away without letting go: nothing is fired.</summary>
+    /// <summary>Resets the stick without a release, so that nothing is fired.</summary>
     public void ResetStates()
     {
         if (AutoHideBackground)

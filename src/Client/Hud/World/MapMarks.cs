@@ -5,7 +5,7 @@ using Engine.Rendering;
 
 namespace Client.Hud.World;
 
-/// <summary>Pictures in the arena that only the small map shows.</summary>
+/// <summary>Adds pictures to the arena that are visible only on the minimap.</summary>
 internal static class MapMarks
 {
     private const int MinimapLayer = 8;
@@ -17,10 +17,10 @@ internal static class MapMarks
         return child;
     }
 
-    /// <param name="root">What it hangs on.</param>
-    /// <param name="sprite">None until it is shown.</param>
-    /// <param name="size">Units of the root, for its longer side.</param>
-    /// <param name="order">Higher ones lie above.</param>
+    /// <param name="root">The object to attach the picture to.</param>
+    /// <param name="sprite">The sprite, or null to set it later.</param>
+    /// <param name="size">The length of the longer side, in units of the root.</param>
+    /// <param name="order">The sorting order. Higher values are on top.</param>
     public static SpriteRenderer AddPicture(SceneObject root, Sprite? sprite, float size, int order)
     {
         var renderer = Add(root.Transform, "Picture").AddComponent<SpriteRenderer>();

@@ -8,10 +8,10 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Hud.World;
 
-/// <summary>How full something is, and whose it is.</summary>
+/// <summary>A progress bar, optionally with the name of a team.</summary>
 public sealed class CollectorInformerProgressWidget : UITankoBase
 {
-    private const float LeastChange = 0.001f;
+    private const float MinChange = 0.001f;
 
     private float _fillAmount;
 
@@ -19,14 +19,14 @@ public sealed class CollectorInformerProgressWidget : UITankoBase
 
     public Label? TeamName { get; set; }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The progress, from 0 to 1.</summary>
     [Authored(false)]
     public float FillAmount
     {
         get => _fillAmount;
         set
         {
-            if (Math.Abs(value - _fillAmount) <= LeastChange)
+            if (Math.Abs(value - _fillAmount) <= MinChange)
                 return;
             _fillAmount = Math.Clamp(value, 0f, 1f);
             ForceUpdate();
@@ -61,10 +61,10 @@ public sealed class CollectorInformerProgressWidget : UITankoBase
     protected override void OnEnable() => ForceUpdate();
 }
 
-/// <summary>Over a tube: how much room there is in it.</summary>
+/// <summary>Shows the remaining capacity of a collector.</summary>
 public sealed class CollectorInformerWidget : UITankoBase
 {
-    // Not worth a long way any more.
+    // Collectors with less room aren't worth a long way any more, so their bars have another colour.
     private const float LittleRoom = 0.25f;
 
     public CollectorInformerProgressWidget ProgressWidget { get; set; } = null!;
@@ -85,7 +85,7 @@ public sealed class CollectorInformerWidget : UITankoBase
     }
 }
 
-/// <summary>Over a place that both teams fill, a bar for each.</summary>
+/// <summary>Shows the progress of both teams at a hot spot.</summary>
 public sealed class HotSpotCollectorInformerWidget : UITankoBase
 {
     public CollectorInformerProgressWidget MyTeamProgress { get; set; } = null!;
@@ -98,11 +98,11 @@ public sealed class HotSpotCollectorInformerWidget : UITankoBase
 
     public float BarHeight { get; set; } = 20f;
 
-    /// <summary>Of a bar that is full.</summary>
+    /// <summary>The height of a full bar.</summary>
     public float DoneBarHeight { get; set; } = 26f;
 
-    /// <param name="progress">From 0 to 1.</param>
-    /// <param name="isMyTeam">Or the others.</param>
+    /// <param name="progress">The progress, from 0 to 1.</param>
+    /// <param name="isMyTeam">Whether this is the progress of the current player's team.</param>
     public void SetProgress(float progress, bool isMyTeam)
     {
         var isDone = progress >= 1f;
@@ -113,7 +113,7 @@ public sealed class HotSpotCollectorInformerWidget : UITankoBase
     }
 }
 
-/// <summary>How many krobles lie in a grave, or ride on the train.</summary>
+/// <summary>Shows the number of krobles in a grave or on the train.</summary>
 public sealed class GraveInformerWidget : UITankoBase, IDisposable
 {
     private int _currentKrobleCount;
@@ -123,7 +123,7 @@ public sealed class GraveInformerWidget : UITankoBase, IDisposable
 
     public RectTransform KrobleIconRoot { get; set; } = null!;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float BounceDuration { get; set; } = 1.5f;
 
     public float BounceScale { get; set; } = 1.5f;
@@ -144,7 +144,7 @@ public sealed class GraveInformerWidget : UITankoBase, IDisposable
         .Float(1f / BounceScale, 1f, BounceDuration, height => KrobleIconRoot.Transform.LocalScale = new Vector3(1f, height, 1f), Ease.EaseOutBounce)
         .Parallel();
 
-    /// <summary>Whoever watches it sees that something has happened, even when the number is the same.</summary>
+    /// <summary>Updates the number with an animation, even if it is the same.</summary>
     public void UpdateText()
     {
         KrobleCountText.Text = _currentKrobleCount.ToStringInvariant();
@@ -160,7 +160,7 @@ public sealed class GraveInformerWidget : UITankoBase, IDisposable
     protected override void OnDestroy() => Dispose();
 }
 
-/// <summary>Over the llama: whether it runs, or waits for somebody.</summary>
+/// <summary>Shows whether the llama runs or waits for a player.</summary>
 public sealed class LamaInformerWidget : UITankoBase
 {
     public SceneObject LamaGoIconRoot { get; set; } = null!;

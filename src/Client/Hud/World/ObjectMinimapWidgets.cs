@@ -6,7 +6,7 @@ using Engine.Rendering;
 
 namespace Client.Hud.World;
 
-/// <summary>A thing's mark on the small map. It goes wherever its object goes, and with it.</summary>
+/// <summary>The mark of an object on the minimap. It follows the object and is destroyed with it.</summary>
 /// <example><code>
 /// CollectorInformerMinimapWidget.Create&lt;CollectorInformerMinimapWidget&gt;(Transform).Initialize(SpriteLibrary.Find("minimap_tube"));
 /// </code></example>
@@ -16,7 +16,7 @@ public abstract class ObjectMinimapWidget : TankoBase
 
     private SpriteRenderer _iconSpriteRenderer = null!;
 
-    /// <summary>Over the ground and below players, who have 130 and more.</summary>
+    /// <summary>The sorting order: above the ground, and below players, who start at 130.</summary>
     protected virtual int Order => 105;
 
     protected virtual float Scale => 14f;
@@ -35,7 +35,7 @@ public abstract class ObjectMinimapWidget : TankoBase
 
 public sealed class CollectorInformerMinimapWidget : ObjectMinimapWidget;
 
-/// <summary>A flag that nobody has.</summary>
+/// <summary>A flag that no player has.</summary>
 public sealed class FlagInformerMinimapWidget : ObjectMinimapWidget
 {
     protected override int Order => 120;
@@ -47,7 +47,7 @@ public sealed class FlagInformerMinimapWidget : ObjectMinimapWidget
     }
 }
 
-/// <summary>A toy that carries something worth a walk.</summary>
+/// <summary>An enemy that carries valuable loot.</summary>
 public sealed class DeliveryZombieMinimapWidget : ObjectMinimapWidget
 {
     protected override int Order => 120;

@@ -6,7 +6,7 @@ using Engine.Rendering;
 
 namespace Client.Hud.World;
 
-/// <summary>The shots that are left in the own player's weapon. It shakes when somebody fires without any.</summary>
+/// <summary>The remaining shots of the current player's weapon. It shakes when the player fires without any.</summary>
 public sealed class PlayerInformerClipsWidget : UITankoBase
 {
     public const int MinClipsCount = 1;
@@ -14,7 +14,7 @@ public sealed class PlayerInformerClipsWidget : UITankoBase
     public const float MinFilledClips = 0f;
     public const float MaxFilledClips = 64f;
 
-    // The shader counts quarters of a cell.
+    // The shader expects the number in quarters of a cell.
     private const int ClipsCountMagicMultiplier = 4;
 
     private static readonly int ClipsCountPropertyId = Shader.PropertyToId("_ClipsCount");
@@ -46,16 +46,16 @@ public sealed class PlayerInformerClipsWidget : UITankoBase
 
     public Color BackgroundEmptyColor { get; set; } = Color.Black;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float ShakeDuration { get; set; } = 0.3f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float ShakePeriod { get; set; } = 0.1f;
 
-    /// <summary>Degrees, from one side to the other.</summary>
+    /// <summary>The angle from one side to the other, in degrees.</summary>
     public float ShakeAngle { get; set; } = 15f;
 
-    /// <summary>From one side to the other.</summary>
+    /// <summary>The distance from one side to the other.</summary>
     public Vector2 ShakeOffset { get; set; } = new(0.5f);
 
     [Authored(false)]
@@ -72,7 +72,7 @@ public sealed class PlayerInformerClipsWidget : UITankoBase
         }
     }
 
-    /// <summary>Full cells, and a part of the next.</summary>
+    /// <summary>The number of full cells, with a fraction for the next one.</summary>
     [Authored(false)]
     public float FilledClipsCount
     {
@@ -100,7 +100,7 @@ public sealed class PlayerInformerClipsWidget : UITankoBase
         }
     }
 
-    /// <summary>One that goes on isn't made longer.</summary>
+    /// <summary>Starts to shake. A shake in progress isn't extended.</summary>
     public void Shake()
     {
         if (!_isShakeEnable)
@@ -139,7 +139,7 @@ public sealed class PlayerInformerClipsWidget : UITankoBase
         foreach (var renderer in (ReadOnlySpan<SpriteRenderer>)[BackgroundRenderer, StandardWeaponFillRenderer, UltimateWeaponFillRenderer])
         {
             (renderer.Material, renderer.Sprite) = (material, Sprite.White);
-            // The cells are as large as their place in the view.
+            // Scales the sprites to their size in the view file.
             renderer.Transform.LocalScale = new Vector3(renderer.Transform.Rect!.Size / Sprite.White.Size, 1f);
         }
     }

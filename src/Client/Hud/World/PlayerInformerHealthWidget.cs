@@ -6,7 +6,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Hud.World;
 
-/// <summary>A health bar. When little is left, it blinks.</summary>
+/// <summary>A health bar that blinks at critical health.</summary>
 public sealed class PlayerInformerHealthWidget : UITankoBase, IDisposable
 {
     private ITween? _criticalHealthTweenAnimation;
@@ -14,16 +14,16 @@ public sealed class PlayerInformerHealthWidget : UITankoBase, IDisposable
 
     public Panel Fill { get; set; } = null!;
 
-    /// <summary>What it blinks towards.</summary>
+    /// <summary>The second colour for blinking.</summary>
     public Color CriticalColor { get; set; } = Color.White;
 
-    /// <summary>From here on down.</summary>
+    /// <summary>The share of health at which blinking starts.</summary>
     public float CriticalAmount { get; set; } = 0.2f;
 
-    /// <summary>Seconds, there and back.</summary>
+    /// <summary>The duration of one blink, in seconds.</summary>
     public float CriticalBlinkDuration { get; set; } = 0.5f;
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The share of health, from 0 to 1.</summary>
     [Authored(false)]
     public float FillAmount
     {
@@ -44,7 +44,7 @@ public sealed class PlayerInformerHealthWidget : UITankoBase, IDisposable
 
     private bool IsCritical => _fillAmount <= CriticalAmount;
 
-    /// <summary>Once, before anything else.</summary>
+    /// <summary>Must be called once, before anything else.</summary>
     public void Initialize(ITweenManager tweenManager, Color color)
     {
         ArgumentNullException.ThrowIfNull(tweenManager);

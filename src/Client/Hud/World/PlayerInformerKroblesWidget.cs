@@ -14,7 +14,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Hud.World;
 
-/// <summary>How many krobles a player has, and the mark of whoever leads.</summary>
+/// <summary>Shows how many krobles a player has, and whether the player leads.</summary>
 public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
 {
     private int _currentKrobleCount;
@@ -34,40 +34,40 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
 
     public Label PointsCountText { get; set; } = null!;
 
-    /// <summary>Says to the own player why the next krobles stay on the ground.</summary>
+    /// <summary>The hint for the current player that they can't carry more krobles.</summary>
     public RectTransform FullRoot { get; set; } = null!;
 
     public Label FullWord { get; set; } = null!;
 
-    /// <summary>Where there is no tube to go to.</summary>
+    /// <summary>The text of the hint in matches for the flag, which have no collectors.</summary>
     public Label FullForFlagWord { get; set; } = null!;
 
-    /// <summary>Where krobles aren't what counts.</summary>
+    /// <summary>The text of the hint in matches where krobles don't count.</summary>
     public Label FullForToysWord { get; set; } = null!;
 
-    /// <summary>Of the number of whoever can carry no more.</summary>
+    /// <summary>The colour of the number if the player can't carry more.</summary>
     public Color FullColor { get; set; }
 
     public RectTransform? KrobleIconRoot { get; set; }
 
-    /// <summary>Stands for the krobles where the flag brings them.</summary>
+    /// <summary>The icon that replaces the kroble in matches for the flag.</summary>
     public RectTransform? FlagMedalIconRoot { get; set; }
 
     public RectTransform? CrownRoot { get; set; }
 
-    /// <summary>Whom the llama follows.</summary>
+    /// <summary>The icon of the player whom the llama follows.</summary>
     public RectTransform? LamaRoot { get; set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float FadeInDuration { get; set; } = 1.5f;
 
-    /// <summary>Seconds, up and down.</summary>
+    /// <summary>The duration of the way up and down, in seconds.</summary>
     public float LoopDuration { get; set; } = 1.5f;
 
-    /// <summary>How far the icon of a leader goes up.</summary>
+    /// <summary>How far a leader's icon moves up.</summary>
     public float LoopHeight { get; set; } = 12f;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float BounceDuration { get; set; } = 1.5f;
 
     public float BounceScale { get; set; } = 1.5f;
@@ -83,7 +83,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         }
     }
 
-    /// <summary>What the player has on him. Where the flag brings krobles, another number is shown.</summary>
+    /// <summary>The number of krobles that the player carries. In matches for the flag, the displayed number is a different one.</summary>
     [Authored(false)]
     public int CarriedKrobleCount
     {
@@ -159,7 +159,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         (_compositeDisposable, _leaderInfoRoot, _pointsInfoRoot) = (null, null, null);
     }
 
-    /// <summary>Whoever watches it sees that it has changed.</summary>
+    /// <summary>Updates the number with an animation.</summary>
     public void UpdateText()
     {
         PointsCountText.Text = _isBattleForKroble
@@ -169,7 +169,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         _pointsTweenAnimation?.Replay();
     }
 
-    /// <summary>A match that is left takes its scene away, and nobody else ends the tweens.</summary>
+    /// <summary>Ends the animations. Nothing else does when the player leaves a match and its scene is destroyed.</summary>
     protected override void OnDestroy() => Dispose();
 
     private void UpdateFull()

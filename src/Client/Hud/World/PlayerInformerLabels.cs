@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Client.Hud.World;
 
-/// <summary>A player's name. Who sees his own may take himself for somebody else, so there is a word beside it.</summary>
+/// <summary>A player's name. The current player's has an additional mark, so that players recognize themselves.</summary>
 public sealed class PlayerInformerNameWidget : UITankoBase
 {
     private bool _isCurrentPlayer;
@@ -16,7 +16,7 @@ public sealed class PlayerInformerNameWidget : UITankoBase
 
     public Label EnemyPlayerText { get; set; } = null!;
 
-    /// <summary>Seen over the own player alone, unless his name says the same: in his first match he has none yet.</summary>
+    /// <summary>The mark of the current player. Hidden if the name says the same, as in the first match, when players have no name yet.</summary>
     public Label OwnMark { get; set; } = null!;
 
     [Authored(false)]
@@ -60,7 +60,7 @@ public sealed class PlayerInformerNameWidget : UITankoBase
     }
 }
 
-/// <summary>The perk that a player is aiming.</summary>
+/// <summary>The icon of the perk that a player is aiming.</summary>
 public sealed class PlayerInformerPerkIconWidget : UITankoBase
 {
     public Image Picture { get; set; } = null!;

@@ -14,10 +14,10 @@ public enum PlayerInformerMessageType
     NoBullets = 3,
 }
 
-/// <summary>A picture that pops up over a player, rises, turns and fades.</summary>
+/// <summary>An icon that pops up over a player, rises, turns and fades.</summary>
 public sealed class PlayerInformerMessagesView : UITankoBase, IDisposable
 {
-    private const float LeastChange = 0.001f;
+    private const float MinChange = 0.001f;
 
     private float _alpha;
     private float _beginRotation;
@@ -27,20 +27,20 @@ public sealed class PlayerInformerMessagesView : UITankoBase, IDisposable
 
     public Image Icon { get; set; } = null!;
 
-    /// <summary>How far it has risen when it is gone.</summary>
+    /// <summary>The distance that the icon rises until it has faded.</summary>
     public float MaxVerticalOffset { get; set; } = 110f;
 
-    /// <summary>Degrees, half of them to each side.</summary>
+    /// <summary>The range of the random rotation in degrees, half of it to each side.</summary>
     public float MaxAngleRandomRange { get; set; } = 90f;
 
-    /// <summary>From 1 to 0 while it fades.</summary>
+    /// <summary>The opacity, which falls from 1 to 0.</summary>
     [Authored(false)]
     public float Alpha
     {
         get => _alpha;
         set
         {
-            if (Math.Abs(value - _alpha) <= LeastChange)
+            if (Math.Abs(value - _alpha) <= MinChange)
                 return;
             _alpha = Math.Clamp(value, 0f, 1f);
             ForceUpdate();
@@ -71,25 +71,25 @@ public sealed class PlayerInformerMessagesView : UITankoBase, IDisposable
     }
 }
 
-/// <summary>Makes copies of one message of the view.</summary>
+/// <summary>A pool with copies of one template.</summary>
 public sealed class PlayerInformerMessageViewPool(Transform root, PlayerInformerMessagesView template)
     : SingleThreadObjectPool<PlayerInformerMessageViewPool, PlayerInformerMessagesView>(_ => template.Instantiate(root));
 
-/// <summary>Messages over a player, one after the other: the next fades when the one before is half gone.</summary>
+/// <summary>Shows messages over a player. Each starts to fade when the previous one has half faded.</summary>
 public sealed class PlayerInformerMessagesWidget : UITankoBase
 {
-    private const float Gone = 0.001f;
+    private const float FadedAlpha = 0.001f;
 
     private readonly Dictionary<PlayerInformerMessageType, PlayerInformerMessageViewPool> _viewPools = [];
     private readonly List<PlayerInformerMessagesView> _visibleViews = [];
 
-    /// <summary>One for each type.</summary>
+    /// <summary>The templates, one for each type.</summary>
     public List<PlayerInformerMessagesView> ViewTemplates { get; set; } = [];
 
-    /// <summary>Seconds that each takes to fade.</summary>
+    /// <summary>The duration of the fade of each message, in seconds.</summary>
     public float MessagesDuration { get; set; } = 0.5f;
 
-    /// <summary>How many fade at once; the others wait.</summary>
+    /// <summary>The number of messages that fade at the same time.</summary>
     public int MessagesCount { get; set; } = 3;
 
     public void ShowMessage(PlayerInformerMessageType messageType)
@@ -123,7 +123,7 @@ public sealed class PlayerInformerMessagesWidget : UITankoBase
             if (i > 0 && view.Alpha - _visibleViews[i - 1].Alpha < 1f / (MessagesCount - 1))
                 return;
             view.Alpha -= Math.Min(Time.DeltaTime / MessagesDuration, view.Alpha);
-            if (view.Alpha > Gone)
+            if (view.Alpha > FadedAlpha)
                 continue;
             _visibleViews.RemoveAt(i);
             _viewPools[view.Type].PutObject(view);

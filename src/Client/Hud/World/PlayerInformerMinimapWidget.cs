@@ -11,12 +11,12 @@ using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.Hud.World;
 
-/// <summary>A player's face on the small map, or what everybody is after if he has it. It goes with the object that it hangs on.</summary>
+/// <summary>A player's icon on the minimap, or a crown or flag if the player has it. It follows its parent object.</summary>
 public sealed class PlayerInformerMinimapWidget : TankoBase, IDisposable
 {
     private const int FirstOrder = 130;
 
-    // In units of the arena, for a mark of scale 1: the map shows thirty of them in the space of a few icons.
+    // In units, at a scale of 1. The map shows thirty units in the space of a few icons, so marks have to be scaled up.
     private const float MarkSize = 0.3f;
     private const float BorderSize = 0.46f;
 

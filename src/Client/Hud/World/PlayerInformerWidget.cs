@@ -24,8 +24,8 @@ public enum PlayerInformerWeaponTypes
 }
 
 /// <summary>
-/// What floats over a player: name, health, krobles, the perk that is being aimed; over the own one also the shots that are left, and
-/// where the next one will go. Looks: <c>content/views/Informers</c>.
+/// The informer over a player: name, health, krobles and the perk being aimed. The current player's also shows the ammunition and where the next
+/// shot will hit. The view files are in <c>content/views/Informers</c>.
 /// </summary>
 public sealed class PlayerInformerWidget : TankoBase, IDisposable
 {
@@ -52,7 +52,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     [Authored(false)]
     public ICompositeDisposable CompositeDisposable { get; private set; } = null!;
 
-    /// <summary>The clips are shown to their owner alone.</summary>
+    /// <summary>Whether this is the current player, who alone sees the ammunition.</summary>
     [Authored(false)]
     public bool IsCurrentPlayer
     {
@@ -60,7 +60,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         set
         {
             _isCurrentPlayer = _nameWidget.IsCurrentPlayer = value;
-            // Over those of others.
+            // Drawn above the informers of other players.
             _plate.SortingOrder = value ? 1 : 0;
         }
     }
@@ -72,7 +72,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         set => _nameWidget.Name = value;
     }
 
-    /// <summary>Of the team. Set it before <see cref="Initialize"/>.</summary>
+    /// <summary>The colour of the team. Must be set before <see cref="Initialize"/>.</summary>
     [Authored(false)]
     public Color Color
     {
@@ -86,7 +86,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         }
     }
 
-    /// <summary>How much higher than usual the name and all beside it are.</summary>
+    /// <summary>How much higher than usual the informer is shown, in units.</summary>
     [Authored(false)]
     public float Lift
     {
@@ -126,7 +126,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         set => _healthWidget.FillAmount = value;
     }
 
-    /// <summary>In parts of the size that the view gives it. Its round ends stay round.</summary>
+    /// <summary>The size relative to that in the view file. The bar is resized, not scaled, so that its ends stay round.</summary>
     [Authored(false)]
     public Vector2 HealthScale
     {
@@ -162,7 +162,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         set => _clipsWidget.IsStandardWeapon = value;
     }
 
-    /// <summary>Weapons without a clip have nothing to show.</summary>
+    /// <summary>Whether the weapon has a clip to show.</summary>
     [Authored(false)]
     public bool HasClips
     {
@@ -191,7 +191,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     [Authored(false)]
     public bool IsPerkIconVisible { get; private set; }
 
-    /// <summary>A widget that follows nobody yet.</summary>
+    /// <summary>Creates a widget that doesn't follow a player yet.</summary>
     public static PlayerInformerWidget Create(ViewLibrary views)
     {
         var widget = new SceneObject("PlayerInformer").AddComponent<PlayerInformerWidget>();
@@ -226,7 +226,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         _teamCircle.SceneObject.SetActive(roomIdentityGameMode.IsCoop());
     }
 
-    /// <summary>Shows the own player where his shots will go, and what they brought. His sticks and weapons must be there.</summary>
+    /// <summary>Adds the aim and the messages for the current player. The input and the weapons must exist.</summary>
     public void ConnectSticks()
     {
         _messagesWidget = _views.ShowInWorld("PlayerInformerMessages", Transform, SortingLayer.PvPUI).GetComponentInChildren<PlayerInformerMessagesWidget>();
@@ -244,14 +244,14 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         CompositeDisposable.Follow(input, input => input.PerkAxisState, state => _perkAimWidget?.SetVisible(state.IsAiming()));
     }
 
-    /// <summary>Only the own player has them.</summary>
+    /// <summary>Shows a message. Does nothing for other players.</summary>
     public void ShowMessage(PlayerInformerMessageType messageType) => _messagesWidget?.ShowMessage(messageType);
 
     public void ShakeClips() => _clipsWidget.Shake();
 
     public void StopShakingClips() => _clipsWidget.StopShaking();
 
-    /// <summary>In the place of the krobles. One that is shown already stays.</summary>
+    /// <summary>Shows an icon in place of the krobles. Does nothing if one is visible already.</summary>
     public void ShowPerkIcon(Sprite perkIcon)
     {
         if (IsPerkIconVisible)
@@ -266,7 +266,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
             SetPerkIconVisible(false);
     }
 
-    /// <summary>Ends the widget with its object.</summary>
+    /// <summary>Disposes the widget and destroys its object.</summary>
     public void Dispose()
     {
         _mainWeaponAimWidget?.Dispose();
@@ -288,7 +288,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
             _messagesWidget.Clear();
     }
 
-    /// <summary>After the player has moved.</summary>
+    /// <summary>Runs after the player has moved.</summary>
     protected override void LateUpdate()
     {
         if (_targetTransform is { } target && target.SceneObject.IsAlive())

@@ -6,17 +6,17 @@ using KrobleView;
 
 namespace Client.Hud.World;
 
-/// <summary>Shows view files in the arena, in the measures that screens have: what is 24px there is 24px here.</summary>
+/// <summary>Shows view files in the arena at the same scale as on screens: 24px there are 24px here.</summary>
 /// <example><code>
-/// // Its lower edge is at the feet of whoever it hangs on.
+/// // The lower edge is at the feet of the enemy.
 /// var bar = views.ShowInWorld("EnemyInformer", Transform, SortingLayer.PvPUI).GetComponentInChildren&lt;EnemyHealthWidget&gt;();
 /// </code></example>
 public static class WorldViews
 {
-    /// <summary>What one unit of a view is in the arena: a match shows 6.6 units where a view has 1370.</summary>
+    /// <summary>The size of one unit of a view in the arena: a match shows a height of 6.6 units, and a view one of 1370.</summary>
     public const float Scale = 6.6f / 1370f;
 
-    // Around everything that hangs on somebody; what is outside of the picture with it isn't drawn.
+    // Encloses everything that is attached to an actor. The canvas isn't drawn while this area is outside of the picture.
     private static readonly Vector2 Size = new(800f, 600f);
 
     /// <returns>The canvas with the view.</returns>

@@ -3,7 +3,7 @@ using KrobleView.Animations.Interfaces;
 
 namespace KrobleView.Animations.Interfaces
 {
-    /// <summary>Where a figure looks, whatever its side.</summary>
+    /// <summary>The vertical part of the direction that a figure looks in, regardless of left or right.</summary>
     public enum PlayerDirectionSector
     {
         Up = 0,
@@ -26,14 +26,14 @@ namespace KrobleView.Animations.Interfaces
 
 namespace KrobleView.Animations.Implementations
 {
-    /// <summary>Keeps a figure from flickering between two poses while it walks along their border. Who aims is shown exactly.</summary>
+    /// <summary>Picks the sector of a direction. Without aim, a hysteresis keeps the figure from flickering between two poses.</summary>
     public sealed class SwitchDirectionWithHysteresis : ISwitchDirectionWithHysteresis
     {
-        // Degrees.
+        // In degrees.
         private const float HysteresisTolerance = 5f;
         private const float MaxAngel = 90f;
 
-        // From above, the last without a lower border.
+        // The lower limit of each sector in degrees, from Up to DownSide. Down has none.
         private static readonly float[] Borders = [70f, 20f, -20f, -70f];
 
         private PlayerDirectionSector _lastSector = PlayerDirectionSector.Side;
@@ -54,12 +54,12 @@ namespace KrobleView.Animations.Implementations
         }
     }
 
-    /// <summary>Keeps a figure from turning round and round while it walks up or down.</summary>
+    /// <summary>Whether a figure faces right. A hysteresis keeps it from flipping constantly while it walks almost straight up or down.</summary>
     public sealed class FlipDirectionWithHysteresis : IFlipDirectionWithHysteresis
     {
         private const float FloatCompareTolerance = 0.001f;
 
-        // Degrees off the vertical, which it takes to turn to the right.
+        // The angle off the vertical, in degrees, from which a figure turns back to the right. It turns to the left at once.
         private const float HysteresisTolerance = 5f;
 
         private bool _wasRight = true;

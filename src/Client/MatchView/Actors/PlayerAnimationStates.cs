@@ -5,7 +5,7 @@ using KrobleView.MatchView.Helpers;
 
 namespace KrobleView.Animations.Implementations;
 
-/// <summary>What a figure does while its player is in some state.</summary>
+/// <summary>Plays the animations of a player's figure in one of its states.</summary>
 internal abstract class BaseAnimationState(IPlayerAnimatorControllerParameters parameters, PlayerAnimatorProxy animatorProxy)
 {
     protected const int BaseTrack = 0;
@@ -13,7 +13,7 @@ internal abstract class BaseAnimationState(IPlayerAnimatorControllerParameters p
     protected const int TopTrack = 2;
     protected const float Mix = 0.25f;
 
-    /// <summary>It is over by itself.</summary>
+    /// <summary>Raised when the state ends by itself.</summary>
     public event Action? Ended;
 
     public abstract PlayerAnimationStateCode StateCode { get; }
@@ -36,8 +36,8 @@ internal abstract class BaseAnimationState(IPlayerAnimatorControllerParameters p
 
     protected void End() => Ended?.Invoke();
 
-    /// <summary>Shows the front, and lets go of everything that it was doing.</summary>
-    protected SkeletonAnimationController Calm()
+    /// <summary>Shows the front side and fades out its animations.</summary>
+    protected SkeletonAnimationController ResetToFront()
     {
         AnimatorProxy.CurrentPose = Pose.Front;
         var front = AnimatorProxy.FrontController;
@@ -48,13 +48,13 @@ internal abstract class BaseAnimationState(IPlayerAnimatorControllerParameters p
     }
 }
 
-/// <summary>It stands, runs, aims, strikes and is hurt.</summary>
+/// <summary>Idle, run, aim, attack and damage animations.</summary>
 internal sealed class DefaultState(IPlayerAnimatorControllerParameters parameters, PlayerAnimatorProxy animatorProxy)
     : BaseAnimationState(parameters, animatorProxy)
 {
     private const float Standstill = 0.01f;
-    private const float SlowestSteps = 0.3f;
-    private const float FastestSteps = 3f;
+    private const float MinRunTimeScale = 0.3f;
+    private const float MaxRunTimeScale = 3f;
     private const float SecondsPerTick = 0.1f;
 
     private readonly SwitchDirectionWithHysteresis _direction = new();
@@ -64,13 +64,13 @@ internal sealed class DefaultState(IPlayerAnimatorControllerParameters parameter
     public override void Update()
     {
         var sector = _direction.Update(Parameters.Direction, Parameters.IsWeaponAimed);
-        // The blots are drawn on the front.
+        // The ink blots exist only on the front side.
         AnimatorProxy.SetDirectionSector(sector, forceFrontPose: Parameters.IsShitEffectActive);
         var shown = AnimatorProxy.CurrentController;
         if (Parameters.MovementSpeed > Standstill)
         {
             var pace = Parameters.MovementSpeed / BaseDataFacade.Instance.PlayerDef.WalkReferenceSpeed;
-            shown.SwitchTo(GetRun(sector, Parameters.IsMovingForward), Math.Clamp(pace, SlowestSteps, FastestSteps));
+            shown.SwitchTo(GetRun(sector, Parameters.IsMovingForward), Math.Clamp(pace, MinRunTimeScale, MaxRunTimeScale));
         }
         else
         {
@@ -106,7 +106,7 @@ internal sealed class DefaultState(IPlayerAnimatorControllerParameters parameter
     };
 }
 
-/// <summary>It sits down, dizzy.</summary>
+/// <summary>The player sits down, dizzy.</summary>
 internal sealed class DeathState(IPlayerAnimatorControllerParameters parameters, PlayerAnimatorProxy animatorProxy)
     : BaseAnimationState(parameters, animatorProxy)
 {
@@ -132,7 +132,7 @@ internal sealed class DeathState(IPlayerAnimatorControllerParameters parameters,
     }
 }
 
-/// <summary>It can't move at all.</summary>
+/// <summary>The player is frozen and can't move.</summary>
 internal sealed class FrozenState(IPlayerAnimatorControllerParameters parameters, PlayerAnimatorProxy animatorProxy)
     : BaseAnimationState(parameters, animatorProxy)
 {
@@ -142,7 +142,7 @@ internal sealed class FrozenState(IPlayerAnimatorControllerParameters parameters
 
     public override void OnEnter()
     {
-        var front = Calm();
+        var front = ResetToFront();
         AnimatorProxy.PaintingEffectFront.TurnOn(_freeze);
         if (BaseDataFacade.Instance.PlayerDef.FrozenAnimationNames is { Count: > 0 } names)
             front.PlayOnce(names[Random.Shared.Next(names.Count)], BaseTrack, returnToSetupPose: false, mixDuration: Mix);
@@ -164,7 +164,7 @@ internal sealed class SleepState(IPlayerAnimatorControllerParameters parameters,
 
     public override void OnEnter()
     {
-        Calm().PlayOnce("freezing_4", BaseTrack, returnToSetupPose: false, mixDuration: Mix);
+        ResetToFront().PlayOnce("freezing_4", BaseTrack, returnToSetupPose: false, mixDuration: Mix);
         AnimatorProxy.PaintingEffectFront.TurnOn(_sleep);
     }
 

@@ -14,14 +14,14 @@ namespace KrobleView.Animations.Interfaces
         Sleep = 3,
     }
 
-    /// <summary>Something that happens once. It is forgotten with the next picture.</summary>
+    /// <summary>Animations that play once. Triggers are cleared after each update.</summary>
     public enum PlayerAnimationTrigger
     {
         Attack = 0,
         Damage = 1,
     }
 
-    /// <summary>What the states of a figure see of its player.</summary>
+    /// <summary>The parameters that the animation states read.</summary>
     public interface IPlayerAnimatorControllerParameters
     {
         Vector2 Direction { get; }
@@ -43,42 +43,42 @@ namespace KrobleView.Animations.Interfaces
         bool IsTriggerSet(PlayerAnimationTrigger trigger);
     }
 
-    /// <summary>Moves a player's figure as the player does.</summary>
+    /// <summary>Animates a player's figure.</summary>
     public interface IPlayerAnimatorController
     {
-        /// <summary>A state has ended by itself.</summary>
+        /// <summary>Raised when a state has ended by itself, before the default state replaces it.</summary>
         event Action<PlayerAnimationStateCode>? CurrentStateEnded;
 
-        /// <summary>None before the first one is set.</summary>
+        /// <summary>The current state, or null before the first call of <see cref="SetState"/>.</summary>
         PlayerAnimationStateCode? CurrentStateCode { get; }
 
-        /// <summary>Where it looks or aims.</summary>
+        /// <summary>The direction that the player looks or aims in.</summary>
         Vector2 Direction { get; set; }
 
         bool IsWeaponAimed { get; set; }
 
-        /// <summary>Units a second.</summary>
+        /// <summary>The speed in units per second.</summary>
         float MovementSpeed { get; set; }
 
         bool IsMovingForward { get; set; }
 
-        /// <summary>Covered with ink.</summary>
+        /// <summary>Whether the player is covered with ink.</summary>
         bool IsShitEffectActive { get; set; }
 
         bool IsWeaponVisible { get; set; }
 
-        /// <summary>Which weapon the next attack is made with.</summary>
+        /// <summary>Whether the next attack uses the rage weapon.</summary>
         bool IsRageWeapon { get; set; }
 
-        /// <summary>How many ticks an attack may take.</summary>
+        /// <summary>The maximum duration of the attack animation, in ticks.</summary>
         int AttackDelay { get; set; }
 
         void SetState(PlayerAnimationStateCode stateCode);
 
-        /// <summary>Once per drawn frame, when everything else is set.</summary>
+        /// <summary>Updates the animations. Called once per frame, after the properties have been set.</summary>
         void Update();
 
-        /// <summary>Keeps an object at a bone of whichever side is shown.</summary>
+        /// <summary>Attaches an object to a bone of the visible side of the figure.</summary>
         void FollowTheBone(SceneObject sceneObject, string boneName);
 
         void UnFollowTheBone(SceneObject sceneObject, string boneName);

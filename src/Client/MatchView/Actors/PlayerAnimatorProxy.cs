@@ -13,14 +13,14 @@ public enum Pose
     Back = 1,
 }
 
-/// <summary>The two sides of a player's figure, of which one is seen.</summary>
+/// <summary>The front and back skeletons of a player's figure, of which one is visible.</summary>
 internal sealed class PlayerAnimatorProxy
 {
     private const string GunBoneName = "gun_bone";
     private const string IkGunBoneName = "IK_GUN";
     private const string InkPicture = "ink";
 
-    /// <summary>Their pictures have the same names.</summary>
+    /// <summary>The weapon slots. Each slot's attachment has the same name.</summary>
     private static readonly string[] Weapons = ["gun", "gun_rage"];
 
     private readonly IReadOnlyDictionary<PlayerSkeletonSlot, string> _slotNames;
@@ -59,7 +59,7 @@ internal sealed class PlayerAnimatorProxy
             BackController.SceneObject!.SetActive(!isFront);
             SwitchBoneFollowers(isFront);
             _currentPose = value;
-            // What this side was doing when it was seen last is over.
+            // Stop animations that this side was still playing when it was hidden.
             CurrentController.StopAnimationOnTrack(1);
             CurrentController.StopAnimationOnTrack(2);
         }
@@ -76,7 +76,7 @@ internal sealed class PlayerAnimatorProxy
         };
     }
 
-    /// <summary>The drawings look to the right, whichever way the whole player is turned.</summary>
+    /// <summary>Points the gun. X is always positive: the skeletons face right, and the whole player is mirrored to face left.</summary>
     public void SetGunDirection(Vector2 direction, bool isWeaponAimed)
     {
         if (!isWeaponAimed || direction == default)

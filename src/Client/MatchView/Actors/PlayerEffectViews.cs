@@ -5,20 +5,20 @@ using Screens.Skeletons;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>The bubble around a player whom nothing can hurt. It bursts in time before that ends.</summary>
+/// <summary>The bubble around a player with a shield. It starts to burst early enough to be gone when the shield ends.</summary>
 public sealed partial class PlayerShieldEffectView : EffectView
 {
-    // Ticks.
+    // In ticks.
     private const int DisappearDuration = 18;
 
     private bool _isCanGoToIdle;
-    private int _safeSince;
+    private int _shieldStart;
 
-    /// <summary>How many ticks the player is safe. Set it before the bubble appears.</summary>
+    /// <summary>The duration of the shield, in ticks. Must be set before <see cref="Appear"/>.</summary>
     [Authored(false)]
     public int ShieldEffectDuration { get; set; }
 
-    /// <summary>Runs while the player is safe, and begins anew when he gets another shield meanwhile.</summary>
+    /// <summary>The timer of the shield. It restarts when the player gets another one meanwhile.</summary>
     [Authored(false)]
     public FightTickTimer? SafetyTimer { get; set; }
 
@@ -47,11 +47,11 @@ public sealed partial class PlayerShieldEffectView : EffectView
         }
         DisappearTimer.Start(ShieldEffectDuration - DisappearDuration);
         _isCanGoToIdle = true;
-        _safeSince = SafetyTimer?.Started ?? 0;
+        _shieldStart = SafetyTimer?.Started ?? 0;
         base.Appear();
     }
 
-    /// <summary>One that has to go while it appears doesn't stay.</summary>
+    /// <summary>Skips the idle animation if the bubble was told to disappear while it appeared.</summary>
     public override void OnAppearComplete(ISkeltaTrackEntry entry)
     {
         if (_isCanGoToIdle)
@@ -72,12 +72,12 @@ public sealed partial class PlayerShieldEffectView : EffectView
 
     protected override void Update()
     {
-        if (SafetyTimer is not { } safety || safety.Started == _safeSince)
+        if (SafetyTimer is not { } safety || safety.Started == _shieldStart)
             return;
-        _safeSince = safety.Started;
+        _shieldStart = safety.Started;
         if (safety.Remained < DisappearDuration)
             return;
-        // One that bursts already comes back.
+        // A bubble that is already bursting appears again.
         ShieldEffectDuration = safety.Remained;
         if (_isCanGoToIdle)
             DisappearTimer.Start(ShieldEffectDuration - DisappearDuration);
@@ -92,7 +92,7 @@ public sealed partial class PlayerShieldEffectView : EffectView
     }
 }
 
-/// <summary>Bursts in the colour of a player who falls, and leaves a light where he sat down.</summary>
+/// <summary>The burst in the player's colour when they die. It leaves a light at that place.</summary>
 public sealed partial class PlayerDeathEffectView : EffectView
 {
     public override SortingLayer SortingLayer => SortingLayer.Main;

@@ -14,7 +14,7 @@ public interface IIPlayerTeamInfoServiceSettings
     Color EnemyColor { get; }
 }
 
-/// <summary>Stands in <c>content/views/Informers/Colors.view</c>.</summary>
+/// <summary>The colours from <c>content/views/Informers/Colors.view</c>.</summary>
 public sealed class PlayerTeamInfoServiceSettings : Component, IIPlayerTeamInfoServiceSettings
 {
     public Color CurrentPlayerColor { get; set; }
@@ -24,17 +24,17 @@ public sealed class PlayerTeamInfoServiceSettings : Component, IIPlayerTeamInfoS
     public Color EnemyColor { get; set; }
 }
 
-/// <summary>Tells who belongs to the own player, and in which colour he is shown.</summary>
+/// <summary>The teams as the current player sees them, and the colours of players and teams.</summary>
 public interface IPlayerTeamInfoService
 {
     Color GetTeamColorByPlayerNetId(byte playerNetId);
 
-    /// <summary>The own team has the colour of team mates.</summary>
+    /// <summary>Returns the colour of a team; the current player's own team has the colour of team mates.</summary>
     Color GetTeamColorByTeamId(byte teamId);
 
     bool IsCurrentPlayerTeam(byte teamId);
 
-    /// <summary>The own player is one as well.</summary>
+    /// <summary>Whether a player is on the current player's team. True for the current player, too.</summary>
     bool IsTeammate(byte netId);
 }
 
@@ -42,7 +42,7 @@ public sealed class DefaultPlayerTeamInfoService(Domain domain, IIPlayerTeamInfo
 {
     private Player? _currentPlayer;
 
-    /// <summary>There must be one by now.</summary>
+    /// <summary>The player of this client. Throws if it doesn't exist yet.</summary>
     public Player CurrentPlayer => _currentPlayer ??= domain.All<Player>().Single(static player => player.Profile is { IsCurrent: true });
 
     public Color GetTeamColorByPlayerNetId(byte playerNetId)

@@ -10,7 +10,7 @@ using Screens.Events;
 
 namespace KrobleView.MatchView;
 
-/// <content>What is the matter with a player, and how one sees it.</content>
+/// <content>Shows the status effects of a player.</content>
 public sealed partial class PlayerView
 {
     private static readonly Vector3 FlagOffset = new(0f, 0.05f, 0f);
@@ -31,7 +31,7 @@ public sealed partial class PlayerView
             return;
         var isOn = happened == ItemEventType.Added;
         if (isOn && IsCurrent)
-            Tell(type);
+            ShowHudMessage(type);
         switch (type)
         {
             case StatusEffectType.Bait:
@@ -61,7 +61,7 @@ public sealed partial class PlayerView
         }
     }
 
-    private static void Tell(StatusEffectType type)
+    private static void ShowHudMessage(StatusEffectType type)
     {
         switch (type)
         {
@@ -114,7 +114,7 @@ public sealed partial class PlayerView
             _shieldEffectView = this.Create<PlayerShieldEffectView>();
             _shieldEffectView.Transform.SetParent(Transform, keepWorld: false);
             _shieldEffectView.Transform.LocalPosition = ShieldOffset;
-            // In front of whom it protects.
+            // Drawn in front of the player.
             _shieldEffectView.SkeletonAnimation!.SceneObject.SetLayer(SortingLayer.Main, 1);
         }
         (_shieldEffectView.ShieldEffectDuration, _shieldEffectView.SafetyTimer) = (effect.Duration, effect.DestroyTimer);
@@ -141,7 +141,7 @@ public sealed partial class PlayerView
         _particlesEffectViews.Clear();
     }
 
-    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted; who has fallen lies as he lies until he has appeared again.</summary>
+    /// <summary>Starts or ends the animation of an effect. Other active effects keep theirs. Ignored while the player is dead.</summary>
     private void ToggleAnimationStateByEffect(bool isOn, PlayerAnimationStateCode state)
     {
         if (!IsEnabled || _playerAnimatorController is not { } animator)
@@ -153,12 +153,12 @@ public sealed partial class PlayerView
         else if (animator.CurrentStateCode == state)
         {
             animator.SetState(PlayerAnimationStateCode.Default);
-            // Whoever wakes up may still be in the ice.
+            // The player may still be frozen after waking up.
             ShowAnimationStates();
         }
     }
 
-    /// <summary>What a player has caught before he is seen is seen with him.</summary>
+    /// <summary>Shows freeze and sleep effects that began before the player appeared.</summary>
     private void ShowAnimationStates()
     {
         if (Model?.StatusEffectHolderBase?.StatusEffects is not { } effects)

@@ -28,19 +28,19 @@ using Timer = Game.Common.Fight.Timer;
 namespace KrobleView.MatchView;
 
 /// <summary>
-/// A player: a figure that runs, aims, strikes, sits down and comes back, with a sign for whatever is the matter with him. The own one is
-/// drawn where he will be when the server has heard of it, and looks where his sticks point.
+/// A player: an animated figure with its status effects. The current player is drawn at the predicted position and follows the sticks at once,
+/// without waiting for the server.
 /// </summary>
 public sealed partial class PlayerView : View<Player>, IDebugDrawable
 {
-    // Milliseconds of the match.
+    // In milliseconds of match time.
     private const int AppearanceDelay = 200;
     private const int HealEffectPause = 250;
     private const string HealEffectTimerName = "HealEffectTimer";
     private const int HitEffectPause = 200;
     private const string HitEffectTimerName = "HitEffectTimer";
 
-    private SortingGroup _place = null!;
+    private SortingGroup _sortingGroup = null!;
     private PlayerSkeltaSkeletonBuilderResult? _figure;
     private PlayerSkeltaBody _playerSkeltaBody = null!;
     private PlayerAnimatorController? _playerAnimatorController;
@@ -52,7 +52,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private bool _lastIsRight = true;
     private bool _isFirstAppearance = true;
 
-    /// <summary>Where the player looks, as it is seen.</summary>
+    /// <summary>Whether the figure faces right.</summary>
     [Tracked, Authored(false)] public partial bool DirectionIsRight { get; private set; }
 
     [Tracked, Authored(false)] public partial PlayerViewSounds? PlayerViewSounds { get; private set; }
@@ -69,10 +69,10 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     [Tracked, Authored(false)] public partial NamedTimers HealEffectTimer { get; private set; }
 
-    /// <summary>He sits down, and somebody sees it.</summary>
+    /// <summary>Raised when the player dies while visible.</summary>
     [Tracked, Authored(false)] public partial Signal Died { get; private set; }
 
-    /// <summary>The player is shown alive.</summary>
+    /// <summary>Whether the player is alive and has appeared.</summary>
     [Tracked, Authored(false)] public partial bool IsEnabled { get; private set; }
 
     [Authored(false)]
@@ -92,13 +92,13 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     public IPlayerAnimatorController? PlayerAnimatorController => _playerAnimatorController;
 
-    /// <summary>Where he was when he was seen last.</summary>
+    /// <summary>The position at which the player was last visible.</summary>
     [Authored(false)]
     public Vector3 LastTransformPosition { get; private set; }
 
     public bool IsCurrent => Model?.Profile is { IsCurrent: true };
 
-    /// <summary>The own sticks, which come a little later than the player.</summary>
+    /// <summary>The input of the current player, null for others. Its entity is created a little later than the player.</summary>
     private InputManagerEntity? UserInput => !IsCurrent
         ? null
         : _userInput ??= Domain.All<InputManagerEntity>().Find(input => input.Player == Model);
@@ -108,20 +108,20 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         base.OnStart();
         _flipDirectionWithHysteresis = new FlipDirectionWithHysteresis();
         (Graphics, DirectionIsRight) = (Transform, true);
-        _place = SceneObject.SetLayer(SortingLayer.Main, 0);
+        _sortingGroup = SceneObject.SetLayer(SortingLayer.Main, 0);
         CreateAnimationControllers();
         PlayerViewSounds = this.Create<PlayerViewSounds>(sounds => sounds.Initialize(this));
         PlayerViewInformer = this.Create<PlayerViewInformer>(informer => informer.PlayerView = this);
         _viewForwardMoveHelper = new ViewForwardMoveHelper(PrepareMove, Transform, Model!, smoothMovement: true);
         _perkView = this.Create<PerkView>(perks => (perks.PlayerPerkOwner, perks.PlayerViewTransform) = (Model, Transform));
-        // Until he has appeared.
+        // Hidden until the player appears.
         SceneObject.SetActive(false);
     }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        context.For(this).On(view => view.Model!.KroblesCollected).Called(HandOver);
+        context.For(this).On(view => view.Model!.KroblesCollected).Called(ShowKrobleTransfer);
         context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
         context.For(this).On(view => view.Model!.ClientWeaponsAdapter!.MainWeapon!.CurrentServerState).BindToValue(
             state => ShowShot(state, Model?.ClientWeaponsAdapter?.MainWeapon, isRageWeapon: false));
@@ -150,10 +150,10 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _figure = null;
     }
 
-    /// <summary>For the scripted matches, in which he finds his weapon.</summary>
+    /// <summary>Shows or hides the weapon. Scripted matches hide it until the player has found one.</summary>
     public void ChangeWeaponVisibility(bool isVisible) => _playerAnimatorController?.IsWeaponVisible = isVisible;
 
-    /// <summary>For scenes in which the match doesn't move him.</summary>
+    /// <summary>Plays the backwards run, for scripted scenes that move the player themselves.</summary>
     public void WalkBackwards(float speed) => Animate(Vector2.UnitY, isAimed: true, speed, isForward: false);
 
     public void Draw(IDebugDrawer drawer)
@@ -162,10 +162,10 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         if (Model is not { CurrentStateToView: { } state } player)
             return;
         drawer.DrawCircle(Color.cyan, state.Position, 0.1f);
-        Reach(player.ClientWeaponsAdapter?.MainWeapon, Color.yellow);
-        Reach(player.ClientWeaponsAdapter?.RageWeapon, Color.orange);
+        DrawRange(player.ClientWeaponsAdapter?.MainWeapon, Color.yellow);
+        DrawRange(player.ClientWeaponsAdapter?.RageWeapon, Color.orange);
 
-        void Reach(BaseWeaponSyncModel? weapon, Color color)
+        void DrawRange(BaseWeaponSyncModel? weapon, Color color)
         {
             if (weapon is null)
                 return;
@@ -189,11 +189,11 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             LastTransformPosition = Transform.Position;
     }
 
-    /// <summary>Nobody may hide the own player, wherever all have moved to.</summary>
+    /// <summary>Draws the current player in front of others, after all objects have moved.</summary>
     protected override void LateUpdate()
     {
         if (IsCurrent)
-            _place.StepForward(this.GetAll<ICover>());
+            _sortingGroup.StepForward(this.GetAll<ICover>());
     }
 
     private void CreateAnimationControllers()
@@ -210,7 +210,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         PlayerWeaponBoneFollowerView = this.Create<PlayerWeaponBoneFollowerView>(follower => follower.PlayerView = this);
     }
 
-    /// <summary>For those who come back within a match.</summary>
+    /// <summary>Creates the figure of a player who returns to the match, since the prepared figure has been used.</summary>
     private PlayerSkeltaSkeletonBuilderResult CreateFigure(BattleProfile profile)
     {
         var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
@@ -233,7 +233,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             AppearTimer.Start(TimeSpan.FromMilliseconds(AppearanceDelay));
             return;
         }
-        // Who falls before he has appeared doesn't.
+        // A player who dies before they have appeared stays hidden.
         AppearTimer.Stop();
         if (!_isFirstAppearance)
             DisableWithAnimation();
@@ -275,7 +275,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             SceneObject.SetActive(false);
     }
 
-    /// <summary>Where he is seen to look: where he shoots, else where he aims, else where he goes.</summary>
+    /// <summary>Returns the direction to show: of the current shot, else of the aim, else of the movement.</summary>
     private (bool IsAimed, Vector2 Direction) CalculateVisualLookDirection()
     {
         var player = Model!;
@@ -283,7 +283,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             return (false, _lastLookDirection);
         if (player.ClientWeaponsAdapter?.GetShootingWeapon() is { } shooting)
             return (true, _lastLookDirection = shooting.AttackVector.ToVellum());
-        // What the own sticks do is seen at once, not when the server has heard of it.
+        // The current player's own sticks are shown at once, without waiting for the server.
         var (state, axis) = UserInput is { } sticks
             ? (sticks.AttackAxisState, sticks.AttackAxis)
             : player.Profile?.Input is { } input ? (input.AttackAxisState, input.AttackAxis) : default;
@@ -294,7 +294,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         {
             return (true, _lastLookDirection = main.AttackVector.normalized.ToVellum());
         }
-        // Not where he gets: whoever stops or runs against something glides to and fro, and in a corner he tries both sides in turn.
+        // The stick counts, not the actual movement: that jitters when the player stops or runs against something, and alternates in corners.
         var walk = player.CurrentStateToView!.Velocity.ToVellum();
         if (UserInput?.WalkAxis.ToVellum() is { } stick && Vector2.Dot(stick, walk) >= 0f)
             walk = stick;
@@ -364,8 +364,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _viewForwardMoveHelper.ForceTeleport();
     }
 
-    /// <summary>Krobles hop from him to whatever takes them.</summary>
-    private void HandOver(KroblesCollectedParameters parameters)
+    /// <summary>Shows a kroble that flies from the player to the collector.</summary>
+    private void ShowKrobleTransfer(KroblesCollectedParameters parameters)
     {
         if (ArenaView?.PickupEffectPool is not { } pool)
             return;

@@ -22,23 +22,23 @@ using Screens.Widgets.Tweens;
 
 namespace KrobleView.MatchView;
 
-/// <summary>Fills what floats over a player: name, health, krobles, shots, the perk that he is aiming.</summary>
+/// <summary>Fills the informer over a player: name, health, krobles, ammunition and the perk being aimed.</summary>
 public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLifetime
 {
     private const string UnknownName = "NOOB";
 
-    // Units, of a name with its bar, and of the krobles to the right of it.
+    // The size of a name with its health bar, and the width of the krobles to the right of it, in units.
     private const float PlateHeight = 0.38f;
     private const float PlateWidth = 0.85f;
     private const float KroblesWidth = 0.35f;
 
-    /// <summary>How much farther up somebody has to stand to change places with a name above the own one.</summary>
+    /// <summary>How much higher up a player must stand to swap places with an informer that is shown above theirs, in units.</summary>
     private const float Hysteresis = 0.1f;
 
-    /// <summary>Of its way, in a second.</summary>
+    /// <summary>How fast an informer moves to its new height: the share of the remaining distance per second.</summary>
     private const float LiftRate = 12f;
 
-    // Of the size in the view; the own ones are larger.
+    // Relative to the size in the view file, which the current player's informer has.
     private static readonly Vector2 OthersHealthScale = new(1f, 0.8f);
     private static readonly Vector2 OthersNameScale = new(0.77f);
 
@@ -74,7 +74,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         set => _playerInformerWidget?.SceneObject.SetActive(value);
     }
 
-    /// <summary>For matches that don't count them.</summary>
+    /// <summary>Whether to hide the krobles, for matches that don't count them.</summary>
     public bool HidePlayerKroblesCount
     {
         get => _playerInformerWidget?.HideKroblesWidget is true;
@@ -126,7 +126,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
             .BindToValue(isShown => IsVisible = isShown);
         context.For(this).On(informer => informer.PlayerView!.Model!.IsCollectorLead).BindToValue(isLead =>
         {
-            // The same mark says who leads the match, which may be known already.
+            // The same icon marks the leader of the match; setting an unchanged value would hide it.
             if (isLead != widget.IsCollectorLead)
                 widget.IsCollectorLead = isLead;
         });
@@ -139,7 +139,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         _compositeDisposable?.Dispose();
     }
 
-    /// <summary>Once per drawn frame.</summary>
+    /// <summary>Updates the informer. Called once per frame.</summary>
     public void FrameUpdate()
     {
         if (_playerInformerWidget is null)
@@ -152,7 +152,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         UpdateClips(PlayerView!.Model!.CurrentClientWeaponsAdapter?.WeaponClipController);
     }
 
-    /// <summary>The names of players who stand together lie above each other, in the order in which they stand.</summary>
+    /// <summary>Stacks the informers of players who stand close together, ordered by their positions.</summary>
     private void LiftOverOthers(PlayerInformerWidget widget)
     {
         var lift = 0f;
@@ -168,7 +168,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         widget.Lift += (lift - widget.Lift) * Math.Min(LiftRate * Time.DeltaTime, 1f);
     }
 
-    /// <summary>Where they stand and how high their names are makes one number: else three could each be above the next, and rise for ever.</summary>
+    /// <summary>Combines position and lift into one number. Otherwise three informers could push each other up forever.</summary>
     private bool IsAbove(float way, float lift, PlayerView other) => way + lift * (Hysteresis / PlateHeight) is var ahead && ahead != 0f
         ? ahead > 0f
         : PlayerView!.Model!.PlayerNetId > other.Model!.PlayerNetId;
@@ -187,7 +187,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
 
     private static float GetHealth(int health, int maxHealth) => maxHealth > 0 ? (float)health / maxHealth : 0f;
 
-    /// <summary>They come a little after the player, and what is hidden hasn't woken yet.</summary>
+    /// <summary>Waits for the input, which is created a little later than the player, and until the widget is visible and thereby awake.</summary>
     private void ConnectSticks()
     {
         if (!IsVisible || Domain.All<InputManagerEntity>() is not [{ Player: not null }, ..])
@@ -195,7 +195,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _playerInformerWidget!.ConnectSticks();
         _compositeDisposable.Follow(RxZaridoroFacade.GetCurrentInput(), input => input.PerkAxisState, UpdateActivePerkChangedHandler);
-        RxZaridoroFacade.GetActivityTracker().OnScoreChanged.Subscribe(TellReward).AddTo(_compositeDisposable);
+        RxZaridoroFacade.GetActivityTracker().OnScoreChanged.Subscribe(ShowKillAssist).AddTo(_compositeDisposable);
     }
 
     private void UpdateClips(WeaponClipController? clipController)
@@ -219,13 +219,13 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
             return;
         }
         widget.ShakeClips();
-        // Once for each time that the button is pressed, and not for the other weapon.
+        // Shown once per press of the attack button, and not for the rage weapon.
         if (!_isOutOfShots && input.AttackAxisCurrentType == ActiveAttackAxis.Main)
             widget.ShowMessage(PlayerInformerMessageType.NoBullets);
         _isOutOfShots = true;
     }
 
-    private void TellReward(RxActivityRewardParameters reward)
+    private void ShowKillAssist(RxActivityRewardParameters reward)
     {
         if (reward.ActivityType == ActivityType.KillAssist && reward.NetPlayerId == RxZaridoroFacade.GetCurrentPlayerId())
             _playerInformerWidget?.ShowMessage(PlayerInformerMessageType.KillAssist);
@@ -252,7 +252,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
             Log.Warn($"There is no picture {name}");
     }
 
-    /// <summary>Where the flag brings krobles, what a player has brought counts; elsewhere what he carries.</summary>
+    /// <summary>Shows the krobles that count in this mode: those delivered when capturing the flag, otherwise those carried.</summary>
     private void UpdateKrobleView(int kroblesCount, bool isForFlagMode)
     {
         if (_playerInformerWidget is { } widget && _isFlagMode == isForFlagMode)

@@ -9,13 +9,13 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.Sounds;
 
-/// <summary>Lets a player be heard. His weapons have views of their own, which sound them.</summary>
+/// <summary>Publishes the sounds of a player. Weapon sounds come from the weapon views.</summary>
 public sealed partial class PlayerViewSounds : Entity, IListener, IDisposable
 {
-    // Units a second.
+    // In units per second.
     private const float Standstill = 0.01f;
 
-    // Of the highest health.
+    // A share of the maximum health.
     private const float CriticalHealth = 0.2f;
 
     private readonly Guid _footstepsId = Guid.NewGuid();
@@ -82,7 +82,7 @@ public sealed partial class PlayerViewSounds : Entity, IListener, IDisposable
         });
     }
 
-    /// <summary>Once per drawn frame.</summary>
+    /// <summary>Starts or stops the footsteps. Called once per frame.</summary>
     public void Update()
     {
         var speed = Vector3.Distance(_currentPos, Position) / Math.Max(Time.DeltaTime, float.Epsilon);
@@ -99,7 +99,7 @@ public sealed partial class PlayerViewSounds : Entity, IListener, IDisposable
         new GameViewEventCurrentPlayerDeadSnapshot(false).Publish();
     }
 
-    /// <summary>Little health is heard once, and again when there was more in between.</summary>
+    /// <summary>Plays the low-health sound once, and again only after the health has risen.</summary>
     private void PlayDamage(int newHealth)
     {
         if (_playerView?.Model is not { } player)

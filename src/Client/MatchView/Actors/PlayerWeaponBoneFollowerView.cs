@@ -4,7 +4,7 @@ using Game.Common.Entities;
 
 namespace KrobleView.MatchView.Bullets;
 
-/// <summary>The muzzle of a player's weapon, whichever weapon he holds and whichever side of him is seen.</summary>
+/// <summary>Follows the muzzle of a player's weapon on the visible side of the figure.</summary>
 public sealed partial class PlayerWeaponBoneFollowerView : View
 {
     public const string MuzzleAttachBoneName = "target_gun";
@@ -38,7 +38,7 @@ public sealed partial class PlayerWeaponBoneFollowerView : View
     public override void OnFinish()
     {
         PlayerView?.PlayerAnimatorController?.UnFollowTheBone(SceneObject, MuzzleAttachBoneName);
-        // The weapon may outlive the figure that holds it.
+        // Weapon views may outlive the figure.
         foreach (var child in _children)
         {
             if (child.ChildTransform.SceneObject.IsAlive())
@@ -48,8 +48,8 @@ public sealed partial class PlayerWeaponBoneFollowerView : View
         base.OnFinish();
     }
 
-    /// <param name="newChild">Goes with the muzzle from now on.</param>
-    /// <param name="childOffset">Along the barrel, and up while the player looks to the right.</param>
+    /// <param name="newChild">The transform to attach to the muzzle.</param>
+    /// <param name="childOffset">The offset along the barrel, and upwards while the player faces right.</param>
     public void AddChild(Transform newChild, Vector2 childOffset)
     {
         ArgumentNullException.ThrowIfNull(newChild);

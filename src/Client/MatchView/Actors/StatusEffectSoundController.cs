@@ -5,7 +5,7 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.Sounds;
 
-/// <summary>Lets what is the matter with a player be heard for as long as it lasts; its victim hears more of it.</summary>
+/// <summary>Plays looping sounds for the status effects of a player, and additional ones for the current player.</summary>
 public sealed class StatusEffectSoundController(Transform playerTransform, bool isCurrentPlayer) : IDisposable
 {
     private readonly Dictionary<StatusEffectType, List<Guid>> _loopEvents = [];

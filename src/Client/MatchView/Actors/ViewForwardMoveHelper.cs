@@ -6,19 +6,19 @@ using Game.Common.Fight.Actors;
 namespace KrobleView.MatchView.Helpers;
 
 /// <summary>
-/// Lets a view glide to where its actor will be at the next tick. It jumps there when it has fallen behind, and when the actor has died
-/// or come back.
+/// Moves a view smoothly to where its actor will be at the next tick. The view jumps if it has fallen too far behind, and when the actor
+/// dies or respawns.
 /// </summary>
-/// <param name="prepareUpdate">Writes where the actor is and how it moves.</param>
-/// <param name="transform">What glides.</param>
-/// <param name="model">Whose lives count.</param>
-/// <param name="smoothMovement">Otherwise it is always there at once.</param>
+/// <param name="prepareUpdate">Sets <see cref="ViewPosition"/> and <see cref="ViewVelocity"/> before each update.</param>
+/// <param name="transform">The transform to move.</param>
+/// <param name="model">The actor; the view jumps when it dies or respawns.</param>
+/// <param name="smoothMovement">Whether to interpolate; the view snaps to the actor if not.</param>
 public sealed class ViewForwardMoveHelper(Action<ViewForwardMoveHelper> prepareUpdate, Transform transform, Actor model, bool smoothMovement)
 {
     private const float SpeedRate = 15f;
     private const float PositionRate = 10f;
 
-    // Of the highest speed so far: slower than that, it has stopped.
+    // An actor below this share of its top speed counts as stopped.
     private const float Standstill = 0.1f;
 
     private readonly float _tickTime = GlobalConfiguration.Shared.TickSeconds;
@@ -30,12 +30,12 @@ public sealed class ViewForwardMoveHelper(Action<ViewForwardMoveHelper> prepareU
 
     public Vector2 ViewPosition { get; set; }
 
-    /// <summary>Units a second.</summary>
+    /// <summary>The velocity of the actor, in units per second.</summary>
     public Vector2 ViewVelocity { get; set; }
 
     public void SetStart(Vector2 position) => _hardPosition = transform.Position = new Vector3(position, 0f);
 
-    /// <summary>The next update jumps.</summary>
+    /// <summary>Makes the next update jump to the actor.</summary>
     public void ForceTeleport() => _isTeleport = true;
 
     public void Update()
@@ -59,12 +59,12 @@ public sealed class ViewForwardMoveHelper(Action<ViewForwardMoveHelper> prepareU
             return;
         }
         var speedTarget = position != target && velocity < Standstill * _speedMax ? _speedMax : velocity;
-        _speed = float.Lerp(_speed, speedTarget, Share(SpeedRate));
-        _hardPosition = Vector3.Lerp(_hardPosition, target, Share(PositionRate));
+        _speed = float.Lerp(_speed, speedTarget, GetLerpFactor(SpeedRate));
+        _hardPosition = Vector3.Lerp(_hardPosition, target, GetLerpFactor(PositionRate));
         var way = _hardPosition - position;
         var (length, step) = (way.Length(), _speed * Time.DeltaTime);
         transform.Position = length <= step || length == 0f ? _hardPosition : position + way * (step / length);
     }
 
-    private float Share(float rate) => smoothMovement ? Math.Clamp(rate * Time.DeltaTime, 0f, 1f) : 1f;
+    private float GetLerpFactor(float rate) => smoothMovement ? Math.Clamp(rate * Time.DeltaTime, 0f, 1f) : 1f;
 }

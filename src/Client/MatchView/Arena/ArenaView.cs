@@ -13,13 +13,13 @@ using Screens.Resources;
 
 namespace KrobleView.MatchView;
 
-/// <summary>The ground of a match, the fog around it, and what stands on it for its looks.</summary>
+/// <summary>The ground of an arena, the fog around it, and its decorations.</summary>
 public sealed partial class ArenaView : View<Arena>, ISingleton
 {
     private const float DefaultPixelsPerUnit = 280f;
     private const int FogOrder = 10;
 
-    // Everything else on the lowest layer lies on the ground.
+    // The ground is below everything else on the lowest layer.
     private const int GroundOrder = short.MinValue;
 
     private MeshRenderer? _hugeBack;

@@ -5,15 +5,15 @@ namespace Core.Client.Vellum.LevelEditorComponents;
 
 public sealed record DataItem(string Name, string Value);
 
-/// <summary>Values that an object of a level carries by their names. Matches don't read them: they are for those who build levels.</summary>
+/// <summary>Named values of an object in a level. They are for level design; matches don't read them.</summary>
 public class DataListComponent : TankoBase
 {
-    /// <summary>The first one of a name counts.</summary>
+    /// <summary>The values. If a name occurs twice, the first one counts.</summary>
     public List<DataItem> Data { get; } = [];
 
     public void AddValue(string itemName, object value) => Data.Add(new DataItem(itemName, Convert(value)));
 
-    /// <summary>Reads text, whole numbers and lists of them.</summary>
+    /// <summary>Returns a value as a string, an int, a byte or an array of ints. Other types throw.</summary>
     public T? GetValue<T>(string itemName, T? defaultValue = default)
     {
         if (Data.Find(item => item.Name == itemName) is not { } item)
@@ -33,7 +33,7 @@ public class DataListComponent : TankoBase
         ? string.Join(',', numbers)
         : System.Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
 
-    /// <summary>None at all if one of them isn't a number.</summary>
+    /// <summary>Returns an empty array if any part isn't a number.</summary>
     private static int[] ReadNumbers(string text)
     {
         var parts = text.Split([',', ';'], StringSplitOptions.RemoveEmptyEntries);
@@ -55,16 +55,16 @@ public enum SituationalObjectType
     PulledCollectorGoalZone,
 }
 
-/// <summary>Marks an object of a level as one that comes and goes.</summary>
+/// <summary>Marks an object of a level that isn't there all the time.</summary>
 public sealed class SituationalObjectEditor : DataListComponent
 {
     public SituationalObjectType SituationalObjectType { get; set; }
 
-    /// <summary>Whatever else the tools know about it.</summary>
+    /// <summary>Additional data of the level tools.</summary>
     public object? JToken { get; set; }
 }
 
-/// <summary>Any one value.</summary>
+/// <summary>A component that holds any value.</summary>
 public sealed class DataTanko : TankoBase
 {
     public object? Data { get; set; }

@@ -11,13 +11,13 @@ using Screens.Resources;
 namespace KrobleView;
 
 /// <summary>
-/// Draws a part of a running match: a component of the scene that is an entity of the match as well. It gets a service by declaring a
-/// property of the service's type, and ends together with its object.
+/// Base class of everything that draws a part of a running match. A view is both a component of the scene and an entity of the match. Services
+/// are injected into its properties by type. The view ends together with its scene object.
 /// </summary>
 /// <example><code>
 /// public sealed partial class GraveView : View&lt;Grave&gt;
 /// {
-///     public ILocalizer Localizer { get; private set; } = null!;     // there from OnStart on
+///     public ILocalizer Localizer { get; private set; } = null!;     // injected before OnStart
 ///
 ///     public override void Rules(ListenerContext context)
 ///     {
@@ -43,7 +43,7 @@ public abstract partial class View : Component, IListener, IManagedLifetime
     [Authored(false)]
     public Rnd Rnd { get; private set; } = null!;
 
-    /// <summary>What is drawn, where that is not the view's own object.</summary>
+    /// <summary>The transform of the view's graphics, which may differ from its own.</summary>
     protected Transform? Graphics { get; set; }
 
     protected static ILogger Log => field ??= LogManager.GetLogger<View>();
@@ -51,7 +51,7 @@ public abstract partial class View : Component, IListener, IManagedLifetime
     protected InteractiveObjectSettings InteractiveObjectSettings =>
         BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(RoomIdentity.Id);
 
-    /// <summary>Once, after the view has started.</summary>
+    /// <summary>Adds the rules of the view. Called once, after <see cref="OnStart"/>.</summary>
     public virtual void Rules(ListenerContext context)
     {
     }
@@ -71,7 +71,7 @@ public abstract partial class View : Component, IListener, IManagedLifetime
     protected override void OnDestroy() => Node?.Container.Destroy(this);
 }
 
-/// <summary>Tells which entity a view shows.</summary>
+/// <summary>A view that shows an entity.</summary>
 public interface IModelView : IEntity
 {
     object? ModelObject { get; }
@@ -84,7 +84,7 @@ public interface IModelView<out TModel> : IModelView
     TModel? Model { get; }
 }
 
-/// <summary>Shows one entity, and ends with it unless it says otherwise.</summary>
+/// <summary>Base class of views that show one entity. By default, the view is destroyed together with its entity.</summary>
 public abstract partial class View<TModel> : View, IModelView<TModel>
     where TModel : class, IEntity
 {
@@ -109,7 +109,7 @@ public abstract partial class View<TModel> : View, IModelView<TModel>
 
 public static class ModelViewExtensions
 {
-    /// <summary>The object that shows an entity, if any does.</summary>
+    /// <summary>Returns the scene object of the view that shows an entity, or null if there is none.</summary>
     public static SceneObject? FindViewOf(this IEntity entity, object model)
     {
         foreach (var view in entity.GetAll<IModelView>())

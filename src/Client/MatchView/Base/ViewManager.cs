@@ -5,7 +5,7 @@ using Game.Common.Fight.PvpCore;
 
 namespace KrobleView;
 
-/// <summary>Makes the objects of a match's views and keeps them in folders, so that a scene can be read.</summary>
+/// <summary>Creates the scene objects of a match's views, grouped below folder objects for readability.</summary>
 public sealed class ViewManager(ZariDoro core)
 {
     private readonly Dictionary<string, Transform> _folders = [];
@@ -19,7 +19,7 @@ public sealed class ViewManager(ZariDoro core)
         return folder;
     }
 
-    /// <summary>For the container, which activates the view itself.</summary>
+    /// <summary>Creates a view for the container, which activates it itself.</summary>
     public object CreateView(Type type)
     {
         var view = new SceneObject(type.TypeName());
@@ -27,9 +27,9 @@ public sealed class ViewManager(ZariDoro core)
         return view.AddComponent(type);
     }
 
-    /// <param name="position">In the parent, or in the arena without one.</param>
-    /// <param name="parent">What it moves with.</param>
-    /// <param name="initializer">Runs before the view starts.</param>
+    /// <param name="position">The position relative to the parent, or in the arena if there is none.</param>
+    /// <param name="parent">The transform to attach the view to.</param>
+    /// <param name="initializer">Sets up the view before it starts.</param>
     public T CreateView<T>(Vector2 position, Transform? parent = null, Action<T>? initializer = null)
         where T : View
     {
@@ -43,7 +43,7 @@ public sealed class ViewManager(ZariDoro core)
         return Activate(view, initializer);
     }
 
-    /// <summary>Views that start later have it in a property of its type.</summary>
+    /// <summary>Creates a view that is injected into all views that start later.</summary>
     public T CreateSingleton<T>(Action<T>? initializer = null)
         where T : View
     {

@@ -22,29 +22,29 @@ public interface ICameraShakeManager
     void Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position);
 }
 
-/// <summary>Follows the own player, and shakes with what happens around it.</summary>
+/// <summary>The camera that follows the current player and shakes with nearby events.</summary>
 public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, IMatchCursor
 {
-    /// <summary>Units from the middle to the upper edge: who is further away can't see the player either.</summary>
+    /// <summary>Half of the visible height, in units. All players have the same, so those out of view can't see the current player either.</summary>
     internal const float CameraSize = 3.3f;
 
-    // A wide window shows more at its sides, but not those that sleep there.
+    // Wide windows show more at the sides, but not so much that sleeping enemies are visible.
     private const float MaxWidth = 14f;
 
-    // In the widest ones, names would lie under the clock, and toys strike from where nobody sees them.
-    private const float LeastSize = 2.9f;
+    // The minimum in very wide windows. With less, the clock would cover names, and enemies would attack from outside of the view.
+    private const float MinSize = 2.9f;
 
-    private const float BackOff = 20f;
+    private const float CameraDistance = 20f;
 
     private const float FollowRate = 5f;
     private const float ZoomSeconds = 1f;
     private const int MinimapLayer = 8;
 
-    // How much of the arena they cover with their names, from their feet up.
+    // The areas that players, enemies and collectors cover including their names, from their feet upwards.
     private static readonly Vector2 BodySize = new(0.9f, 1.5f);
     private static readonly Vector2 CollectorSize = new(1.6f, 1.2f);
 
-    // Of the own name with its bar and its krobles, from between the feet.
+    // The area of the current player's informer, relative to the player's feet.
     private static readonly Rect NamePlace = new(-0.7f, 1.35f, 1.6f, 0.5f);
 
     private readonly List<ShakeState> _shakes = [];
@@ -60,15 +60,15 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     [Authored(false)]
     public Camera Camera { get; private set; } = null!;
 
-    /// <summary>The point that it follows with.</summary>
+    /// <summary>The position of the camera while it follows the player.</summary>
     [Authored(false)]
     public Vector2 Position { get; set; }
 
-    /// <summary>It has found its first place.</summary>
+    /// <summary>Whether the camera has been placed for the first time.</summary>
     [Authored(false)]
     public bool IsCameraReady { get; private set; }
 
-    private (Vector2 Corner, Vector2 Size) Seen
+    private (Vector2 Corner, Vector2 Size) VisibleArea
     {
         get
         {
@@ -134,17 +134,17 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     public Vector2 ToWindow(Vector2 place)
     {
-        var (corner, size) = Seen;
+        var (corner, size) = VisibleArea;
         return (place - corner) / size;
     }
 
-    /// <summary>What is left of its size in a wide window.</summary>
-    internal static float FitSize(float size, float aspect) => Math.Min(size, Math.Max(LeastSize, MaxWidth / 2f / aspect));
+    /// <summary>Returns the camera size for an aspect ratio; wide windows get a smaller one.</summary>
+    internal static float FitSize(float size, float aspect) => Math.Min(size, Math.Max(MinSize, MaxWidth / 2f / aspect));
 
-    /// <summary>From now on nobody hears the arena.</summary>
+    /// <summary>Mutes the arena for good.</summary>
     public void StopListening() => _listener.SceneObject.SetActive(false);
 
-    public void SetPosition(Vector2 position) => Transform.Position = new Vector3(position, -BackOff);
+    public void SetPosition(Vector2 position) => Transform.Position = new Vector3(position, -CameraDistance);
 
     public override void Rules(ListenerContext context)
     {
@@ -160,7 +160,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         base.OnFinish();
     }
 
-    /// <summary>Whether there is somebody to look at; from the first time on it stays so.</summary>
+    /// <summary>Places the camera as soon as the player has appeared. Returns whether that has happened.</summary>
     public bool CheckCamera()
     {
         if (IsCameraReady)
@@ -189,7 +189,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     protected override void LateUpdate()
     {
         Camera.OrthographicSize = FitSize(_size, Camera.Aspect);
-        _listener.Position = Transform.Position + new Vector3(0f, 0f, BackOff);
+        _listener.Position = Transform.Position + new Vector3(0f, 0f, CameraDistance);
         if (PlayerView is not { } followed || !followed.IsAlive() || !CheckCamera())
             return;
         Position = Vector2.Lerp(Transform.Position2d(), followed.Transform.Position2d(), Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f));
@@ -199,7 +199,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     private Rect ToArena(Rect part)
     {
-        var (corner, size) = Seen;
+        var (corner, size) = VisibleArea;
         return Rect.FromMinMax(corner + part.Min * size, corner + part.Max * size);
     }
 
@@ -219,7 +219,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         for (var i = 0; i < _shakes.Count; i++)
         {
             var shake = _shakes[i];
-            force += shake.Pass(Time.DeltaTime, Position);
+            force += shake.Advance(Time.DeltaTime, Position);
             _shakes[i] = shake;
         }
         _shakes.RemoveAll(static shake => shake.CurrentTime <= 0f);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace KrobleView.MatchView;
 
-/// <summary>Something that has happened at a place and shakes the picture while its time lasts.</summary>
+/// <summary>A shake of the camera, caused by an event in the arena.</summary>
 internal struct ShakeState
 {
-    /// <summary>Units, however much happens at once.</summary>
+    /// <summary>The maximum camera offset in units, however many shakes overlap.</summary>
     public const float MaxShakeForce = 0.3f;
 
-    /// <summary>Units from which on nothing is felt.</summary>
+    /// <summary>The distance in units from which on a shake has no effect.</summary>
     public const float MaxShakeDistance = 7.5f;
 
     private readonly Vector2 _position;
@@ -26,8 +26,8 @@ internal struct ShakeState
 
     public static ShakeState MakeHard(Vector2 position) => new(position, 0.3f, 0.2f);
 
-    /// <returns>How far it moves the picture after that time, seen from a place.</returns>
-    public float Pass(float time, Vector2 camera)
+    /// <returns>The camera offset that the shake causes, in units.</returns>
+    public float Advance(float time, Vector2 camera)
     {
         CurrentTime -= time;
         var nearness = 1f - Math.Clamp(Vector2.Distance(_position, camera) / MaxShakeDistance, 0f, 1f);

@@ -6,14 +6,14 @@ using Timer = Game.Common.Fight.Timer;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>What is left of something that has gone off, for a moment.</summary>
+/// <summary>Plays the end animation of a bullet once.</summary>
 public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletExplosionView>
 {
     private const int Track = 1;
 
     [Tracked, Authored(false)] public partial Timer DestroyTimer { get; private set; }
 
-    /// <summary>Set it before the view starts: the figure doesn't change afterwards.</summary>
+    /// <summary>The name of the bullet's graphics. Must be set before the view starts.</summary>
     [Authored(false)]
     public string BulletGraphicsName { get; set; } = "";
 
@@ -24,7 +24,7 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
 
     public override string SkeltaResourceId => "skeltas_bullets_" + BulletGraphicsName;
 
-    /// <summary>It stands there like anybody else, and doesn't hide who has left it.</summary>
+    /// <summary>Sorted among the figures, so that it doesn't hide those in front of it.</summary>
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
     public override void Rules(ListenerContext context)
@@ -40,7 +40,7 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
     public void OnReturningToGame()
     {
         SceneObject.SetActive(true);
-        // One that has no animation goes at once.
+        // Without an animation, the view returns to the pool at once.
         var duration = AnimationController.PlayOnce(BulletGraphicsDeathAnimationName, Track, returnToSetupPose: false)?.Duration ?? 0f;
         DestroyTimer.Start(TimeSpan.FromSeconds(duration));
     }
@@ -48,16 +48,16 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
     public void OnReturningToPool() => SceneObject.SetActive(false);
 }
 
-/// <summary>Something of a bullet that doesn't fly with it, such as the mark where it will come down.</summary>
+/// <summary>A part of a bullet that doesn't fly with it, such as the mark at its landing point.</summary>
 public sealed partial class BulletExplosionContainer : SkeltaView
 {
-    /// <summary>Set it before the view starts.</summary>
+    /// <summary>The name of the graphics. Must be set before the view starts.</summary>
     [Authored(false)]
     public string BulletGraphicsName { get; set; } = "";
 
     public override string SkeltaResourceId => "skeltas_bullets_" + BulletGraphicsName;
 
-    /// <summary>Below whoever stands there.</summary>
+    /// <summary>Drawn below all figures.</summary>
     public override SortingLayer SortingLayer => SortingLayer.Traps;
 
     public SkeletonAnimationController AnimationContainerController => AnimationController;

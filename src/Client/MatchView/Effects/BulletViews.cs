@@ -13,7 +13,7 @@ using Screens.Pools;
 
 namespace KrobleView.MatchView.Bullets.BulletViews;
 
-/// <summary>Draws bullets of one look, one after the other, and how each of them ends.</summary>
+/// <summary>Base class of pooled views that show bullets with the same graphics, one after another, and their explosions.</summary>
 public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableViewWithModel<TModel>, IPoolableEntity
     where TModel : BaseClientBullet
 {
@@ -39,7 +39,7 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
         context.For(this).On(view => view.Model!.Explode).Called(position => Explode(position.ToVellum()));
     }
 
-    /// <summary>Makes it look like a bullet, for the rest of its life.</summary>
+    /// <summary>Creates the graphics, which stay the same for all bullets that the view shows.</summary>
     public virtual void Prepare(string resourceId)
     {
         if (_body is not null)
@@ -63,14 +63,14 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     {
     }
 
-    /// <summary>Turns its picture alone. Without a direction it keeps its own.</summary>
-    protected void Head(Vector2 direction)
+    /// <summary>Turns the graphics without the view. A zero direction is ignored.</summary>
+    protected void PointTo(Vector2 direction)
     {
         if (direction != default)
-            _body!.Head(direction);
+            _body!.PointTo(direction);
     }
 
-    /// <summary>Moves its picture alone, from where it is.</summary>
+    /// <summary>Moves the graphics relative to the view.</summary>
     protected void Shift(Vector2 offset) => _body!.Transform.LocalPosition = new Vector3(offset, 0f);
 
     protected override void OnModelDestroyed() => Hide();
@@ -87,7 +87,7 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
         if (weapon.AttackTypesFlag.HasFlag(WeaponDef.AttackTypes.AOEAttack))
             new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
         var shake = (int)bullet.BulletExplosionCameraShake;
-        // What others do shakes less.
+        // Explosions of other players' bullets shake the camera less.
         if (!this.NetPlayerIsCurrent(bullet.OwnerNetId))
             shake = Math.Max(0, shake - 2);
         CameraShakeManager.Shake((WeaponSkinDef.CameraShakeType)shake, position);
@@ -97,7 +97,7 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
 public abstract partial class StraightBulletView<TModel> : BaseBulletView<TModel>
     where TModel : ClientStraightforwardBullet
 {
-    // Shots begin in the middle of their owner, and are seen from the end of his weapon on.
+    // Bullets start at the position of their owner, but are drawn from the muzzle on.
     private const float MuzzleDistance = 0.95f;
 
     public override void Rules(ListenerContext context)
@@ -114,7 +114,7 @@ public abstract partial class StraightBulletView<TModel> : BaseBulletView<TModel
     {
         base.SetModel(model);
         Place(model.StartPosition.ToVellum());
-        Head(model.Velocity.ToVellum());
+        PointTo(model.Velocity.ToVellum());
     }
 
     protected override void Explode(Vector2 position) => base.Explode(LeaveMuzzle(position));
@@ -156,7 +156,7 @@ public sealed partial class CumulativeBulletView : StraightBulletView<ClientCumu
     }
 }
 
-/// <summary>Flies over everything in its way.</summary>
+/// <summary>Shows a bullet that flies in an arc over everything in its way.</summary>
 public sealed partial class BallisticBulletView : BaseBulletView<ClientBallisticBullet>, IManagedPoolableView<BallisticBulletView>
 {
     private const float ArcHeight = 4f;
@@ -231,7 +231,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         _shadow!.SceneObject.SetActive(false);
     }
 
-    /// <summary>It says whose it is, and which toys it will reach.</summary>
+    /// <summary>Marks the landing point in the size of the explosion, and in different colours for own bullets and those of others.</summary>
     private void MarkLanding(ClientBallisticBullet model)
     {
         var size = WeaponDefHolder.GetWeaponDefById(model.ParentWeaponId).AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize);
@@ -253,6 +253,6 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
         Transform.Position = new Vector3(_line.Positions[index], 0f);
         _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
-        Head(_way.Tangent(flown));
+        PointTo(_way.Tangent(flown));
     }
 }

@@ -11,17 +11,17 @@ using Screens.Resources;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>A copy of an effect below a view. It moves and turns with that view.</summary>
+/// <summary>An instance of an effect, attached to a view.</summary>
 internal sealed class EffectPicture
 {
-    // What is wider than a figure lies below all of them, so that it hides neither toys nor danger.
+    // Effects that are wider than a figure are drawn below all figures, so that they hide neither enemies nor dangers.
     private const float FigureWidth = 1.1f;
     private const int AboveFloors = 10;
     private const float MeasureStep = 0.05f;
 
     private static readonly HashSet<string> Missing = [];
 
-    // Finding out takes longer than everything else that a copy needs.
+    // Cached, since measuring takes longer than the rest of the constructor.
     private static readonly ConditionalWeakTable<SkeletonData, StrongBox<(float Widest, Vector2 AtRest)>> Sizes = [];
 
     private readonly Effect? _effect;
@@ -29,7 +29,7 @@ internal sealed class EffectPicture
     private readonly float _width;
     private readonly Vector2 _restSize;
 
-    /// <summary>An effect that nobody has made shows nothing: the match goes on without it.</summary>
+    /// <summary>Creates the effect. A missing one is logged and shows nothing, so that the match can go on.</summary>
     public EffectPicture(IResourcesLocator resources, string resourceId, Transform parent)
     {
         Transform = Copy(resources, resourceId);
@@ -44,10 +44,10 @@ internal sealed class EffectPicture
 
     public Transform Transform { get; }
 
-    /// <summary>Seconds; lasting effects take so long to begin.</summary>
+    /// <summary>The duration in seconds. For lasting effects, that of their beginning.</summary>
     public float Duration => _effect?.Duration ?? 0f;
 
-    /// <summary>Rims in the colour of the others.</summary>
+    /// <summary>Whether the rims have the colour for opponents or other players, instead of one's own.</summary>
     public bool IsOthers
     {
         set
@@ -66,7 +66,7 @@ internal sealed class EffectPicture
         }
     }
 
-    /// <summary>From its beginning.</summary>
+    /// <summary>Plays the effect from its beginning.</summary>
     public void Play(float scale, SortingLayer layer)
     {
         Transform.LocalScale = new Vector3(scale);
@@ -79,10 +79,10 @@ internal sealed class EffectPicture
         _effect?.Play();
     }
 
-    /// <summary>From its beginning, as wide as what it stands for: areas are drawn for the reach that their owners begin with.</summary>
+    /// <summary>Plays the effect scaled to a diameter, since areas can be larger than the effect was drawn for.</summary>
     public void PlayAcross(float diameter) => Play(_restSize.X > 0f ? diameter / _restSize.X : 1f, SortingLayer.Traps);
 
-    /// <summary>From its beginning, one unit long and one wide, for somebody above who stretches it.</summary>
+    /// <summary>Plays the effect in a size of one by one unit, for a parent that scales it.</summary>
     public void PlayInUnit(SortingLayer layer)
     {
         Play(1f, layer);
@@ -90,15 +90,15 @@ internal sealed class EffectPicture
             Transform.LocalScale = new Vector3(Vector2.One / _restSize, 1f);
     }
 
-    /// <summary>Pictures point to the right, and must not stand on their heads when they point to the left.</summary>
-    public void Head(Vector2 direction)
+    /// <summary>Turns the effect, which is drawn pointing right. When it points left, it is mirrored so that it isn't upside down.</summary>
+    public void PointTo(Vector2 direction)
     {
         var scale = Transform.LocalScale;
         Transform.LocalRotation = direction.DirectionToRotation();
         Transform.LocalScale = scale with { Y = MathF.CopySign(scale.Y, direction.X) };
     }
 
-    /// <summary>Lets what lasts fade.</summary>
+    /// <summary>Fades out a lasting effect.</summary>
     public void Stop() => _effect?.Stop();
 
     public void Clear() => _effect?.Clear();
@@ -117,7 +117,7 @@ internal sealed class EffectPicture
         }
     }
 
-    /// <summary>How wide it ever becomes, and how large it stays.</summary>
+    /// <summary>Returns the maximum width of an effect, and its size at the end.</summary>
     private static (float Widest, Vector2 AtRest) Measure(SkeletonModel model, float duration)
     {
         var skeleton = new Skeleton(model);
@@ -132,7 +132,7 @@ internal sealed class EffectPicture
     }
 }
 
-/// <summary>Names of the layers without making them anew for each shot.</summary>
+/// <summary>The names of the sorting layers, cached to avoid a string per shot.</summary>
 internal static class LayerNames
 {
     private static readonly string[] Names = Enum.GetNames<SortingLayer>();

@@ -7,17 +7,17 @@ using Screens.Skeletons;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>A sign on somebody, as a figure of its own: it appears, stays, and disappears.</summary>
+/// <summary>An effect on an actor, with a skeleton of its own: it appears, idles and disappears.</summary>
 public partial class EffectView : SkeltaView
 {
-    // Around what it encloses, and a little lower.
+    // The effect is larger than the object that it encloses, and a little lower.
     private const float Margin = 1.3f;
     private const float Sinking = 0.15f;
 
     [Authored(false)]
     public virtual string EffectName { get; set; } = "";
 
-    /// <summary>Of whatever is white in its drawing. Set it before the view starts.</summary>
+    /// <summary>The colour for the white parts of the drawing. Must be set before the view starts.</summary>
     [Authored(false)]
     public Color Color { get; set; } = Color.White;
 
@@ -57,7 +57,7 @@ public partial class EffectView : SkeltaView
 
     public virtual void ForceDisable() => SceneObject.SetActive(false);
 
-    /// <summary>Makes it as large as what is in it.</summary>
+    /// <summary>Places the effect around an object and adapts its size.</summary>
     public void PutOnObject(Transform other)
     {
         ArgumentNullException.ThrowIfNull(other);

@@ -6,12 +6,12 @@ using Timer = Game.Common.Fight.Timer;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>The light where a player fell. It goes a moment before he comes back.</summary>
+/// <summary>The light where a player died. It disappears shortly before they respawn.</summary>
 public sealed partial class GraveEffectView : EffectView
 {
-    private const int EndsBeforeReturn = 1000;
+    private const int EndBeforeRespawn = 1000;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>The duration in milliseconds.</summary>
     [Authored(false)]
     public int LifeTime { get; private set; }
 
@@ -21,7 +21,7 @@ public sealed partial class GraveEffectView : EffectView
 
     public override void OnStart()
     {
-        (EffectName, LifeTime) = ("grave", BaseDataFacade.Instance.PlayerDef.PlayerSpawnDelayMs - EndsBeforeReturn);
+        (EffectName, LifeTime) = ("grave", BaseDataFacade.Instance.PlayerDef.PlayerSpawnDelayMs - EndBeforeRespawn);
         base.OnStart();
     }
 

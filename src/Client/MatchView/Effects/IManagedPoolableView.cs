@@ -2,7 +2,7 @@ using Game.Common.Entities;
 
 namespace KrobleView.MatchView.Bullets;
 
-/// <summary>A view that tells when it has nothing more to show, so that it can be used again.</summary>
+/// <summary>A pooled view that signals when it has finished.</summary>
 public interface IManagedPoolableView<TViewEntity> : IPoolableEntity
     where TViewEntity : View
 {

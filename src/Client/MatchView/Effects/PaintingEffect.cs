@@ -4,10 +4,10 @@ using Engine.Rendering;
 
 namespace KrobleView.Effects
 {
-    /// <summary>How a whole figure is coloured. Of several at a time, the one with the highest priority shows.</summary>
+    /// <summary>A tint for a whole figure. If several are active, the one with the highest priority is shown.</summary>
     public record struct EffectInfo(int Priority, Color Color, Color Black);
 
-    /// <summary>Colours a figure while something is the matter with it.</summary>
+    /// <summary>Tints a figure, for example while it is frozen.</summary>
     /// <example><code>
     /// painting.TurnOn(ViewHelpers.GetNewFreezeEffectInfo());
     /// painting.Blink(hurt, waitSeconds: 0f, blinkSeconds: 0.06f);
@@ -38,7 +38,7 @@ namespace KrobleView.Effects
             ApplyWithMaxPriority();
         }
 
-        /// <summary>Colours it for a moment. A blink that still goes on ends.</summary>
+        /// <summary>Tints the figure for a moment. Replaces a blink in progress.</summary>
         public void Blink(EffectInfo info, float waitSeconds, float blinkSeconds)
         {
             StopBlinking();
@@ -80,7 +80,7 @@ namespace KrobleView.Effects
                 TurnOff(_blink);
         }
 
-        /// <summary>Whoever uses the figure next finds it as it was.</summary>
+        /// <summary>Removes all tints, since the figure may be reused.</summary>
         protected override void OnDisable()
         {
             _blinkRemaining = 0f;

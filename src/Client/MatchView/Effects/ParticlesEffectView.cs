@@ -6,10 +6,10 @@ using Game.Common.Fight.Actors;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>An effect of its own, which fades when the one it belongs to dies.</summary>
+/// <summary>An effect that fades out when its actor dies.</summary>
 public partial class ParticlesEffectView : View
 {
-    /// <summary>Whose death ends it.</summary>
+    /// <summary>The actor whose death ends the effect.</summary>
     [Tracked, Authored(false)] public partial Actor? Model { get; set; }
 
     [Tracked, Authored(false)] public partial NamedTimers NamedTimers { get; private set; }
@@ -19,7 +19,7 @@ public partial class ParticlesEffectView : View
 
     public Transform? EffectTransform => Picture?.Transform;
 
-    /// <summary>How many milliseconds it takes to fade.</summary>
+    /// <summary>The duration of the fade-out, in milliseconds.</summary>
     [Authored(false)]
     public int DestroyTimer { get; set; }
 
@@ -62,7 +62,7 @@ public partial class ParticlesEffectView : View
             effect.LocalScale = scale;
     }
 
-    /// <summary>Lets it fade, and ends it then.</summary>
+    /// <summary>Fades out the effect, and then destroys the view.</summary>
     public void DelayedDestroy()
     {
         if (DestroyTimer < 1)
@@ -74,15 +74,15 @@ public partial class ParticlesEffectView : View
         Picture?.Stop();
     }
 
-    /// <summary>Begins anew.</summary>
+    /// <summary>Plays the effect from its beginning.</summary>
     protected virtual void Play() => Picture!.Play(1f, SortingLayer.VfxAlphaBlend);
 
-    /// <summary>What the effect hangs on.</summary>
+    /// <summary>Returns the transform to attach the effect to.</summary>
     protected virtual Transform MakeFrame() => Transform;
 
     protected override void Update()
     {
-        // When a match is taken apart, they may go first.
+        // At the end of a match, the timers may be destroyed before this view.
         if (NamedTimers?.IsFinished(EffectResourceId, DestroyTimer) == true)
             this.DestroySelf();
     }

@@ -7,16 +7,16 @@ using Timer = Game.Common.Fight.Timer;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>What is asked of an effect. Its owner fills it anew for each one.</summary>
+/// <summary>The parameters of an effect. One instance is reused for all effects.</summary>
 public sealed class ParticlesPoolableEffectDescription
 {
-    /// <summary>What it moves with; nothing for one that stays in the arena.</summary>
+    /// <summary>The object to attach the effect to, or null if it stays in place.</summary>
     public Transform? ParentObject { get; set; }
 
-    /// <summary>In the parent, or in the arena.</summary>
+    /// <summary>The position relative to the parent, or in the arena if there is none.</summary>
     public Vector2 EffectPosition { get; set; }
 
-    /// <summary>Whoever asked for it ends it.</summary>
+    /// <summary>Whether the caller ends the effect; it ends by itself if not.</summary>
     public bool IsWillBeOwned { get; set; }
 
     public float EffectScale { get; set; } = 1f;
@@ -24,7 +24,7 @@ public sealed class ParticlesPoolableEffectDescription
     public string EffectResourceId { get; set; } = "";
 }
 
-/// <summary>One effect that is used again and again: a muzzle, a hit, a state of a player.</summary>
+/// <summary>A pooled view for effects, such as a muzzle flash, a hit or a player's status effect.</summary>
 public sealed partial class ParticlesPoolableEffectView
     : View, IPoolableViewWithModel<ParticlesPoolableEffectDescription>, IManagedPoolableView<ParticlesPoolableEffectView>
 {
@@ -33,7 +33,7 @@ public sealed partial class ParticlesPoolableEffectView
 
     [Tracked, Authored(false)] public partial Signal<ParticlesPoolableEffectView> OnViewLiveTimeEnd { get; set; }
 
-    /// <summary>Of those that end by themselves.</summary>
+    /// <summary>The duration of an effect that ends by itself.</summary>
     [Tracked, Authored(false)] public partial Timer DurationTimer { get; private set; }
 
     [Authored(false)]
@@ -54,7 +54,7 @@ public sealed partial class ParticlesPoolableEffectView
         });
     }
 
-    /// <summary>Makes it look like an effect, for the rest of its life.</summary>
+    /// <summary>Creates the graphics, which stay the same each time the view is reused.</summary>
     public void Prepare(string resourceId)
     {
         if (_picture is not null)
@@ -78,7 +78,7 @@ public sealed partial class ParticlesPoolableEffectView
         _picture!.Play(model.EffectScale, SortingLayer.VfxAlphaBlend);
     }
 
-    /// <summary>Ends an effect that its owner has hung on something.</summary>
+    /// <summary>Ends the effect if it is still attached to this parent.</summary>
     public void DeattachFromParentAndStop(Transform? parent)
     {
         if (parent == _parent)

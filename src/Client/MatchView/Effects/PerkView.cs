@@ -15,21 +15,21 @@ using Color = Engine.Graphics.Color;
 
 namespace KrobleView.MatchView;
 
-/// <summary>Shows where the perk of a player will land, how large it will be there, and how it gets there.</summary>
+/// <summary>Shows the launch of a player's perk: the target area, and the flight to it.</summary>
 public sealed partial class PerkView : View
 {
     private const string PerkFlyingResourceId = "fxs_prefabs_battle_perk";
     private const string PerkFinResourceId = "fxs_prefabs_battle_perk_fin";
 
-    // Shorter launches are over before anything could be seen.
+    // Shorter launches are over before anything could be visible.
     private const int MinimalAnimationTicksForVisualisation = 2;
     private const int TickMs = 100;
     private const float FlyingScale = 0.4f;
 
-    // From point to point such long flights would be seen to jump.
+    // Flights of at least this duration are interpolated, since they would visibly jump from point to point of the path.
     private const int SmoothFlightMs = 500;
 
-    // What is thrown leaves the hands and goes over everything; the rest goes straight along the ground.
+    // Thrown perks start at the height of the hands and fly in an arc. Others move straight along the ground.
     private const float HandHeight = 1.3f;
     private const float ArcHeight = 4f;
 
@@ -56,10 +56,10 @@ public sealed partial class PerkView : View
     [Authored(false)]
     public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
-    /// <summary>What a perk itself looks like until it takes effect.</summary>
+    /// <summary>Returns the id of the effect that shows the perk itself until it takes effect.</summary>
     public static string GetCastId(PerkDef perk) => $"fxs_prefabs_battle_perk_{perk?.Name}";
 
-    /// <summary>What happens there.</summary>
+    /// <summary>Returns the id of the effect that is shown in the target area.</summary>
     public static string GetAreaId(PerkDef perk) => GetCastId(perk) + "_area";
 
     public override void OnStart()
@@ -89,10 +89,10 @@ public sealed partial class PerkView : View
         var index = (int)(_timeInterpolator.ProcessInterpolate() * last);
         var place = new Vector3(_line.Positions[index], 0f);
         if (index > 0)
-            Head(_line.Positions[index] - _line.Positions[index - 1]);
+            PointTo(_line.Positions[index] - _line.Positions[index - 1]);
         var isSmooth = _timeInterpolator.DeltaMs >= SmoothFlightMs;
         Place(isSmooth ? _positionInterpolator.Interpolate(place) : place);
-        // It waits there until the perk takes effect.
+        // At the end of its path, the perk stays there until it takes effect.
         _isPerkFlying = index < last || (isSmooth && !_positionInterpolator.IsInterpolated);
     }
 
@@ -120,18 +120,18 @@ public sealed partial class PerkView : View
         }
         var isThrown = perk.AimingType == AimingType.InPointRelease;
         var from = PlayerViewTransform.Position2d();
-        // A direction, unless it is a point.
+        // The target is a direction, except for thrown perks.
         var to = isThrown ? target : from + target * perk.Distance;
         _isLaunched = true;
         _isFinOnOwner = def.AimingType == AimingType.InOwnerActor;
         _fin.IsOthers = !PlayerTeamInfoService.IsTeammate(owner.PlayerNetId);
         _fin.Transform.Position = new Vector3(_isFinOnOwner ? from : to, 0f);
         _fin.Play(perk.Radius, SortingLayer.Traps);
-        // What reaches out from its owner to one side is drawn around him.
+        // Perks that hit a sector are drawn around their owner, too.
         _isCastOnOwner = _isFinOnOwner || def.AimingType is AimingType.InSectorRelease or AimingType.InSectorHold;
         _cast!.Transform.Position = new Vector3(from, 0f);
         _cast.Play(1f, SortingLayer.Bullets);
-        _cast.Head(_isCastOnOwner ? Vector2.UnitX : to - from);
+        _cast.PointTo(_isCastOnOwner ? Vector2.UnitX : to - from);
         (_isPerkFlying, _isFlightSeen) = (perk.AimingType != AimingType.InOwnerActor, false);
         _flying.Clear();
         if (!_isPerkFlying)
@@ -146,14 +146,14 @@ public sealed partial class PerkView : View
             PerkCurveHelper.CreateParametricBezier2(from, to, isThrown ? HandHeight : 0f, isThrown ? ArcHeight : 0f), PerkCurveHelper.DefaultBezierSpacing);
     }
 
-    private void Head(Vector2 direction)
+    private void PointTo(Vector2 direction)
     {
         if (!_isFlightSeen)
             _flying.Play(FlyingScale, SortingLayer.Bullets);
         _isFlightSeen = true;
-        _flying.Head(direction);
+        _flying.PointTo(direction);
         if (!_isCastOnOwner)
-            _cast!.Head(direction);
+            _cast!.PointTo(direction);
     }
 
     private void Place(Vector3 position)
@@ -167,7 +167,7 @@ public sealed partial class PerkView : View
     {
         if (_perk is null || !_isLaunched)
             return;
-        // What comes out of its owner goes with him when he falls, and hurts nobody.
+        // If the owner dies, perks around them end without hurting anybody.
         if (!_isFinOnOwner || PlayerPerkOwner is not IActor { IsDead: true })
             EffectViewProvider.CreateParticleExplosionEffect(_fin.Transform.Position2d(), 1f, GetAreaId(_perk), null);
         (_isPerkFlying, _isFinOnOwner, _isCastOnOwner, _isLaunched) = (false, false, false, false);

@@ -5,7 +5,7 @@ using Game.Common.Fight.Helpers;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>Hops from where something was taken to whoever takes it.</summary>
+/// <summary>Shows a pickup or kroble that hops to its receiver.</summary>
 public sealed partial class PickupEffectView : SkeltaView, IPoolable<PickupEffectView>
 {
     private const float Gravity = -100f;
@@ -21,7 +21,7 @@ public sealed partial class PickupEffectView : SkeltaView, IPoolable<PickupEffec
     [Authored(false)]
     public bool IsDead { get; private set; } = true;
 
-    /// <summary>Where it goes.</summary>
+    /// <summary>The receiver.</summary>
     [Authored(false)]
     public Transform? Target { get; set; }
 

@@ -12,11 +12,11 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace KrobleView.MatchView.Bullets;
 
-/// <summary>Shows what a blow does to each of those it strikes. The blow itself is shown by <see cref="WeaponView"/>.</summary>
+/// <summary>Shows an effect on each target that a melee attack hits. The attack itself is shown by <see cref="WeaponView"/>.</summary>
 public sealed partial class SectorDamageZaridoroWeaponView : View
 {
-    // More marks at once would hide the fight.
-    private const int MostHits = 5;
+    // More effects at once would hide the fight.
+    private const int MaxHitEffects = 5;
 
     private WeaponDef _currentWeaponDef = null!;
     private WeaponSkinDef _currentWeaponSkinDef = null!;
@@ -49,7 +49,7 @@ public sealed partial class SectorDamageZaridoroWeaponView : View
         var hits = 0;
         foreach (var target in this.GetAll<IUniversalImpactApi>())
         {
-            if (target.ActorType == ActorType.Player || !IsThere(target)
+            if (target.ActorType == ActorType.Player || !CanBeHit(target)
                 || !new Circle(target.Position, target.Radius).IntersectsSector(sector, weapon.AttackVector, weapon.SectorDamageAngle))
             {
                 continue;
@@ -59,11 +59,11 @@ public sealed partial class SectorDamageZaridoroWeaponView : View
             var direction = weapon.AttackVector.ToVellum();
             effect.Rotation = GetEffectRotation(direction);
             effect.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
-            if (++hits == MostHits)
+            if (++hits == MaxHitEffects)
                 return;
         }
     }
 
-    /// <summary>Also those who fall by this very blow.</summary>
-    private static bool IsThere(IUniversalImpactApi target) => target.CanReceiveDamage || target is Enemy { State: EnemyState.Dying };
+    /// <summary>Whether the target can be hit. Includes enemies that this attack has just killed.</summary>
+    private static bool CanBeHit(IUniversalImpactApi target) => target.CanReceiveDamage || target is Enemy { State: EnemyState.Dying };
 }

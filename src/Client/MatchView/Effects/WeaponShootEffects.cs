@@ -7,12 +7,12 @@ using Screens.Widgets.Behaviours;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>What streams out of a weapon for as long as it shoots. The weapon keeps it for its next shots.</summary>
+/// <summary>The continuous effect of a weapon while it shoots. It is kept for the next shots.</summary>
 public partial class WeaponShootEffect : ParticlesEffectView
 {
     [Tracked, Authored(false)] public partial BaseWeaponSyncModel? OwnerWeapon { get; set; }
 
-    /// <returns>Null for weapons that show each shot by itself.</returns>
+    /// <returns>The effect, or null if the weapon has an effect per shot instead.</returns>
     public static WeaponShootEffect? Create(Actor actor, BaseWeaponSyncModel weapon)
     {
         ArgumentNullException.ThrowIfNull(actor);
@@ -35,21 +35,21 @@ public partial class WeaponShootEffect : ParticlesEffectView
 
     public void Begin() => Play();
 
-    /// <summary>Lets it fade.</summary>
+    /// <summary>Fades out the effect.</summary>
     public void End() => Picture!.Stop();
 }
 
-/// <summary>A stream that spreads: it is drawn as long and as wide as its weapon reaches.</summary>
+/// <summary>A stream that widens. Its length and angle match the range of the weapon.</summary>
 public sealed partial class BubbleGunEffect : WeaponShootEffect
 {
-    // Weapons reach from their owner's feet, streams begin at the muzzle.
+    // The range is measured from the owner's feet, but the stream begins at the muzzle.
     private const float MuzzleDistance = 0.8f;
 
     private BubbleGun _stream = null!;
 
     public override void OnStart()
     {
-        // Below all figures, or it would hide those it is aimed at.
+        // Below all figures, since it would hide its targets.
         SceneObject.SetLayer(SortingLayer.Main, -1);
         base.OnStart();
     }
@@ -57,7 +57,7 @@ public sealed partial class BubbleGunEffect : WeaponShootEffect
     public override void SetDirectedPosition(Vector3 position, Vector2 direction)
     {
         Transform.Position = position;
-        Transform.Head(direction);
+        Transform.PointTo(direction);
     }
 
     protected override void Play()

@@ -6,18 +6,18 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.Sounds;
 
-/// <summary>How the shots of a weapon follow each other.</summary>
+/// <summary>How the sounds of consecutive shots are played.</summary>
 public enum WeaponShootSoundType
 {
     Default = 0,
 
-    /// <summary>One sound for as long as it shoots.</summary>
+    /// <summary>One continuous sound while the weapon shoots.</summary>
     Loop = 1,
 
     Burst = 2,
 }
 
-/// <summary>Lets a weapon be heard: one sound that goes on, and is told what the weapon does.</summary>
+/// <summary>Plays the sounds of a weapon: one continuous sound event with the weapon's state as its parameter.</summary>
 public sealed class WeaponSoundController : IDisposable
 {
     private const string WeaponStateParamName = "WeaponState";
@@ -65,7 +65,7 @@ public sealed class WeaponSoundController : IDisposable
         BetweenFires = 6,
     }
 
-    /// <summary>Once per drawn frame. One change is heard in each, so that none is lost.</summary>
+    /// <summary>Called once per frame. Publishes at most one state per frame, so that none is skipped.</summary>
     public void Update()
     {
         if (_weaponStateQueue.TryDequeue(out var next))
@@ -123,7 +123,7 @@ public sealed class WeaponSoundController : IDisposable
                 _weaponFire.Publish();
                 break;
             case WeaponShootSoundType.Burst:
-                // Every shot begins anew.
+                // Restart the sound for each shot.
                 _weaponNone.Publish();
                 _weaponFire.Publish();
                 break;

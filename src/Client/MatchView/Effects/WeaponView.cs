@@ -8,10 +8,10 @@ using KrobleView.MatchView.Sounds;
 
 namespace KrobleView.MatchView.Bullets;
 
-/// <summary>Shows and sounds one weapon of a player while it shoots. It stays at the muzzle, and points where the weapon does.</summary>
+/// <summary>Plays the effects and sounds of one weapon of a player. The view stays at the muzzle and points where the shots go.</summary>
 public sealed partial class WeaponView : View
 {
-    private const float LeastAim = 0.001f;
+    private const float MinAimSquared = 0.001f;
 
     private WeaponSkinDef _currentWeaponSkinDef = null!;
     private PlayerView? _playerView;
@@ -60,7 +60,7 @@ public sealed partial class WeaponView : View
         context.For(this).On(view => view.Model!.CurrentServerState).BindToValue(OnState);
     }
 
-    /// <summary>After the player has moved.</summary>
+    /// <summary>Runs after the player has moved.</summary>
     protected override void LateUpdate()
     {
         if (FindPlayer() is not { } player)
@@ -86,7 +86,7 @@ public sealed partial class WeaponView : View
             EndShootingEffect();
             return;
         }
-        // All shots of a burst go one way, wherever the player aims meanwhile.
+        // All shots of a burst go in the same direction, even if the player turns meanwhile.
         _isRotationBlocked = _isBurst && state is WeaponServerStates.Shoot or WeaponServerStates.BurstDelay;
         if (_isRotationBlocked)
             _lastDirection = Model!.AttackVector.ToVellum();
@@ -146,23 +146,23 @@ public sealed partial class WeaponView : View
             _weaponBoneFollower = muzzle;
             muzzle.AddChild(Transform, _currentWeaponSkinDef.Animations?.ShootEffectOffset.ToVellum() ?? default);
         }
-        // Arms swing, and the barrel with them: what comes out of it goes where the shot does.
+        // The barrel swings with the arms, but the effects have to point in the direction of the shot.
         var direction = GetShotDirection();
-        Transform.Head(direction);
+        Transform.PointTo(direction);
         Transform.Rotation = direction.DirectionToRotation();
     }
 
     private Vector2 GetShotDirection()
     {
         var aim = Model!.AttackVector.ToVellum();
-        return aim.LengthSquared() > LeastAim ? aim : Model.Player?.CurrentStateToView?.Direction.ToVellum() ?? DefaultDirection;
+        return aim.LengthSquared() > MinAimSquared ? aim : Model.Player?.CurrentStateToView?.Direction.ToVellum() ?? DefaultDirection;
     }
 
-    /// <summary>A stream turns with the stick, and not only with the next shot.</summary>
+    /// <summary>Returns the direction of a continuous effect, which follows the stick even between shots.</summary>
     private Vector2 GetStreamDirection()
     {
         var aim = Model!.Profile?.Input?.AttackAxis.ToVellum() ?? default;
-        return aim.LengthSquared() > LeastAim ? aim : GetShotDirection();
+        return aim.LengthSquared() > MinAimSquared ? aim : GetShotDirection();
     }
 
     private PlayerView? FindPlayer()

@@ -20,13 +20,11 @@ using Screens.Resources;
 
 namespace KrobleView.MatchView.Bullets;
 
-/// <summary>
-/// Shows whatever is fired, and plays effects for everybody. Views are used again: in the middle of a fight a shot makes no new ones.
-/// </summary>
+/// <summary>Shows bullets and plays effects. The views are pooled, so that shots don't create new ones in the middle of a fight.</summary>
 /// <example><code>
-/// provider.CreateParticleExplosionEffect(position, 1f, "fxs_prefabs_battle_selfheal", null);       // once
+/// provider.CreateParticleExplosionEffect(position, 1f, "fxs_prefabs_battle_selfheal", null);       // plays it once
 /// var burning = provider.GetParticleEffect(Vector2.Zero, Graphics, "fxs_prefabs_battle_fx_fireburn");
-/// provider.EndParticleEffect(burning, Graphics);                                                    // until its owner says so
+/// provider.EndParticleEffect(burning, Graphics);                                                    // ends a lasting effect
 /// </code></example>
 public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, IListener
 {
@@ -110,15 +108,15 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     }
 
     /// <summary>Plays an effect once.</summary>
-    /// <returns>Its place, for whoever wants to turn it.</returns>
+    /// <returns>The transform of the effect, for example to turn it.</returns>
     public Transform CreateParticleExplosionEffect(Vector2 position, float scale, string id, Transform? parent) =>
         ShowEffect(position, scale, id, parent, isOwned: false).Transform;
 
-    /// <summary>An effect that goes on until the caller ends it.</summary>
+    /// <summary>Plays an effect until the caller ends it.</summary>
     public ParticlesPoolableEffectView GetParticleEffect(Vector2 position, Transform? parent, string id) =>
         ShowEffect(position, 1f, id, parent, isOwned: true);
 
-    /// <summary>It is used again: its owner has to forget it.</summary>
+    /// <summary>Ends an effect. It will be reused, so the caller must not keep a reference.</summary>
     public void EndParticleEffect(ParticlesPoolableEffectView effect, Transform? parent)
     {
         ArgumentNullException.ThrowIfNull(effect);
@@ -126,8 +124,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         TakeBack(effect, _effects);
     }
 
-    /// <summary>Makes what the weapons of this match will show, so that the first shots don't wait for it.</summary>
-    /// <param name="loaded">The ids of what the room has loaded.</param>
+    /// <summary>Creates views for the weapons of this match in advance, so that the first shots don't cause delays.</summary>
+    /// <param name="loaded">The ids of the resources that the room has loaded.</param>
     public IEnumerator<YieldData> Warmup(HashSet<string> loaded)
     {
         foreach (var (id, count, warm) in FXWarmupSettings.List(this))
@@ -159,7 +157,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         ShowBullet<ServerBallisticBullet, ClientBallisticBullet, BallisticBulletView>(_ballisticDescriptor, bullet, _ballisticBullets);
     }
 
-    /// <summary>Its effect shows all of it: how it lies there, and how it goes off.</summary>
+    /// <summary>Shows a delayed bullet: a single effect contains both the wait and the explosion.</summary>
     private void AddServerDelayedEffectBullet(ServerDelayedEffectBullet bullet)
     {
         if (_effects is null)
@@ -171,7 +169,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
     }
 
-    /// <summary>A bullet that can't be drawn hits all the same.</summary>
+    /// <summary>Shows a bullet. A bullet that can't be shown still hits.</summary>
     private void ShowBullet<TServer, TClient, TView>(
         CommonClientBulletDescriptor<TServer> descriptor, TServer bullet, ViewObjectPoolGroup<TView>? pool)
         where TServer : BaseServerBulletEntity
@@ -190,7 +188,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         }
         catch (Exception error)
         {
-            // Whatever is wrong with a picture, the match goes on.
+            // Errors in the graphics must not end the match. Each is logged once.
             if (_failures.Add(error.Message))
                 Log.Error($"Unable to show {bullet}", error);
         }
@@ -200,7 +198,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     {
         (_description.ParentObject, _description.EffectPosition, _description.EffectResourceId) = (parent, position, id);
         (_description.EffectScale, _description.IsWillBeOwned) = (scale, isOwned);
-        var view = Take(_effects ?? throw new InvalidOperationException("Nothing more can be shown"), id);
+        var view = Take(_effects ?? throw new InvalidOperationException("Effects can't be shown after cleanup"), id);
         view.SetModel(_description);
         return view;
     }
@@ -227,7 +225,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         pool.ReturnView(view);
     }
 
-    /// <summary>How many of each look stand ready.</summary>
+    /// <summary>The number of views to create in advance, per effect.</summary>
     private static class FXWarmupSettings
     {
         private const int Few = 2;
@@ -274,7 +272,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         private static void Make<TView>(ZaridoroEffectViewProvider provider, ViewObjectPoolGroup<TView> pool, string id)
             where TView : View, IPoolableEntity, IPoolableView
         {
-            // Taken out before the next is asked for, or the same one would come again.
+            // GetView would return the same view each time.
             var view = pool.GetNewView(id);
             provider.Container.Release(view);
             pool.ReturnView(view);

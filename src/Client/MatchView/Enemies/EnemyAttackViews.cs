@@ -11,7 +11,7 @@ using Screens.Skeletons;
 
 namespace KrobleView.MatchView.Effects.EnemyAttackViews;
 
-/// <summary>Shows on the floor how far a toy strikes, and where it is going to.</summary>
+/// <summary>Shows the range of an enemy's attack on the floor, and where it is aimed.</summary>
 public interface IEnemyAttackView : IDisposable
 {
     void UpdateViewDef(Enemy? sourceModel, EnemyViewDef viewDef);
@@ -31,7 +31,7 @@ public interface IEnemyAttackView : IDisposable
 
 public interface IAttackViewProvider
 {
-    /// <summary>None for toys whose blow one sees at their bodies.</summary>
+    /// <summary>Returns null for enemies whose attack is only visible on their bodies.</summary>
     IEnemyAttackView? CreateEnemyAttackView(EnemyView attackOwner);
 }
 
@@ -63,7 +63,7 @@ public sealed partial class AttackViewProviderEntity : Entity, ISingleton, IAtta
         ViewFigure Build(string part, SortingLayer layer)
         {
             var figure = new ViewFigure(attackOwner, SkeltaSkeletonManager, $"skeltas_enemies_{viewDef.Name}_{part}", ViewFigure.CommonScale);
-            // They stay flat on the floor, whatever the toy's own size and side.
+            // Not attached to the enemy, since its scale and flip must not affect what lies on the floor.
             figure.Transform.SetParent(ViewManager.GameRoot);
             figure.Transform.SceneObject.SetLayer(layer, 0);
             return figure;
@@ -71,7 +71,7 @@ public sealed partial class AttackViewProviderEntity : Entity, ISingleton, IAtta
     }
 }
 
-/// <summary>An attack as a figure. Some toys only show where they aim.</summary>
+/// <summary>An attack as skeletal animations. Some enemies only have one for the aim.</summary>
 internal sealed class EnemyAttackSkeltaView(ViewFigure? attack, ViewFigure? aim) : IEnemyAttackView
 {
     private const int Track = 1;
@@ -142,7 +142,7 @@ internal sealed class EnemyAttackSkeltaView(ViewFigure? attack, ViewFigure? aim)
     }
 }
 
-/// <summary>An attack as an effect, which begins when the blow lands.</summary>
+/// <summary>An attack as a particle effect, which starts when the attack hits.</summary>
 public sealed partial class EnemyAttackParticleView : View, IEnemyAttackView
 {
     private static readonly Vector3 Parking = new(100f);
@@ -160,7 +160,7 @@ public sealed partial class EnemyAttackParticleView : View, IEnemyAttackView
         _attackDelay = viewDef.EnemyVfxAttackDelayMs / 1000f;
         if (sourceModel?.SettingsData is not { } settings)
             return;
-        // Effects of blows all round are drawn by their width.
+        // For attacks in all directions, AoeEffectRadius is the width of the effect, not its radius.
         var scale = settings.GetAttackType() == EnemyAttackType.AoE && viewDef.AoeEffectRadius > 0f
             ? AttackReach.GetScale(viewDef, settings.GetRange()) * 2f
             : AttackReach.GetScale(viewDef, settings.GetRange() + settings.GetRadius());
@@ -180,7 +180,7 @@ public sealed partial class EnemyAttackParticleView : View, IEnemyAttackView
         _effect?.Play();
     }
 
-    /// <summary>Effects begin when they become active, and there was no blow yet.</summary>
+    /// <summary>Clears the effect, which starts by itself when it is activated.</summary>
     public void Enable()
     {
         _graphics?.SceneObject.SetActive(true);
@@ -216,10 +216,10 @@ public sealed partial class EnemyAttackParticleView : View, IEnemyAttackView
 
 internal static class AttackReach
 {
-    // A blow lands a little farther than the toy walks up.
+    // Attacks reach a little farther than the distance at which enemies stop.
     private const float Margin = 0.3f;
 
-    /// <summary>How much larger than drawn an attack is that reaches so far.</summary>
+    /// <summary>Returns the scale of an attack's graphics for a range.</summary>
     public static float GetScale(EnemyViewDef viewDef, float reach) =>
         viewDef.AoeEffectRadius > 0f ? (reach + Margin) / viewDef.AoeEffectRadius : 1f;
 }

@@ -12,10 +12,10 @@ using Screens.Events;
 
 namespace KrobleView.MatchView;
 
-/// <content>How a toy looks and sounds, and what is the matter with it.</content>
+/// <content>The skin, the voice and the status effects of an enemy.</content>
 public sealed partial class EnemyView
 {
-    // Milliseconds.
+    // In milliseconds.
     private const int BurningFade = 5000;
     private const int BoostFade = 1000;
 
@@ -23,12 +23,12 @@ public sealed partial class EnemyView
 
     private static readonly string[] Explosions = ["fxs_prefabs_battle_fxorangeexplosionvar1", "fxs_prefabs_battle_fxorangeexplosionvar2"];
 
-    /// <summary>Some kinds leave with a bang.</summary>
-    private static readonly Dictionary<string, string> LastExplosions = new(StringComparer.OrdinalIgnoreCase)
+    /// <summary>The explosions of enemies that blow up when they die, by name.</summary>
+    private static readonly Dictionary<string, string> DeathExplosions = new(StringComparer.OrdinalIgnoreCase)
     {
         ["Icecream"] = "fxs_prefabs_battle_fxblueexplosion",
         ["Beetle"] = "fxs_prefabs_battle_fxdronexp",
-        // These hurt from further away.
+        // These deal damage at a larger distance.
         ["Black"] = "fxs_prefabs_battle_fxblueexplosion",
         ["BlackFly"] = "fxs_prefabs_battle_fxblueexplosion",
         ["Creeper"] = "fxs_prefabs_battle_fxblueexplosion",
@@ -40,8 +40,8 @@ public sealed partial class EnemyView
     private ParticlesEffectView? _boost;
     private ParticlesEffectView? _boostAboveHead;
 
-    /// <summary>One for all toys that this view will ever show.</summary>
-    private void PutOnSkin()
+    /// <summary>Chooses a skin, which stays the same for all enemies that the view shows.</summary>
+    private void ChooseSkin()
     {
         if (_skins.Length == 0)
         {

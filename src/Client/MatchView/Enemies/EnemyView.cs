@@ -21,10 +21,10 @@ using Screens.Widgets.Tweens;
 
 namespace KrobleView.MatchView;
 
-/// <summary>A wild toy: it wakes, walks, hits, is hit and falls apart. Then the view waits for the next one of its kind.</summary>
+/// <summary>The view of an enemy. It is pooled, and reused for enemies of the same kind.</summary>
 public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 {
-    /// <summary>On everybody who is struck.</summary>
+    /// <summary>The effect on every player and enemy that is hit.</summary>
     internal const string HitEffect = "fxs_prefabs_battle_toyhit";
     internal const float BodyMiddle = 0.6f;
 
@@ -37,16 +37,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float BurstScale = 1.8f;
     private const float LastBurstScale = 3f;
 
-    // A dying toy swells for this part of its death.
+    // The share of the death animation after which the enemy bursts.
     private const float PopMoment = 0.4f;
     private const string AppearEffect = "fxs_prefabs_battle_toyspawn";
 
-    // Slower than this is standing.
+    // In units per second. Slower enemies count as standing.
     private const float Standstill = 0.01f;
 
     private static readonly Vector3 Parking = new(100f);
 
-    // Solid, or its parts would shine through each other; not all white, or a crowd that is hit would be one white spot.
+    // Opaque, since overlapping parts would show through each other. Not pure white, since a crowd that is hit would be one white area.
     private static readonly EffectInfo DamageTint = new(1, Color.White, Color.White * 0.6f);
 
     private readonly FlipDirectionWithHysteresis _flip = new();
@@ -76,7 +76,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     [Authored(false)]
     public EnemyViewDef EnemyViewDef { get; private set; } = null!;
 
-    /// <summary>What it was set up for.</summary>
+    /// <summary>The kind of enemy that the view was created for.</summary>
     [Authored(false)]
     public EnemySettingsInfo EnemyDescriptor { get; private set; }
 
@@ -84,7 +84,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
-    /// <summary>Where an attack lies: over the figures when the floor is needed for the aim.</summary>
+    /// <summary>The layer of the attack: among the figures if the floor is needed for the aim.</summary>
     public SortingLayer AttackSortingLayer => EnemyViewDef.HasAimEffectSkelta ? SortingLayer.Main : SortingLayer.Traps;
 
     public override string SkeltaResourceId => $"skeltas_enemies_{EnemyViewDef.Name}_body";
@@ -114,7 +114,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             _remains.Transform.SetParent(ViewManager.GameRoot);
             _remains.Transform.SceneObject.SetLayer(SortingLayer.Traps, 1);
         }
-        PutOnSkin();
+        ChooseSkin();
         if (EnemyViewDef.HealthBar is { } bar)
             _informer = new EnemyViewInformer(Views, Transform, bar, TweenManager);
         if (!string.IsNullOrEmpty(EnemyViewDef.MinimapWidget))
@@ -138,7 +138,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             context.For(this).On(view => view.Model!.Health).BindToValue(health => informer.FillAmount = GetHealthShare(health));
         context.For(this).On(view => view.Model).BindToValue(SetModel);
         context.For(this).On(view => view.Model!.State).BindToValue(ShowState);
-        // What has died is told to walk once more, and a blow that throws a toy back doesn't silence it.
+        // Dead enemies are excluded, since their state changes to Walk once more. Throwing an enemy back doesn't interrupt its voice.
         context.For(this).On(view => view.Model != null && !view.Model.IsDead && (view.Model.State == EnemyState.Walk || view.Model.State == EnemyState.Throwing))
             .BindToValue(ToggleVoice);
         context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
@@ -148,7 +148,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             if (SceneObject.IsActive)
                 _attackView?.PlayCounterAttack();
         });
-        context.For(this).On(view => view.Model!.DamageReceived).Called(BeHurt);
+        context.For(this).On(view => view.Model!.DamageReceived).Called(ShowDamage);
         context.For(this).On(view => view.Model == null || view.Model.IsDead).BindToValue(SetGone);
         context.For(this).On(view => view.Model != null && view.Model.HasTarget).BindToValue(hasTarget =>
         {
@@ -166,12 +166,12 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         _attackView?.Enable();
         _remains?.Transform.SceneObject.SetActive(Model is { IsDead: false });
         Face(-Vector2.UnitX, isAimed: false);
-        // The pool says it as well as the toy.
+        // Both the pool and the death rule call this method, but the enemy must appear only once.
         if (Model is not { IsDead: false } || _hasAppeared)
             return;
         _hasAppeared = true;
         AnimationController.PlayOnce("appear", StateTrack);
-        // The view may still be where it waited.
+        // The view may still be at its parking position.
         var place = Model.Position.ToVellum();
         EffectViewProvider.CreateParticleExplosionEffect(place, 1f, AppearEffect, null);
         if (!string.IsNullOrEmpty(EnemyViewDef.AppearSound))
@@ -263,7 +263,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             Burst(Rnd.GetAny(Explosions), BurstScale);
             return;
         }
-        if (!LastExplosions.ContainsKey(EnemyViewDef.Name))
+        if (!DeathExplosions.ContainsKey(EnemyViewDef.Name))
             _popIn = PopMoment * EnemyViewDef.DeathDelay / 1000f;
         AnimationController.ResumeAllAnimations();
         AnimationController.PlayOnce(Clips.Death, StateTrack, returnToSetupPose: false, mixDuration: Mix);
@@ -277,7 +277,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             OnReturningToGame();
             return;
         }
-        if (Model is not null && LastExplosions.TryGetValue(EnemyViewDef.Name, out var explosion))
+        if (Model is not null && DeathExplosions.TryGetValue(EnemyViewDef.Name, out var explosion))
             Burst(explosion, LastBurstScale);
         OnReturningToPool();
     }
@@ -285,14 +285,14 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private void Burst(string effect, float scale) =>
         EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), scale, effect, null);
 
-    /// <summary>It loses its stuffing.</summary>
+    /// <summary>Shows the burst during the death animation.</summary>
     private void Pop()
     {
         _popIn = null;
         Burst(Rnd.GetAny(Explosions), 1f);
     }
 
-    /// <summary>Who aims shows it first, and strikes later.</summary>
+    /// <summary>Starts an attack. Enemies that aim show the aim first and attack after a delay.</summary>
     private void PrepareAttack()
     {
         if (Model is not { SettingsData: { } settings } || Model is not IEnemyWithAim aiming)
@@ -311,7 +311,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             Attack();
     }
 
-    /// <summary>Who falls doesn't strike any more, and nobody has to get out of its way.</summary>
+    /// <summary>Cancels an attack that is still being aimed, since dying enemies don't attack.</summary>
     private void StopAiming()
     {
         _attackIn = null;
@@ -330,13 +330,13 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         _attackView?.PlayAttack();
     }
 
-    private void BeHurt()
+    private void ShowDamage()
     {
         if (!SceneObject.IsActive)
             return;
         _painting.Blink(DamageTint, waitSeconds: 0f, BlinkSeconds);
         var hit = EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d() + new Vector2(0f, BodyMiddle), 1f, HitEffect, null);
-        // Toys look at whoever hits them, and the blow goes on behind them.
+        // Enemies face their attacker, so the effect points away from where they look.
         hit.LocalScale = new Vector3(_isRight ? -1f : 1f, 1f, 1f);
         if (Model is not { State: not EnemyState.Dying and not EnemyState.Appearing } enemy || enemy.IsAllActionsBlocked() || Time.Now < _nextDamage
             || !AnimationController.HasAnimation(Clips.Damage)
@@ -351,7 +351,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     private void Walk()
     {
-        // Who has just seen somebody is angry first, and runs then.
+        // An enemy that has just found a target plays its aggression animation before it runs.
         var isCalm = (!Model!.HasTarget || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Aggr)) && AnimationController.HasAnimation(Clips.SlowWalk);
         _walk ??= Clips.Walks is { Count: > 0 } walks ? Rnd.GetAny(walks) : "walk";
         AnimationController.SwitchTo(isCalm ? Clips.SlowWalk : _walk);

@@ -8,7 +8,7 @@ using Screens.Widgets.Tweens;
 
 namespace KrobleView.MatchView;
 
-/// <summary>The health bar of a toy, seen from the first hit to the last.</summary>
+/// <summary>The health bar of an enemy, visible from the first hit until its death.</summary>
 internal sealed class EnemyViewInformer : IDisposable
 {
     private const float Unhurt = 0.99f;
@@ -28,7 +28,7 @@ internal sealed class EnemyViewInformer : IDisposable
         _place.SetActive(false);
     }
 
-    /// <summary>From 0 to 1.</summary>
+    /// <summary>The share of health, from 0 to 1.</summary>
     public float FillAmount
     {
         set

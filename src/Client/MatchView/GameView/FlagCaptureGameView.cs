@@ -19,10 +19,10 @@ using Screens.Events;
 
 namespace KrobleView.MatchView;
 
-/// <summary>A match for the flag as a whole: its clock and its players stand beside the other screens, and it tells who takes the flag.</summary>
+/// <summary>The view of a flag match. It adds a timer and a player board to the HUD, and announces who takes the flag.</summary>
 public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplitViewModel, MainHUDToSplitModel>
 {
-    /// <summary>Who has this part of the goal has nearly won.</summary>
+    /// <summary>The share of the goal from which on a player is announced as close to victory.</summary>
     private const float KroblesPercentForCloseToWinAlert = 0.8f;
 
     private readonly List<SceneObject> _createdViews = new(2);
@@ -51,7 +51,7 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         context.For<Player>().On(player => player.Profile!.Results!.TransferredKrobles).BindToValueFrom((player, krobles) =>
         {
             if (krobles >= alert && player.Profile?.Info is { } info && _alreadyCloseToVictory.Add(player))
-                TellCloseToVictory(info, player.Profile.IsCurrent);
+                AnnounceCloseToVictory(info, player.Profile.IsCurrent);
         });
         context.For<ActivityTracker>().On(tracker => tracker.PlayerDead).Called(static death =>
         {
@@ -61,7 +61,7 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         context.For<FlagCaptureGameModeLogic>().On(logic => logic.FlagOwner).BindToValue(owner =>
         {
             if (owner?.Profile?.Info is { } info)
-                TellFlagOwner(info, owner.Profile.IsCurrent);
+                AnnounceFlagOwner(info, owner.Profile.IsCurrent);
         });
     }
 
@@ -87,7 +87,7 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         TimerController.SetVisibility(isVisible);
     }
 
-    private static void TellCloseToVictory(ProfileData info, bool isOwn)
+    private static void AnnounceCloseToVictory(ProfileData info, bool isOwn)
     {
         var look = PlayerDescriptor.FromSkinId(info.SkinId);
         if (isOwn)
@@ -102,7 +102,7 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         }
     }
 
-    private static void TellFlagOwner(ProfileData info, bool isOwn)
+    private static void AnnounceFlagOwner(ProfileData info, bool isOwn)
     {
         var look = PlayerDescriptor.FromSkinId(info.SkinId);
         if (isOwn)

@@ -12,10 +12,7 @@ using KrobleView.MatchView.Effects.EnemyAttackViews;
 
 namespace KrobleView.MatchView;
 
-/// <summary>
-/// Stands for the match as a whole: makes what is there once for each player or once at all. Its heirs open the screens that belong to
-/// the mode.
-/// </summary>
+/// <summary>The root view of a match. Creates the camera and the views of players, weapons and arena. Derived classes open the screens.</summary>
 public abstract partial class GameViewBase : View
 {
     [Authored(false)]
@@ -52,13 +49,13 @@ public abstract partial class GameViewBase : View
 
     public override void OnFinish()
     {
-        // The arena stays behind the results, and what still moves there is not to be heard.
+        // The arena stays visible behind the results, but must not be heard.
         if (Camera.IsAlive())
             Camera.StopListening();
         base.OnFinish();
     }
 
-    /// <summary>The match is over: its results come before its last state.</summary>
+    /// <summary>Closes the screens. Called when the results arrive, which is before the last state of the match.</summary>
     public abstract void CloseScreens();
 
     private void CreateWeaponView(BaseWeaponSyncModel? weapon)
@@ -67,7 +64,7 @@ public abstract partial class GameViewBase : View
             Show(weapon, model => this.Create<WeaponView>(view => view.Model = model));
     }
 
-    /// <summary>What can't be shown must not keep its entity from taking part in the match.</summary>
+    /// <summary>Creates a view. If that fails, the entity still takes part in the match.</summary>
     protected static void Show<TModel>(TModel model, Action<TModel> create)
         where TModel : class, IEntity
     {
@@ -77,7 +74,6 @@ public abstract partial class GameViewBase : View
         }
         catch (Exception error)
         {
-            // Whatever is wrong with a picture, the match goes on.
             Log.Error($"Unable to show {model}", error);
         }
     }

@@ -7,11 +7,11 @@ using Screens.Events;
 
 namespace KrobleView.MatchView;
 
-/// <summary>The match as a whole in all modes but that of the flag: also tells who leads, and when the end is near.</summary>
+/// <summary>The view of all matches except those for the flag. Announces who leads, and when the end is near.</summary>
 public sealed class OldMonolithGameView : ScreensGameView<MainHUDViewModel, MainHUDModel>
 {
-    // The last countdown begins as the leader falls, and a step of the match later somebody else leads.
-    private const float LeadSettles = 0.3f;
+    // In seconds. The last countdown can begin when the leader dies, and the leader changes one tick later.
+    private const float LeaderDelay = 0.3f;
 
     private bool _isFirstTimeLeaderDefined;
     private float? _lastTimerSince;
@@ -34,7 +34,7 @@ public sealed class OldMonolithGameView : ScreensGameView<MainHUDViewModel, Main
         if (_isLastTimerDefined || _lastTimerSince is not { } since)
             return;
         _lastTimerSince = since + Time.DeltaTime;
-        if (_lastTimerSince < LeadSettles || !RxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode)
+        if (_lastTimerSince < LeaderDelay || !RxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode)
             || RxZaridoroFacade.GetProfile(mode.LeaderId) is not { } leader)
         {
             return;

@@ -20,7 +20,7 @@ using Screens.Formatting;
 
 namespace KrobleView.MatchView;
 
-/// <summary>Opens the screens over a match as it and the own player go on.</summary>
+/// <summary>Opens and closes the screens over a match, depending on the states of the match and of the current player.</summary>
 public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
     where THudViewModel : MatchHUDViewModelBase<THudModel, THudViewModel>
     where THudModel : MatchHUDModelBase<THudModel>
@@ -40,10 +40,10 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
 
     protected ICompositeDisposable CompositeDisposable { get; } = RxExtensions.CreateCompositeDisposable();
 
-    /// <summary>Locations that look alike sound alike.</summary>
+    /// <summary>The location whose music is played. Locations that look the same share their music.</summary>
     protected virtual int MusicLocationId => Resources.GetGraphicalLocationId(RoomIdentity.LocationId);
 
-    /// <summary>What helping to get somebody earns is paid by the flag.</summary>
+    /// <summary>Whether kill assists earn flag points instead of krobles.</summary>
     protected virtual bool IsFlagReward => false;
 
     public override void OnFinish()
@@ -63,7 +63,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
         Close(ref _startingMatchModel);
     }
 
-    /// <summary>Weapons and sticks of the own player come a little later than the match, and the screens take them once.</summary>
+    /// <summary>Waits for the input of the current player, since the screens read it and the weapons only once.</summary>
     protected override void Update()
     {
         if (_isInitialized || Domain.All<InputManagerEntity>() is not [{ Player: not null }, ..])
@@ -75,7 +75,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
     private static void Close<TModel>(ref TModel? model)
         where TModel : class, IModel
     {
-        // Some close themselves, and all end with their layers.
+        // Some screens close themselves, and all are disposed together with their layers.
         if (model is { IsInitialized: true })
             model.Dispose();
         model = null;
@@ -117,7 +117,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
         }
     }
 
-    /// <summary>The goal is told once, and nobody reads it behind the loading screen.</summary>
+    /// <summary>Shows the goal of the match, after the loading screen has disappeared.</summary>
     private void StartWhenSeen()
     {
         if (!Preloader.IsVisible)
@@ -141,7 +141,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
         UpdateMainHUDVisible(!isDead);
     }
 
-    /// <summary>Once, when there is something to see.</summary>
+    /// <summary>Called once, when the HUD is shown for the first time.</summary>
     protected virtual void OnHudOpened()
     {
     }
@@ -164,7 +164,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
             _mainHudModel.IsVisible = isVisible;
             OnHudShown(isVisible);
         }
-        // It stays while the player is down: that is what it fades for.
+        // The vignette stays open while the player is dead, since it fades during that time.
         if (isVisible)
             _mainHudVignetteModel ??= UIManager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
     }

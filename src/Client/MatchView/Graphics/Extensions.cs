@@ -3,14 +3,14 @@ using Engine;
 
 namespace KrobleView;
 
-/// <summary>Between the vectors of the match and those of the scene.</summary>
+/// <summary>Converts vectors between the match and the scene, and turns transforms.</summary>
 public static class Extensions
 {
     public static Quaternion DirectionToRotation(this Vector2 direction) =>
         Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(direction.Y, direction.X));
 
-    /// <summary>Pictures point to the right, and must not stand on their heads when they point to the left.</summary>
-    public static void Head(this Transform transform, Vector2 direction)
+    /// <summary>Turns an object that is drawn pointing right. When it points left, it is mirrored so that it isn't upside down.</summary>
+    public static void PointTo(this Transform transform, Vector2 direction)
     {
         transform.LocalRotation = direction.DirectionToRotation();
         transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);

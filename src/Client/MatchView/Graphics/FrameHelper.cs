@@ -2,10 +2,10 @@ using Engine;
 
 namespace KrobleView;
 
-/// <summary>Lets work that can wait be spread over frames; all who ask in one frame share its time.</summary>
+/// <summary>Helps to spread long work over several frames. All callers share the time of a frame.</summary>
 public static class FrameHelper
 {
-    // Seconds. Loading shows a bar, which may stutter.
+    // In seconds. Such long frames are acceptable only behind a loading screen.
     private const float MaxFrameTime = 0.5f;
 
     private static int _currentFrameId = -1;

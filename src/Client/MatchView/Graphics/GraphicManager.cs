@@ -8,7 +8,7 @@ using Screens.Skeletons;
 
 namespace KrobleView;
 
-/// <summary>Which point of a picture lies at its object.</summary>
+/// <summary>The point of a picture that is placed at the position of its object.</summary>
 public enum SpriteAlignment
 {
     Center,
@@ -22,17 +22,17 @@ public enum SpriteAlignment
     BottomRight,
 }
 
-/// <summary>Makes the parts of a match's scene that no template holds.</summary>
+/// <summary>Creates parts of a match's scene that have no template.</summary>
 public static class GraphicManager
 {
-    // How far the fog lies outside the ground, and how wide and how much longer than its edge it is.
+    // The distance between the ground and the fog, the width of the fog, and its additional length, in units.
     private const float FogDistance = 2.56f;
     private const float FogWidth = 10.24f;
     private const float FogOverhang = 20f;
 
     private static readonly Vector2 Centre = new(0.5f);
 
-    /// <summary>Brings a point of the sprite, given relative to its size, onto the renderer's parent.</summary>
+    /// <summary>Moves the renderer so that a point of the sprite, given relative to its size, is at the parent's position.</summary>
     public static void SetPivot(SpriteRenderer renderer, Vector2 pivotRelative)
     {
         if (renderer.Sprite is not { } sprite)
@@ -48,13 +48,13 @@ public static class GraphicManager
         return renderer;
     }
 
-    /// <summary>A copy of a loaded effect.</summary>
+    /// <summary>Creates an instance of a loaded effect.</summary>
     public static Transform CreateFxById(IResourcesLocator resources, string resourceId) =>
         resources.Get<SceneObject>(resourceId) is { } template
             ? template.Instantiate().Transform
             : throw new InvalidOperationException($"Prefab with ResourceId {resourceId} wasn't found");
 
-    /// <summary>A figure that is loaded already. Whoever gets it releases its descriptor, and disposes it.</summary>
+    /// <summary>Creates a figure whose resources are loaded. The caller has to release its descriptor and dispose it.</summary>
     public static bool TryCreateSkeleton(
         ISkeltaSkeletonManager manager, string resourceId, float scale, [NotNullWhen(true)] out StaticSkeltaSkeletonBuilderResult? result)
     {
@@ -90,7 +90,7 @@ public static class GraphicManager
         return renderer;
     }
 
-    /// <summary>A rectangle that shows a whole texture.</summary>
+    /// <summary>Creates a rectangle that shows a whole texture.</summary>
     public static MeshRenderer CreateQuad(string name, Vector2 size, SpriteAlignment pivot)
     {
         var min = -size * PivotOf(pivot);
@@ -105,10 +105,10 @@ public static class GraphicManager
         return renderer;
     }
 
-    /// <param name="parent">What it belongs to.</param>
-    /// <param name="texture">Repeated when it says so.</param>
-    /// <param name="resolution">The ground's size in pixels, whatever the texture has.</param>
-    /// <param name="pixelPerUnit">How many of them are one unit.</param>
+    /// <param name="parent">The parent of the ground.</param>
+    /// <param name="texture">The texture, which is tiled if its wrap mode is <see cref="TextureWrapMode.Repeat"/>.</param>
+    /// <param name="resolution">The size of the ground in pixels, independent of the texture's size.</param>
+    /// <param name="pixelPerUnit">The number of pixels per unit.</param>
     public static MeshRenderer CreateHugeBackground(Transform parent, Texture2D texture, Vector2 resolution, float pixelPerUnit)
     {
         var isTiled = texture.WrapMode == TextureWrapMode.Repeat;
@@ -124,7 +124,7 @@ public static class GraphicManager
         return back;
     }
 
-    /// <summary>The ground outside of the arena once more, for a layer above what lies on the floor: its fence is a part of the ground.</summary>
+    /// <summary>Copies the ground outside of the arena to a layer above the puddles, since it contains the fence.</summary>
     public static MeshRenderer CreateSurroundings(MeshRenderer ground, Rect arena)
     {
         var whole = ground.Bounds;
@@ -149,7 +149,7 @@ public static class GraphicManager
         return renderer;
     }
 
-    /// <summary>Fog just outside the four edges of the ground, which lies around the middle of the world.</summary>
+    /// <summary>Creates fog outside the four edges of the ground, which is centred in the world.</summary>
     public static SceneObject CreateBorderFog(MeshRenderer hugeBack, SceneObject fogTemplate)
     {
         var ground = hugeBack.Bounds;

@@ -4,15 +4,15 @@ using Engine.Rendering;
 
 namespace KrobleView;
 
-/// <summary>Makes a tiled sprite as large as the scale around it says, without stretching it or what lies in it.</summary>
+/// <summary>Converts the scale of a parent into the size of a tiled sprite, so that neither the tiles nor its children are stretched.</summary>
 public sealed class ScaleToSpriteSizeConverter : Component
 {
     public SpriteRenderer? SpriteRenderer { get; set; }
 
-    /// <summary>Its scale is the size that is wanted.</summary>
+    /// <summary>The parent whose scale is the requested size.</summary>
     public Transform? ScaledParent { get; set; }
 
-    /// <summary>What keeps its own size.</summary>
+    /// <summary>The parent of objects that keep their size. It gets the inverse scale.</summary>
     public Transform? ScaleInvertParent { get; set; }
 
     protected override void Update()

@@ -6,7 +6,7 @@ using Game.Common.Entities;
 
 namespace KrobleView;
 
-/// <summary>What a match is drawn in, back to front.</summary>
+/// <summary>The layers of a match, from back to front.</summary>
 public enum SortingLayer
 {
     Default = 0,
@@ -23,17 +23,17 @@ public enum SortingLayer
 
 public static class SortingExtensions
 {
-    /// <summary>Among what lies on the floor, no puddle is higher.</summary>
+    /// <summary>The highest sorting order of puddles.</summary>
     internal const int HighestPuddle = 3;
 
-    /// <summary>Puddles end there.</summary>
+    /// <summary>The sorting order of the fence, which covers puddles.</summary>
     internal const int Fence = HighestPuddle + 1;
 
-    // Of the largest toys, with what they carry over their heads.
+    // The height of the largest enemies with what they carry over their heads, in units.
     private const float TallestFigure = 2.2f;
     private const float Behind = 0.01f;
 
-    /// <summary>It stands before all others.</summary>
+    /// <summary>The sorting order of llamas, which is the highest of all figures.</summary>
     private const int LlamaOrder = 2;
 
     private static readonly Vector2 FigureSize = new(0.9f, 1.5f);
@@ -45,7 +45,7 @@ public static class SortingExtensions
         return group;
     }
 
-    /// <summary>Puts a figure in front of everybody who would cover it, but not in front of what stands in the way.</summary>
+    /// <summary>Draws a figure in front of all others that would cover it, but still behind obstacles.</summary>
     internal static void StepForward(this SortingGroup figure, List<ICover> covers)
     {
         var feet = figure.Transform.Position2d();
@@ -65,7 +65,7 @@ public static class SortingExtensions
     }
 }
 
-/// <summary>A thing that hides whoever is past it, even the own player.</summary>
+/// <summary>An object that hides players behind it, even the current player.</summary>
 public interface ICover : IEntity
 {
     SceneObject SceneObject { get; }

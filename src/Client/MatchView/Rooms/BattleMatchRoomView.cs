@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Shows a match on a server until its reward has come. Its heirs say what follows.</summary>
+/// <summary>Base class for matches on a server. It shows the match until the reward arrives; derived classes decide what follows.</summary>
 public abstract class BattleMatchRoomView(BattleRoom room, BattleViewServices services, IRoomController roomController, ILogger log)
     : BattleRoomViewBase<BattleRoom>(room, services, log)
 {
@@ -31,7 +31,7 @@ public abstract class BattleMatchRoomView(BattleRoom room, BattleViewServices se
 
     protected virtual GameViewBase CreateGameView(ViewManager viewManager) => viewManager.CreateSingleton<OldMonolithGameView>();
 
-    /// <summary>The match is won or lost, and its reward is known.</summary>
+    /// <summary>Called when the match has ended and its reward is known.</summary>
     protected abstract void OnEndMatch();
 
     protected override void OnDispose()
@@ -47,7 +47,7 @@ public abstract class BattleMatchRoomView(BattleRoom room, BattleViewServices se
         _tools = null;
     }
 
-    /// <summary>The reward comes with the last news of a match, and those who go before it get none.</summary>
+    /// <summary>Waits for the reward, which arrives with the last update of the match. Players who leave earlier get none.</summary>
     private IEnumerator<YieldData> WaitForEnd(GameViewBase view)
     {
         var match = Room.RequestContext<IMatchContext>()!;

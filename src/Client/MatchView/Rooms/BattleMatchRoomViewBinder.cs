@@ -12,21 +12,21 @@ using KrobleView.MatchView.InteractiveObjects;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>How many views wait for what comes and goes all the time.</summary>
-/// <param name="Krobles">Those that toys leave one by one.</param>
-/// <param name="Drops">Of each other thing that drops often.</param>
-/// <param name="Graves">Of each kind.</param>
-public sealed record SpareViews(int Krobles, int Drops, int Graves, int GravePipes, int PlayerPipes);
+/// <summary>The number of views to create in advance for frequent entities.</summary>
+/// <param name="Krobles">Single krobles, which enemies drop.</param>
+/// <param name="Drops">Each of the other frequent pickups.</param>
+/// <param name="Graves">Graves of each kind.</param>
+public sealed record WarmupCounts(int Krobles, int Drops, int Graves, int GravePipes, int PlayerPipes);
 
-/// <summary>What all matches on a server have in common: waves of toys, krobles that go from one player to another, and what perks leave.</summary>
+/// <summary>Creates the views that all matches on a server have in common, such as waves of enemies and the objects of perks.</summary>
 public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
 {
     [Tracked] public partial ModelPool<SenderToReceiverKroblePipeView>? PlayerPlayerPipeViewPool { get; private set; }
 
-    /// <summary>What perks leave in the arena to take krobles.</summary>
+    /// <summary>Whether perks can leave objects that take krobles.</summary>
     protected virtual bool ShowsKrobleTakers => true;
 
-    protected virtual SpareViews Spares { get; } = new(Krobles: 50, Drops: 10, Graves: 8, GravePipes: 16, PlayerPipes: 8);
+    protected virtual WarmupCounts WarmupCounts { get; } = new(Krobles: 50, Drops: 10, Graves: 8, GravePipes: 16, PlayerPipes: 8);
 
     public override void OnStart()
     {
@@ -49,32 +49,32 @@ public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
         BindEntityView<EnemyTrap, EnemyTrapView>(context);
     }
 
-    protected override IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
+    protected override IEnumerable<Action> GetWarmupSteps(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
     [
-        .. base.GetSpares(roomIdentity, users),
-        .. SpareDrops(new Dictionary<string, int>
+        .. base.GetWarmupSteps(roomIdentity, users),
+        .. WarmUpDrops(new Dictionary<string, int>
         {
-            ["Krobles1"] = Spares.Krobles,
-            ["25hp"] = Spares.Drops,
-            ["50hp"] = Spares.Drops,
-            ["RageEnergy2"] = Spares.Drops,
-            ["RageEnergy4"] = Spares.Drops,
+            ["Krobles1"] = WarmupCounts.Krobles,
+            ["25hp"] = WarmupCounts.Drops,
+            ["50hp"] = WarmupCounts.Drops,
+            ["RageEnergy2"] = WarmupCounts.Drops,
+            ["RageEnergy4"] = WarmupCounts.Drops,
         }),
-        .. SpareEnemies(BaseDataFacade.Instance.Location.GetEnemySettings(roomIdentity.Id).Raw),
-        .. SpareCollectors(BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(roomIdentity.Id)),
-        .. GetGraves(users).SelectMany(id => Spare(GraveViewPool, Spares.Graves, view => view.Id = id)),
-        .. Spare(GravePipeViewPool, Spares.GravePipes),
-        .. Spare(PlayerPlayerPipeViewPool, Spares.PlayerPipes),
+        .. WarmUpEnemies(BaseDataFacade.Instance.Location.GetEnemySettings(roomIdentity.Id).Raw),
+        .. WarmUpCollectors(BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(roomIdentity.Id)),
+        .. GetGraves(users).SelectMany(id => WarmUp(GraveViewPool, WarmupCounts.Graves, view => view.Id = id)),
+        .. WarmUp(GravePipeViewPool, WarmupCounts.GravePipes),
+        .. WarmUp(PlayerPlayerPipeViewPool, WarmupCounts.PlayerPipes),
     ];
 
-    protected virtual IEnumerable<Action> SpareCollectors(InteractiveObjectSettings settings) => [];
+    protected virtual IEnumerable<Action> WarmUpCollectors(InteractiveObjectSettings settings) => [];
 
-    /// <summary>The kinds that this match can see.</summary>
+    /// <summary>Returns the ids of the graves that can appear in this match.</summary>
     protected virtual IEnumerable<int> GetGraves(IReadOnlyCollection<UserProfileProtectedEntry> users) =>
         users.Select(static user => user.Character!.Grave).Distinct().Where(BaseDataFacade.Instance.InventoryModel.GraveDefs.ContainsKey);
 
-    /// <summary>As many of each kind as a full wave has of it.</summary>
-    private IEnumerable<Action> SpareEnemies(EnemySettings settings)
+    /// <summary>Creates as many views of each kind of enemy as a full wave contains on average.</summary>
+    private IEnumerable<Action> WarmUpEnemies(EnemySettings settings)
     {
         var typeWeights = (float)settings.EnemyTypes.Sum(static type => type.Weight);
         foreach (var type in settings.EnemyTypes)
@@ -83,9 +83,9 @@ public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
             foreach (var subType in type.SubTypes)
             {
                 var descriptor = new EnemySettingsInfo(EnemySettingsSources.Wave, 0, type.Id, subType.Id);
-                // Without weights it is no number, and there are none.
+                // NaN without weights, which is converted to 0.
                 var count = (int)MathF.Ceiling(type.Weight / typeWeights * subType.Weight / weights * settings.MaxEnemies);
-                foreach (var make in Spare(EnemyViewPool, count, view => view.Setup(null, subType.ViewSkinNames, descriptor, subType.EnemyViewDef)))
+                foreach (var make in WarmUp(EnemyViewPool, count, view => view.Setup(null, subType.ViewSkinNames, descriptor, subType.EnemyViewDef)))
                     yield return make;
             }
         }

@@ -13,7 +13,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Shows the short matches of newcomers. Each ends with a few words and leads straight into the next queue.</summary>
+/// <summary>Shows the short matches of new players. After a brief result, the player joins the queue for the next match.</summary>
 [RoomView(
     RoomTypeCode.Battle, GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2)]
 public sealed class BattleNewbieRoomView(BattleRoom room, BattleViewServices services, IRoomController roomController, ILogger log)
@@ -21,13 +21,13 @@ public sealed class BattleNewbieRoomView(BattleRoom room, BattleViewServices ser
 {
     protected override EntityViewBinderBase CreateBinder(Container container) => container.Create<BattleNewbieRoomViewBinder>();
 
-    /// <summary>A first match may look its own way.</summary>
+    /// <summary>The first matches can have different graphics.</summary>
     protected override string ResourceIdConverter(string id) => NewcomerResources.Convert(id);
 
-    protected override void OnEndMatch() => CoroutineManager.RunCoroutine(GoOn(), CoroutineTag);
+    protected override void OnEndMatch() => CoroutineManager.RunCoroutine(JoinNextMatch(), CoroutineTag);
 
-    /// <summary>Nobody is taken into a queue while he looks at another window.</summary>
-    private IEnumerator<YieldData> GoOn()
+    /// <summary>Joins the queue after the result has been shown, but only while the game's window has the focus.</summary>
+    private IEnumerator<YieldData> JoinNextMatch()
     {
         yield return 0f;
         var banner = UIManager.ShowView<QuickMatchResultViewModel, QuickMatchResultModel>();
@@ -38,15 +38,15 @@ public sealed class BattleNewbieRoomView(BattleRoom room, BattleViewServices ser
     }
 }
 
-/// <summary>Their matches are smaller than others, and have one of each kind of goal.</summary>
+/// <summary>Creates the views for matches of new players, which are smaller than others and contain both collectors and hot spots.</summary>
 public sealed class BattleNewbieRoomViewBinder : BattleNormalRoomViewBinder
 {
-    // What everybody has at first.
+    // The grave that all players start with.
     private const int FirstGrave = 5001;
 
     protected override bool ShowsKrobleTakers => false;
 
-    protected override SpareViews Spares { get; } = new(Krobles: 30, Drops: 5, Graves: 2, GravePipes: 2, PlayerPipes: 2);
+    protected override WarmupCounts WarmupCounts { get; } = new(Krobles: 30, Drops: 5, Graves: 2, GravePipes: 2, PlayerPipes: 2);
 
     public override void Rules(ListenerContext context)
     {

@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Shows every match whose mode has no view of its own, and then its results.</summary>
+/// <summary>Shows matches in all modes that have no view of their own, and then the results.</summary>
 [RoomView(RoomTypeCode.Battle)]
 public class BattleNormalRoomView(
     BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager? questManager, ILogger log)

@@ -6,7 +6,7 @@ using KrobleView.MatchView.InteractiveObjects;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Matches in which krobles are carried to tubes.</summary>
+/// <summary>Creates the views for matches in which players bring krobles to collectors.</summary>
 public partial class BattleNormalRoomViewBinder : BattleMatchRoomViewBinder
 {
     [Tracked] public partial ModelPool<CollectorView>? CollectorViewPool { get; private set; }
@@ -27,9 +27,9 @@ public partial class BattleNormalRoomViewBinder : BattleMatchRoomViewBinder
             static (collector, view) => (view.GraphicsName, view.Model) = (collector.CollectorInfo.GraphicsName, collector));
     }
 
-    protected override IEnumerable<Action> SpareCollectors(InteractiveObjectSettings settings)
+    protected override IEnumerable<Action> WarmUpCollectors(InteractiveObjectSettings settings)
     {
         ArgumentNullException.ThrowIfNull(settings);
-        return (settings.Collectors ?? []).SelectMany(info => Spare(CollectorViewPool, 1, view => view.GraphicsName = info.GraphicsName));
+        return (settings.Collectors ?? []).SelectMany(info => WarmUp(CollectorViewPool, 1, view => view.GraphicsName = info.GraphicsName));
     }
 }

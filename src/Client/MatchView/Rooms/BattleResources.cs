@@ -9,7 +9,7 @@ using Screens.Resources;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>What a match loads before it begins. It follows from the location and the players, whatever the mode.</summary>
+/// <summary>The resources that a match loads before it begins. They depend on the location and the players, not on the mode.</summary>
 internal sealed class BattleResources(
     IRoomIdentity roomIdentity, IResourcesLocator resources, IAtlasProvider atlases, IReadOnlyCollection<UserProfileProtectedEntry> players)
 {

@@ -31,16 +31,16 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>What views of a match ask of the room around them.</summary>
+/// <summary>The room of a match, as its views see it.</summary>
 public interface IBattleRoomView
 {
     LevelDef LevelDef { get; }
 
-    /// <summary>A player's figure that was built while the match was loading. From then on it belongs to the caller.</summary>
+    /// <summary>Returns a player's figure that was built while the match was loading. The caller becomes its owner.</summary>
     bool TryGetPlayerSkelta(long playerId, [NotNullWhen(true)] out PlayerSkeltaSkeletonBuilderResult? skeleton);
 }
 
-/// <summary>What the views of a match are given.</summary>
+/// <summary>The services for the views of a match.</summary>
 public sealed record BattleViewServices(
     RoomViewServices Room,
     ILocalizer Localizer,
@@ -53,8 +53,8 @@ public sealed record BattleViewServices(
     IViewBattleLayerInfo Layers);
 
 /// <summary>
-/// Shows a match: makes its scene, gives its views what they need, and takes the loading screen away when there is something to look at.
-/// Its heirs say how the match looks, and what comes after it.
+/// Base class for matches. Creates the scene, provides the views with services, and hides the loading screen when the player is visible.
+/// Derived classes define the views, and what follows the match.
 /// </summary>
 public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices services, ILogger log) : RoomView<TRoom>(room, services.Room, log), IBattleRoomView
     where TRoom : BaseBattleRoom
@@ -65,7 +65,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     private GameViewBase? _gameView;
     private BattleResources _resources = null!;
 
-    /// <summary>It goes when the camera has found the player.</summary>
+    /// <summary>The loading screen is hidden later, when the camera has found the player.</summary>
     public override bool HidePreloaderOnRoomEntered => false;
 
     public LevelDef LevelDef { get; private set; } = null!;
@@ -92,12 +92,12 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         services.Facade.SetCore(Room.Core!);
     }
 
-    /// <summary>A match without some picture is better than none.</summary>
+    /// <summary>Returns the ids of all resources that exist. Missing ones are logged, so that the match can still be played.</summary>
     protected override IEnumerable<string> GetResources(ResourcesType type) => _resources.Get(type).Where(id =>
     {
         var isKnown = Services.ResourceManager.Resolver.TryResolveResource(Services.Resources.ConvertResourceId(id), out _);
         if (!isKnown)
-            Log.Warn($"Nobody has made {id}");
+            Log.Warn($"Missing resource {id}");
         return isKnown;
     });
 
@@ -105,11 +105,11 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
 
     protected abstract EntityViewBinderBase CreateBinder(Container container);
 
-    /// <summary>Builds everything that is there before the first entity comes.</summary>
+    /// <summary>Creates everything that must exist before the first entity arrives.</summary>
     protected override IEnumerator<YieldData> LaunchCoroutine()
     {
         new GameViewEventMatchResourcesAreLoaded().Publish();
-        // Other arenas and figures would take as much again, and going later would cost a frame of the match.
+        // Resources of earlier arenas and players can take as much memory again. Unloading them later would cost a frame of the match.
         Services.ResourceManager.UnloadUnused();
         GraphicsDevice.ForgetFrames();
         _previousScene = SceneManager.ActiveScene;
@@ -160,7 +160,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         (_scene, _previousScene) = (null, null);
     }
 
-    /// <summary>They wait where nobody sees them. One that can't be built costs its player the figure, not everybody the match.</summary>
+    /// <summary>Builds the figures of all players, hidden for now. If one fails, only this player is invisible.</summary>
     private void BuildPlayers()
     {
         var place = new SceneObject("Players");
@@ -213,7 +213,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         Container.Create<GameEntityStatsTrackerView>();
     }
 
-    /// <summary>A match can end while a slow machine still loads it.</summary>
+    /// <summary>Whether the match has ended, which can happen while a slow machine is still loading.</summary>
     private bool IsOver() => Room.SupportedContexts.Contains(typeof(MatchContext)) && Room.RequestContext<IMatchContext>()?.MatchReward is not null;
 
     protected virtual IEnumerator<YieldData> StartSessionCoroutine()
@@ -224,7 +224,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
             yield return 0f;
         while (!IsOver() && Room.Core!.Domain.All<GameCamera>().FirstOrDefault() is not { IsCameraReady: true });
         yield return 0f;
-        // Loading leaves three times as much behind as a match needs. Else it would stay, and be tidied up while a frame waits.
+        // Loading leaves behind three times the memory that a match needs. Without this call, it would be collected during a frame.
         FreedMemory.GiveBack();
         Services.Preloader.Disable();
     }

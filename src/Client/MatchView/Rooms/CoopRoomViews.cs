@@ -12,7 +12,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Shows matches in which both teams fill the same places.</summary>
+/// <summary>Shows matches in which both teams fill the same hot spots.</summary>
 [RoomView(RoomTypeCode.Battle, GameModeCode.CoopHotSpot)]
 public sealed class BattleCoopHotSpotRoomView(
     BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager questManager, ILogger log)
@@ -30,7 +30,7 @@ public sealed class BattleCoopHotSpotRoomViewBinder : BattleMatchRoomViewBinder
     }
 }
 
-/// <summary>Shows matches in which llamas are led home. Quests go on there as they were.</summary>
+/// <summary>Shows matches in which llamas are led to a goal. They don't reset the quests.</summary>
 [RoomView(RoomTypeCode.Battle, GameModeCode.CoopLama)]
 public sealed class BattleCoopLamaRoomView(BattleRoom room, BattleViewServices services, IRoomController roomController, ILogger log)
     : BattleNormalRoomView(room, services, roomController, questManager: null, log)
@@ -60,7 +60,7 @@ public sealed partial class BattleCoopLamaRoomViewBinder : BattleMatchRoomViewBi
     }
 }
 
-/// <summary>Shows matches in which a train is pushed from one stop to the next.</summary>
+/// <summary>Shows matches in which a train is pushed from checkpoint to checkpoint.</summary>
 [RoomView(RoomTypeCode.Battle, GameModeCode.CoopTrain)]
 public sealed class BattleCoopTrainRoomView(
     BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager questManager, ILogger log)

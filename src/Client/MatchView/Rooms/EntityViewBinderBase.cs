@@ -19,7 +19,7 @@ using KrobleView.MatchView.InteractiveObjects;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Decides which view shows which entity of a match. Views that have been used wait in pools for the next entity of their look.</summary>
+/// <summary>Creates the views for the entities of a match. Most are pooled, and reused for entities with the same graphics.</summary>
 public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, IListener
 {
     private const string InvisibleObstacle = "_GB";
@@ -96,16 +96,16 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         });
     }
 
-    /// <summary>Makes what the match will soon ask for, while the player still sees the loading screen.</summary>
-    /// <param name="roomIdentity">Says where the match takes place.</param>
-    /// <param name="users">Who plays.</param>
-    /// <param name="resources">What has been loaded for it.</param>
+    /// <summary>Creates views in advance, while the loading screen is visible.</summary>
+    /// <param name="roomIdentity">The room of the match.</param>
+    /// <param name="users">The players of the match.</param>
+    /// <param name="resources">The ids of the loaded resources.</param>
     public IEnumerator<YieldData> WarmupCoroutine(
         IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users, HashSet<string> resources)
     {
         yield return 0f;
         yield return YieldData.Join(ZaridoroEffectViewProvider!.Warmup(resources));
-        foreach (var make in GetSpares(roomIdentity, users))
+        foreach (var make in GetWarmupSteps(roomIdentity, users))
         {
             Guard(make, roomIdentity);
             if (FrameHelper.IsFrameTooHeavy())
@@ -113,49 +113,49 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         }
     }
 
-    /// <summary>Views that wait for their first entities: each step makes one.</summary>
-    protected virtual IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users)
+    /// <summary>Returns actions that each create one view in advance.</summary>
+    protected virtual IEnumerable<Action> GetWarmupSteps(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users)
     {
         ArgumentNullException.ThrowIfNull(roomIdentity);
         return (BaseDataFacade.Instance.Location.GetLevelDef(roomIdentity.Id).Objects ?? [])
             .Where(static item => item.Type == LevelDef.ObjectType.Obstacle)
             .Select(static item => BaseDataFacade.Instance.ObstacleDefs[item.DefId])
             .Where(IsVisible)
-            .SelectMany(def => Spare(ObstacleViewPool, 1, view => view.ObstacleDef = def));
+            .SelectMany(def => WarmUp(ObstacleViewPool, 1, view => view.ObstacleDef = def));
     }
 
-    /// <param name="pool">Where they wait.</param>
-    /// <param name="count">None if it isn't above 0.</param>
-    /// <param name="initializer">Says what they look like.</param>
-    protected static IEnumerable<Action> Spare<TView>(ModelPool<TView>? pool, int count, Action<TView>? initializer = null)
+    /// <param name="pool">The pool that keeps the views.</param>
+    /// <param name="count">The number of views.</param>
+    /// <param name="initializer">Sets the graphics of a view.</param>
+    protected static IEnumerable<Action> WarmUp<TView>(ModelPool<TView>? pool, int count, Action<TView>? initializer = null)
         where TView : View, IPoolable<TView>
     {
         for (; count > 0; count--)
             yield return () => pool!.GetOrCreate<TView>(static _ => false, initializer, warmUp: true);
     }
 
-    /// <param name="counts">How many of each, by the names of their definitions.</param>
-    protected IEnumerable<Action> SpareDrops(IReadOnlyDictionary<string, int> counts) => BaseDataFacade.Instance.PickupDefs.Values
-        .SelectMany(drop => Spare(PickupViewPool, counts.GetValueOrDefault(drop.Name), view => view.PickupDef = drop));
+    /// <param name="counts">The number of views per pickup, by the names of their definitions.</param>
+    protected IEnumerable<Action> WarmUpDrops(IReadOnlyDictionary<string, int> counts) => BaseDataFacade.Instance.PickupDefs.Values
+        .SelectMany(drop => WarmUp(PickupViewPool, counts.GetValueOrDefault(drop.Name), view => view.PickupDef = drop));
 
-    /// <summary>Shows each new entity with a view of its own.</summary>
+    /// <summary>Creates a view for each new entity.</summary>
     protected void BindEntityView<TEntity, TView>(ListenerContext context)
         where TEntity : class, IEntity
         where TView : View<TEntity> =>
         Bind<TEntity>(context, entity => this.Create<TView>(view => view.Model = entity));
 
-    /// <summary>Shows each new entity with a parked view that fits, or with a new one.</summary>
-    /// <param name="context">That of the binder's rules.</param>
-    /// <param name="pool">Where the views wait.</param>
-    /// <param name="getPredicate">Whether a parked view looks as the entity should.</param>
-    /// <param name="initializer">Gives the entity to the view.</param>
+    /// <summary>Shows each new entity with a matching view from a pool, or with a new one.</summary>
+    /// <param name="context">The context of <see cref="Rules"/>.</param>
+    /// <param name="pool">The pool of the views.</param>
+    /// <param name="getPredicate">Whether a pooled view has the right graphics for the entity.</param>
+    /// <param name="initializer">Assigns the entity to the view.</param>
     protected void BindPoolableView<TEntity, TView>(
         ListenerContext context, ModelPool<TView> pool, Func<TEntity, TView, bool> getPredicate, Action<TEntity, TView> initializer)
         where TEntity : class, IEntity
         where TView : View, IPoolable<TView> =>
         Bind<TEntity>(context, entity => pool.GetOrCreate(view => getPredicate(entity, view), view => initializer(entity, view)));
 
-    /// <summary>An entity that can't be shown stays in the match: it may stop bullets, or be what a player stands on.</summary>
+    /// <summary>Shows each new entity. If that fails, the entity stays in the match, since it may block bullets or players.</summary>
     protected void Bind<TEntity>(ListenerContext context, Action<TEntity> show)
         where TEntity : class, IEntity =>
         context.For<TEntity>().When(LifetimeEventType.Created).Do(entity => Guard(() => show(entity), entity));
@@ -168,7 +168,7 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         }
         catch (Exception error)
         {
-            // Whatever is wrong with a picture, the match goes on.
+            // Errors in the graphics must not end the match. Each is logged once.
             if (_failures.Add(error.Message))
                 Log.Error($"Unable to show {thing}", error);
         }

@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>Shows matches for the flag. Nobody carries krobles to tubes there.</summary>
+/// <summary>Shows matches for the flag, which have no collectors.</summary>
 [RoomView(RoomTypeCode.Battle, GameModeCode.FlagCapture)]
 public sealed class FlagCaptureRoomView(
     BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager questManager, ILogger log)

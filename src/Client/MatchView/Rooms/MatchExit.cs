@@ -6,7 +6,7 @@ using Engine.Input;
 
 namespace Game.Client.Vellum.Fight.Room;
 
-/// <summary>The key that goes back leads out of a match, but nobody loses one by a slip.</summary>
+/// <summary>Leaves the match after a press of the back key and a confirmation.</summary>
 public sealed class MatchExit : Component
 {
     private IUIManager _uiManager = null!;
@@ -17,7 +17,7 @@ public sealed class MatchExit : Component
 
     protected override void Update()
     {
-        // The question hears the key itself.
+        // An open message box handles the key itself.
         if (!GameInput.WasBackPressed || _question is { IsInitialized: true })
             return;
         _question = _uiManager.SystemMessage("EXIT_MATCH_CONFIRMATION_TITLE", "EXIT_MATCH_CONFIRMATION_MESSAGE_TXT")

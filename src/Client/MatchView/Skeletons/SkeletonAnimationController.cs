@@ -5,23 +5,20 @@ using Screens.Skeletons;
 
 namespace KrobleView.Animations;
 
-/// <summary>
-/// Plays a figure's animations by their names. One that the figure doesn't have is logged and left out, and without a figure
-/// nothing happens: no match ends for a missing picture.
-/// </summary>
+/// <summary>Plays animations of a figure by name. Missing ones are logged and skipped. Without a figure, all methods do nothing.</summary>
 /// <example><code>
 /// controller.SwitchTo("walk", timeScale: 1.5f);
 /// controller.PlayOnce("attack", track: 1);          // while it goes on walking
 /// </code></example>
 public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skeletonAnimation)
 {
-    /// <summary>For views that have no figure at the time.</summary>
+    /// <summary>A controller without a figure, whose methods do nothing.</summary>
     public static readonly SkeletonAnimationController None = new((ISkeltaSkeletonAnimation?)null);
 
     private const float DefaultMix = 0.25f;
 
-    // Just before the end, since loops would begin again there.
-    private const float LastMoment = 0.01f;
+    // In seconds. At the very end, loops would start again.
+    private const float EndMargin = 0.01f;
 
     private static ILogger? _log;
 
@@ -40,7 +37,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
 
     public bool HasAnimation(string name) => SkeletonAnimation?.HasAnimation(name) is true;
 
-    /// <summary>Says so in the log when it isn't there.</summary>
+    /// <summary>Whether the animation exists. Logs a warning if it doesn't.</summary>
     public bool CheckIfAnimationExists(string name)
     {
         if (HasAnimation(name))
@@ -49,13 +46,13 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
         return false;
     }
 
-    /// <param name="name">The animation.</param>
-    /// <param name="track">Where it plays.</param>
-    /// <param name="maxDuration">A longer one is played faster, so that it ends then.</param>
-    /// <param name="returnToSetupPose">Otherwise its last picture stays.</param>
-    /// <param name="mixDuration">How long it takes over from what was there, and gives back.</param>
-    /// <param name="onStart">Told once.</param>
-    /// <param name="onStop">Told once, at its end.</param>
+    /// <param name="name">The name of the animation.</param>
+    /// <param name="track">The track to play it on.</param>
+    /// <param name="maxDuration">The maximum duration in seconds. Longer animations are played faster.</param>
+    /// <param name="returnToSetupPose">Whether to return to the setup pose; the last frame stays if not.</param>
+    /// <param name="mixDuration">The duration of the transitions at the beginning and the end, in seconds.</param>
+    /// <param name="onStart">Called when the animation starts.</param>
+    /// <param name="onStop">Called when the animation ends.</param>
     public ISkeltaTrackEntry? PlayOnce(
         string name,
         int track,
@@ -74,15 +71,15 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
         return entry;
     }
 
-    /// <summary>Plays it after what is there.</summary>
-    /// <param name="name">The animation.</param>
-    /// <param name="track">Where it plays.</param>
-    /// <param name="loop">Again and again.</param>
-    /// <param name="mixDuration">How long it takes over from what was there.</param>
-    /// <param name="maxDuration">A longer one is played faster, so that it ends then.</param>
-    /// <param name="duration">It lasts exactly so long.</param>
-    /// <param name="onStart">Told once.</param>
-    /// <param name="onStop">Told once, at its end.</param>
+    /// <summary>Plays an animation after those on the track have ended.</summary>
+    /// <param name="name">The name of the animation.</param>
+    /// <param name="track">The track to play it on.</param>
+    /// <param name="loop">Whether to repeat the animation.</param>
+    /// <param name="mixDuration">The duration of the transition from the previous animation, in seconds.</param>
+    /// <param name="maxDuration">The maximum duration in seconds. Longer animations are played faster.</param>
+    /// <param name="duration">The exact duration in seconds.</param>
+    /// <param name="onStart">Called when the animation starts.</param>
+    /// <param name="onStop">Called when the animation ends.</param>
     public ISkeltaTrackEntry? QueueAnimation(
         string name,
         int track,
@@ -105,7 +102,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
     public ISkeltaTrackEntry? PlayOnceIfNotPlaying(string name, int track) =>
         GetCurrent(track) is { } current && current.AnimationName == name ? current : PlayOnce(name, track);
 
-    /// <summary>Plays it again and again, or only changes its speed when it is playing already.</summary>
+    /// <summary>Repeats an animation. If it is already playing, only its speed changes.</summary>
     public void SwitchTo(
         string name, float timeScale = 1f, int trackIdx = 0, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null)
     {
@@ -126,7 +123,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
     public void SetCurrentToEnd(int track)
     {
         if (GetCurrent(track) is { } current)
-            current.TrackTime = current.AnimationEnd - current.AnimationStart - LastMoment;
+            current.TrackTime = current.AnimationEnd - current.AnimationStart - EndMargin;
     }
 
     public void SetAlpha(float alpha) => SkeletonAnimation?.SetAlpha(alpha);

@@ -7,7 +7,7 @@ using Screens.Skeletons;
 
 namespace KrobleView;
 
-/// <summary>Shows a figure that belongs to no entity.</summary>
+/// <summary>Base class of views that show a figure without an entity.</summary>
 public abstract partial class SkeltaView : View
 {
     private ViewFigure? _figure;
@@ -25,7 +25,7 @@ public abstract partial class SkeltaView : View
 
     public ISkeltaSkeletonAnimation? SkeletonAnimation => _figure?.Controller.SkeletonAnimation;
 
-    /// <summary>Does nothing while there is no figure.</summary>
+    /// <summary>Plays the figure's animations. Does nothing if there is no figure.</summary>
     public SkeletonAnimationController AnimationController => _figure?.Controller ?? SkeletonAnimationController.None;
 
     public Renderer? Renderer => _figure?.Renderer;
@@ -46,7 +46,7 @@ public abstract partial class SkeltaView : View
     }
 }
 
-/// <summary>Shows an entity as a figure.</summary>
+/// <summary>Base class of views that show an entity as a figure.</summary>
 /// <example><code>
 /// public sealed partial class StallView : SkeltaView&lt;Stall&gt;
 /// {
@@ -92,7 +92,7 @@ public abstract partial class SkeltaView<TModel> : View<TModel>
         base.OnStart();
         _figure = new ViewFigure(this, SkeltaSkeletonManager, SkeltaResourceId, SkeltaScale);
         Graphics = _figure.Transform;
-        // The whole view, since heirs hang more on it.
+        // Sorts the whole view, since derived classes attach more objects to it.
         SceneObject.SetLayer(SortingLayer, InLayerOrder);
     }
 
@@ -104,7 +104,7 @@ public abstract partial class SkeltaView<TModel> : View<TModel>
     }
 }
 
-/// <summary>The figure of a view, on an object below it.</summary>
+/// <summary>The figure of a view, on a child object.</summary>
 internal sealed class ViewFigure : IDisposable
 {
     private const float ScaleWithoutSettings = 0.001f;

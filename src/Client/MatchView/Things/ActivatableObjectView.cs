@@ -14,7 +14,7 @@ using Screens.Skeletons;
 
 namespace Game.Client.Vellum.Fight.Activatables;
 
-/// <summary>A thing that goes from state to state: a box that one shoots open, a fence that falls.</summary>
+/// <summary>The view of an object with several states, such as a box that players shoot open or a fence that falls.</summary>
 public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPoolable<ActivatableObjectView>
 {
     private readonly Dictionary<string, ViewFigure> _skeltas = [];
@@ -27,7 +27,7 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
 
     [Tracked, Authored(false)] public partial ModelPool<ActivatableObjectView>? Pool { get; set; }
 
-    /// <summary>Tells which other objects look the same.</summary>
+    /// <summary>A hash that is equal for objects with the same graphics.</summary>
     public int ResourcesHash { get; private set; }
 
     public override void OnStart()
@@ -52,7 +52,7 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
         Model = activatable;
     }
 
-    /// <summary>Its state says whether it can be seen.</summary>
+    /// <summary>Does nothing, since the state of the object decides whether it is visible.</summary>
     public void OnReturningToGame()
     {
     }
@@ -70,7 +70,7 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
         _skeltas.Clear();
     }
 
-    /// <summary>One after the other; the last one goes on unless all are to be played once.</summary>
+    /// <summary>Plays animations one after another. The last one repeats, unless all are played once.</summary>
     public void PlaySkeltaAnimations(string[]? animations, bool playOnce)
     {
         if (animations is not { Length: > 0 })
@@ -139,7 +139,7 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
             skelta.Transform.LocalScale *= new Vector3(-1f, 1f, 1f);
     }
 
-    /// <summary>Sub-views are made once and then follow one activator after the other.</summary>
+    /// <summary>Shows the sub-view of an activator. Sub-views are created once, and reused for other activators of the same type.</summary>
     private void Enable(ActivatorBase activator, ActivatableObjectSubViewConfig config)
     {
         var key = (activator.Type, config.ResourceId);

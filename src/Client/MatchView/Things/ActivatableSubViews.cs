@@ -13,12 +13,12 @@ using Screens.Formatting;
 
 namespace Game.Client.Vellum.Fight.Activatables;
 
-/// <summary>Shows over an activatable object what has to happen before it goes on.</summary>
+/// <summary>Shows above an activatable object what it is waiting for.</summary>
 public abstract class ActivatableObjectSubViewBase : Entity
 {
     public ViewLibrary Views { get; private set; } = null!;
 
-    /// <summary>The object has come to another state, which waits for the same kind of thing.</summary>
+    /// <summary>Switches to another activator of the same type, when the object has changed its state.</summary>
     public abstract void Follow(ActivatorBase activator);
 
     public virtual void Enable()
@@ -40,7 +40,7 @@ public abstract partial class ActivatableObjectSubViewBase<TActivator> : Activat
 
     [Tracked] public partial TActivator? Activator { get; private set; }
 
-    /// <summary>Names the view file that shows it.</summary>
+    /// <summary>The configuration, which names the view file.</summary>
     public ActivatableObjectSubViewConfig Config { get; private set; } = null!;
 
     public void Init(TActivator activator, Transform parent, ActivatableObjectSubViewConfig config) =>
@@ -69,7 +69,7 @@ public abstract partial class ActivatableObjectSubViewBase<TActivator> : Activat
     protected void SetVisible(bool isVisible) => _place?.SetActive(isVisible);
 }
 
-/// <summary>What players have to shoot at.</summary>
+/// <summary>Shows the health of an object that players have to shoot at.</summary>
 public sealed partial class ActivatableObjectSubViewHealth : ActivatableObjectSubViewBase<ActivatorHealth>
 {
     private IActivatableObjectSubViewHealthComponent _component = null!;
@@ -97,7 +97,7 @@ public sealed partial class ActivatableObjectSubViewHealth : ActivatableObjectSu
         context.For(this).On(view => view.Activator!.Health).BindToValue(Show);
     }
 
-    /// <summary>The first health that is seen is all of it.</summary>
+    /// <summary>Shows the health. The first value counts as the maximum.</summary>
     private void Show(int health)
     {
         if (_maxHealth == 0)
@@ -107,7 +107,7 @@ public sealed partial class ActivatableObjectSubViewHealth : ActivatableObjectSu
     }
 }
 
-/// <summary>How long it will take.</summary>
+/// <summary>Shows the remaining time.</summary>
 public sealed partial class ActivatableObjectSubViewTime : ActivatableObjectSubViewBase<ActivatorTime>
 {
     private ActivatableObjectSubViewTimeComponent _component = null!;
@@ -125,7 +125,7 @@ public sealed partial class ActivatableObjectSubViewTime : ActivatableObjectSubV
     }
 }
 
-/// <summary>How long somebody still has to stand there. Seen only while somebody does.</summary>
+/// <summary>Shows how long players still have to stay in the zone. Visible only while somebody is there.</summary>
 public sealed partial class ActivatableObjectSubViewPlayerInZone : ActivatableObjectSubViewBase<ActivatorPlayerInZone>
 {
     private ActivatableObjectSubViewPlayerInZoneComponent _component = null!;
@@ -152,7 +152,7 @@ public sealed partial class ActivatableObjectSubViewPlayerInZone : ActivatableOb
     }
 }
 
-/// <summary>For view files: how a health can be shown.</summary>
+/// <summary>A component of view files that shows health.</summary>
 public interface IActivatableObjectSubViewHealthComponent
 {
     void Init();
@@ -162,7 +162,7 @@ public interface IActivatableObjectSubViewHealthComponent
     void SetMaxHealth(int health);
 }
 
-/// <summary>A health as a number.</summary>
+/// <summary>Shows health as a number.</summary>
 public sealed class ActivatableObjectSubViewHealthComponent : UITankoBase, IActivatableObjectSubViewHealthComponent
 {
     private int _currentHealth;
@@ -186,7 +186,7 @@ public sealed class ActivatableObjectSubViewHealthComponent : UITankoBase, IActi
     }
 }
 
-/// <summary>A health as a bar. The object winces when it falls.</summary>
+/// <summary>Shows health as a bar, and plays an animation of the object when it takes damage.</summary>
 public sealed class ActivatableObjectSubViewHealthProgressBarComponent : UITankoBase, IActivatableObjectSubViewHealthComponent
 {
     private ActivatableObjectView? _activatableObjectView;
@@ -197,7 +197,7 @@ public sealed class ActivatableObjectSubViewHealthProgressBarComponent : UITanko
 
     public string[] TakeDamageSkeltaAnimations { get; set; } = ["damage", "idle"];
 
-    /// <summary>Heard then, if it is named.</summary>
+    /// <summary>The name of the sound for damage, or empty for none.</summary>
     public string TakeDamageGameViewEvent { get; set; } = "";
 
     public void Init() => _activatableObjectView = SceneObject.GetComponentInParent<ActivatableObjectView>();
@@ -219,7 +219,7 @@ public sealed class ActivatableObjectSubViewHealthProgressBarComponent : UITanko
     }
 }
 
-/// <summary>Seconds that are left.</summary>
+/// <summary>Shows the remaining seconds.</summary>
 public class ActivatableObjectSubViewTimeComponent : UITankoBase
 {
     private const float TickSeconds = 0.1f;

@@ -12,11 +12,11 @@ using Screens.Widgets.Tweens;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>A tube that swallows krobles until it is full.</summary>
+/// <summary>The view of a collector, a tube that takes krobles until it is full.</summary>
 public sealed partial class CollectorView : StationView<CollectorView, Collector>, ICollectorView, ICover
 {
-    // Whoever feeds it walks up close, and is seen before it.
-    private const float FeedingRoom = 0.35f;
+    // Players who deliver krobles come so close that they would otherwise be drawn behind the collector.
+    private const float DeliveryMargin = 0.35f;
 
     private CollectorInformerWidget _informer = null!;
 
@@ -31,7 +31,7 @@ public sealed partial class CollectorView : StationView<CollectorView, Collector
     public override void OnStart()
     {
         base.OnStart();
-        SceneObject.SetLayer(SortingLayer, InLayerOrder).SortingRise = FeedingRoom;
+        SceneObject.SetLayer(SortingLayer, InLayerOrder).SortingRise = DeliveryMargin;
         MarkOnMap("minimap_tube");
         _informer = ShowOver<CollectorInformerWidget>("CollectorInformer");
     }
@@ -41,15 +41,15 @@ public sealed partial class CollectorView : StationView<CollectorView, Collector
         base.Rules(context);
         context.For(this).On(view => view.Model!.Progress).BindToValue(room => _informer.FillAmount = room);
         context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(_ => UpdateActive());
-        context.For(this).On(view => view.Model!.CollectedCount).BindToValue(_ => Get());
+        context.For(this).On(view => view.Model!.CollectedCount).BindToValue(_ => PlayTransfer());
     }
 }
 
-/// <summary>A place that both teams fill. Its lamps say who has had enough.</summary>
+/// <summary>The view of a hot spot, which both teams fill. Its lamps show which of them have finished.</summary>
 public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorView, HotSpotCollector>, ICollectorView
 {
-    // From its middle to its upper edge, with the feet of those at the edge.
-    private const float StandingRoom = 2.5f;
+    // The distance from the middle to the upper edge, and to the feet of players who stand there.
+    private const float StandingDepth = 2.5f;
 
     private HotSpotCollectorTeamScore? _myTeamScore;
     private HotSpotCollectorTeamScore? _enemyTeamScore;
@@ -65,13 +65,13 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
 
     private HotSpotCollectorInfo Info => InteractiveObjectSettings.HotSpotCollectors!.First(info => info.Id == Model!.CollectorInfoId);
 
-    /// <summary>There are few, and they stay as long as the match does: none waits for another place.</summary>
+    /// <summary>Shows the hot spot at once. There are few, and they last for the whole match, so they aren't pooled.</summary>
     public override void OnStart()
     {
         GraphicsName = Info.GraphicsName;
         base.OnStart();
-        // Players stand on it, and are seen before it.
-        SceneObject.SetLayer(SortingLayer, InLayerOrder).SortingRise = StandingRoom;
+        // Players stand on the hot spot and must be drawn in front of it.
+        SceneObject.SetLayer(SortingLayer, InLayerOrder).SortingRise = StandingDepth;
         MarkOnMap("minimap_spot");
         OnReturningToGame();
     }
@@ -79,7 +79,7 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        // The bars are at its lower edge, where many stand who must not be hidden.
+        // Below the figures: many players stand at the lower edge, where the bars are.
         var informer = ShowOver<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer", SortingLayer.Collectors);
         context.For<HotSpotCollectorTeamScore>().On(score => score.CurrentScore).BindToValueFrom((score, _) =>
         {
@@ -106,7 +106,7 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
         PublishActive(IsActive);
         ShowState();
         if (IsActive)
-            Get();
+            PlayTransfer();
     }
 
     private void ShowState()
@@ -125,18 +125,18 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
     }
 }
 
-/// <summary>What somebody has left behind.</summary>
+/// <summary>The view of a grave, which contains the krobles that a player has left behind.</summary>
 public sealed partial class GraveView : StationView<GraveView, Grave>
 {
-    // Their definitions are numbered from here.
-    private const int FirstId = 5000;
+    // The number of a grave's skin is its id minus this one.
+    private const int GraveIdOffset = 5000;
 
     private GraveInformerWidget _informer = null!;
 
     [Authored(false)]
     public ITweenManager TweenManager { get; private set; } = null!;
 
-    /// <summary>Of its definition: what it looks like, for good.</summary>
+    /// <summary>The id of the definition with the graphics. Must be set before the view starts.</summary>
     [Authored(false)]
     public int Id { get; set; }
 
@@ -157,7 +157,7 @@ public sealed partial class GraveView : StationView<GraveView, Grave>
     public override void OnStart()
     {
         base.OnStart();
-        var number = Resources.IsInitialPackLocation(RoomIdentity.LocationId) ? 1 : Id - FirstId;
+        var number = Resources.IsInitialPackLocation(RoomIdentity.LocationId) ? 1 : Id - GraveIdOffset;
         SkeletonAnimation!.SetSkin($"grave_{number}");
         _informer = ShowOver<GraveInformerWidget>("GraveInformer");
         _informer.Initialize(TweenManager);
@@ -169,7 +169,7 @@ public sealed partial class GraveView : StationView<GraveView, Grave>
         context.For(this).On(view => view.Model!.ResourceAmount).BindToValue(count =>
         {
             _informer.CurrentKrobleCount = count;
-            Get();
+            PlayTransfer();
         });
         context.For(this).On(view => view.Model != null && view.Model.IsTransferring).BindToValue(_ => UpdateActive());
     }

@@ -12,7 +12,7 @@ using KrobleView.BezierCurves;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>An arch along which krobles go from one to the other.</summary>
+/// <summary>An arc that shows where krobles are transferred from and to.</summary>
 public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoolable<TView>
     where TView : KroblePipeView<TView, TModel>
     where TModel : class, IEntity
@@ -32,10 +32,10 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
 
     [Tracked, Authored(false)] public partial ModelPool<TView>? Pool { get; set; }
 
-    /// <summary>How far above the receiver it ends.</summary>
+    /// <summary>The height above the receiver at which the arc ends.</summary>
     protected abstract float HighCorrection { get; }
 
-    /// <summary>Nothing while no krobles can go.</summary>
+    /// <summary>The ends of the arc, or null while no krobles can be transferred.</summary>
     protected abstract (Vector2 Receiver, Vector2 Sender)? Ends { get; }
 
     public override void OnStart()
@@ -68,7 +68,7 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
         _lineRenderer.SetPositions(CollectionsMarshal.AsSpan(_points));
     }
 
-    /// <summary>Whoever walks is seen between two ticks, and the arch ends where he is seen.</summary>
+    /// <summary>Returns the position of an end. For players, this is the position of their view, which moves between the ticks.</summary>
     protected Vector2 FindEnd(IEntity end, Game.Common.Base.Vector2 position) =>
         (end is StealZone zone ? zone.OwnerPlayer : end as Player) is { } player && this.FindViewOf(player) is { } view
             ? view.Transform.Position2d()

@@ -9,7 +9,7 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>Draws pickups towards it. It stays where it was put.</summary>
+/// <summary>The view of a magnet, which attracts pickups and doesn't move.</summary>
 public sealed partial class MagnetView : View<Magnet>
 {
     private const string EffectResourceId = "fxs_prefabs_battle_fxmagnet";

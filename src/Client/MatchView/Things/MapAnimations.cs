@@ -11,14 +11,14 @@ using Screens.Skeletons;
 
 namespace KrobleView.MatchView;
 
-/// <summary>The figures that belong to a location: those that are always there, and those that a script lets play.</summary>
+/// <summary>Creates the animated figures of a location: those that are always visible, and those that scripts play.</summary>
 public sealed partial class SkeltaAnimationObjectManager : View, ISingleton
 {
     private bool _isWarmedUp;
 
     [Tracked, Authored(false)] public partial MList<SkeltaMapAnimationView> EnvironmentAnimations { get; private set; }
 
-    /// <summary>By their names, and hidden until they play.</summary>
+    /// <summary>The figures that scripts play, by name. They are hidden until then.</summary>
     [Tracked, Authored(false)] public partial MDictionary<string, SkeltaMapAnimationView> InteractiveAnimations { get; private set; }
 
     public IEnumerator<YieldData> WarmupCoroutine()
@@ -59,7 +59,7 @@ public sealed partial class SkeltaAnimationObjectManager : View, ISingleton
     });
 }
 
-/// <summary>A figure of the location. What it does can be heard.</summary>
+/// <summary>An animated figure of a location, with sounds.</summary>
 public sealed partial class SkeltaMapAnimationView : SkeltaView
 {
     private const int AnimationTrack = 0;
@@ -99,7 +99,7 @@ public sealed partial class SkeltaMapAnimationView : SkeltaView
         return AnimationController.GetCurrent(AnimationTrack);
     }
 
-    /// <summary>Plays it once, now, and stops at its last picture.</summary>
+    /// <summary>Plays an animation once and stays at its last frame.</summary>
     public ISkeltaTrackEntry? ForceSwitchAnimation(string name, float mixDuration = 0f)
     {
         var entry = AnimationController.PlayOnce(name, AnimationTrack, returnToSetupPose: false, mixDuration: mixDuration);

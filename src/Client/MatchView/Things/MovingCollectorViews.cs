@@ -20,13 +20,13 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 
-/// <summary>A llama that follows whoever leads it.</summary>
+/// <summary>The view of a llama, which follows the players who lead it.</summary>
 public sealed partial class PulledCollectorView : StationView<PulledCollectorView, PulledCollector>, ICollectorView
 {
-    // Of the ring on the floor to the way within which the llama comes along.
+    // The size of the ring on the floor, relative to the distance within which the llama follows players.
     private const float RingShare = 0.8f;
 
-    // Seconds. Who comes and goes at the edge of the ring would make it flicker.
+    // In seconds. With shorter intervals, the llama would flicker when players cross the edge of the ring.
     private const float DecisionDelay = 0.4f;
 
     private LamaInformerWidget _informer = null!;
@@ -37,7 +37,7 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
     private float _untilDecision;
     private string? _shown;
 
-    /// <summary>The ring that it stands in; without a name it is the llama's own.</summary>
+    /// <summary>The name of the ring's graphics, or null if it is the same as the llama's.</summary>
     [Authored(false)]
     public string? BlinkGraphicName { get; set; }
 
@@ -167,13 +167,13 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
     }
 }
 
-/// <summary>While the own team leads the llama, an arrow beside it says where to.</summary>
+/// <summary>An arrow beside the llama that points to the goal, while the current player's team leads it.</summary>
 public sealed partial class PulledCollectorDirectionInformerView : View
 {
     private const float ArrowOffset = 2.6f;
     private const float Size = 0.6f;
 
-    // One looks at the arena from above at an angle.
+    // The arena is seen at an angle, so vertical distances look shorter.
     private const float IsometricCoefficient = 0.77f;
 
     private Vector2? _goal;
@@ -191,7 +191,7 @@ public sealed partial class PulledCollectorDirectionInformerView : View
         SceneObject.SetActive(false);
     }
 
-    /// <summary>Somebody else leads the llama, or nobody does.</summary>
+    /// <summary>Shows or hides the arrow, depending on the team that leads the llama.</summary>
     public void UpdateState(int currentCollectorTeamId)
     {
         if (!this.GetAll<PlayerView>().Exists(static view => view.IsCurrent))
@@ -212,12 +212,12 @@ public sealed partial class PulledCollectorDirectionInformerView : View
             return;
         var way = Vector2.Normalize(goal - collector);
         Transform.Position = new Vector3(collector + way * ArrowOffset * new Vector2(1f, IsometricCoefficient), 0f);
-        // Drawn pointing up.
+        // The picture points up.
         Transform.Rotation = new Vector2(way.Y, -way.X).DirectionToRotation();
     }
 }
 
-/// <summary>Where a team wants the llama.</summary>
+/// <summary>The view of the place where a team has to bring the llama.</summary>
 public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledCollectorGoalZone>
 {
     private const float DrawnRadius = 2f;
@@ -249,10 +249,10 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
     }
 }
 
-/// <summary>A toy train that rolls while somebody brings it krobles.</summary>
+/// <summary>The view of a toy train, which moves while players bring krobles to it.</summary>
 public sealed partial class PushedCollectorView : StationView<PushedCollectorView, PushedCollector>, ICollectorView
 {
-    // Of the way that is left, in each frame.
+    // The share of the remaining distance that the view moves in each frame.
     private const float MovementShare = 0.5f;
 
     private GraveInformerWidget _informer = null!;
@@ -288,7 +288,7 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
         context.For(this).On(view => view.Model!.CollectedCount).BindToValue(count =>
         {
             _informer.CurrentKrobleCount = count;
-            Get();
+            PlayTransfer();
         });
         context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(_ => UpdateActive());
     }
@@ -307,12 +307,12 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
     }
 }
 
-/// <summary>A place on the train's way that gives more time. The last one wins. It is gone once the train has been there.</summary>
+/// <summary>The view of a checkpoint, which disappears when the train reaches it. Checkpoints add time; the final one wins the match.</summary>
 public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCollectorCheckpoint>
 {
     private const float Size = 0.75f;
 
-    // Of the view, which is smaller than its marks.
+    // Relative to the view, which is scaled down.
     private const float MarkSize = 1.6f / Size;
 
     private static readonly Color ColorFinal = new(0f, 0f, 1f);

@@ -10,13 +10,13 @@ using Screens.Resources;
 
 namespace KrobleView.MatchView;
 
-/// <summary>A picture that stands in the way.</summary>
+/// <summary>Shows an obstacle as a sprite.</summary>
 public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleView>, ICover
 {
     private SpriteRenderer _spriteRenderer = null!;
-    private SortingGroup _place = null!;
+    private SortingGroup _sortingGroup = null!;
 
-    /// <summary>What it looks like, for good.</summary>
+    /// <summary>The definition with the graphics. Must be set before the view starts.</summary>
     [Authored(false)]
     public ObstacleDef ObstacleDef { get; set; } = null!;
 
@@ -30,10 +30,10 @@ public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleVie
         var picture = new SpriteInfo(Resources.GetSceneObstaclesAtlasId(RoomIdentity.LocationId), ObstacleDef.Name);
         _spriteRenderer = GraphicManager.AttachSprite(Resources, SceneObject, picture, ObstacleDef.Pivot.ToVellum());
         Graphics = _spriteRenderer.Transform;
-        _place = SceneObject.SetLayer(SortingLayer.Main, 0);
+        _sortingGroup = SceneObject.SetLayer(SortingLayer.Main, 0);
     }
 
-    /// <summary>Once it has started.</summary>
+    /// <summary>Shows an obstacle. Called after the view has started.</summary>
     public void SetModel(Obstacle obstacle)
     {
         Model = obstacle;
@@ -43,8 +43,8 @@ public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleVie
         Transform.LocalAngle = obstacle.Rotation;
         Transform.LocalScale = new Vector3(scale, 1f);
         Transform.LocalPosition = new Vector3(obstacle.Position.ToVellum(), 0f);
-        // It is as far behind as its far edge: only those who are past that are covered, not those beside it.
-        _place.SortingRise = ObstacleDef.Polygon.Points.Max(corner => Game.Common.Base.Vector2.Rotate(corner * obstacle.Scale, obstacle.Rotation).y);
+        // Sorted by the far edge, so that the obstacle covers only those who are behind it, not those beside it.
+        _sortingGroup.SortingRise = ObstacleDef.Polygon.Points.Max(corner => Game.Common.Base.Vector2.Rotate(corner * obstacle.Scale, obstacle.Rotation).y);
     }
 
     public void OnReturningToGame() => SceneObject.SetActive(true);

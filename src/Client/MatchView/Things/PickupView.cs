@@ -14,7 +14,7 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>Something to take: it falls to the ground, lies there, and flies to whoever takes it.</summary>
+/// <summary>The view of a pickup. It falls to the ground, and flies to the player who takes it.</summary>
 public sealed partial class PickupView : SkeltaView<Pickup>, IPoolable<PickupView>
 {
     private const float FallHeight = 1f;
@@ -26,7 +26,7 @@ public sealed partial class PickupView : SkeltaView<Pickup>, IPoolable<PickupVie
     private float _currentSpeed;
     private FlagInformerMinimapWidget? _informerWidget;
 
-    /// <summary>What it looks like, for good.</summary>
+    /// <summary>The definition with the graphics. Must be set before the view starts.</summary>
     [Authored(false)]
     public PickupDef PickupDef { get; set; } = null!;
 

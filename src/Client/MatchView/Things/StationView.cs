@@ -12,31 +12,31 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>Takes krobles, which are seen to fly there.</summary>
+/// <summary>A view of something that receives krobles.</summary>
 public interface ICollectorView : IEntity
 {
-    /// <summary>-1 while it shows nothing.</summary>
+    /// <summary>The node id of the entity, or -1 without one.</summary>
     int ModelNodeId { get; }
 
     Transform Transform { get; }
 }
 
 /// <summary>
-/// Something that krobles go into or come out of: a figure, and lights on the floor that work with it. It is built once, without an entity,
-/// and then serves one after the other.
+/// Base class of views for objects that receive or contain krobles: a figure with lights on the floor. Views are created without an entity,
+/// and pooled.
 /// </summary>
 public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, IPoolable<TView>
     where TView : StationView<TView, TModel>
     where TModel : class, IEntity
 {
-    // Gestures lie over what goes on all the time.
+    // Gestures are played on top of the repeated animations.
     private const int GestureTrack = 2;
 
     private readonly object _appear = new();
     private SceneObject? _informer;
     private float? _remaining;
 
-    /// <summary>What it looks like, for good.</summary>
+    /// <summary>The name of the graphics. Must be set before the view starts.</summary>
     [Authored(false)]
     public string GraphicsName { get; set; } = "";
 
@@ -53,23 +53,23 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
 
     protected virtual SortingLayer LightsLayer => SortingLayer.Collectors;
 
-    /// <summary>Its sounds are named after it.</summary>
+    /// <summary>The first part of the names of the sounds.</summary>
     protected abstract string SoundName { get; }
 
     protected abstract Game.Common.Base.Vector2 ModelPosition { get; }
 
-    /// <summary>Krobles are on their way.</summary>
+    /// <summary>Whether krobles are being transferred.</summary>
     protected abstract bool IsActive { get; }
 
-    /// <summary>It goes with the match, and has no time for gestures.</summary>
+    /// <summary>Whether the object was removed with the match, and so disappears without an animation.</summary>
     protected virtual bool IsForced => false;
 
-    /// <summary>Names the sound of its work.</summary>
+    /// <summary>The id of the repeated sound while krobles are transferred.</summary>
     protected object ActiveSound { get; } = new();
 
     public int ModelNodeId => Model?.Node.Id ?? -1;
 
-    /// <summary>From its first gesture to its last.</summary>
+    /// <summary>Whether the view shows an entity that hasn't been removed.</summary>
     protected bool IsInGame { get; private set; }
 
     internal ViewFigure? Lights { get; private set; }
@@ -80,7 +80,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     {
         base.OnStart();
         Lights = new ViewFigure(this, SkeltaSkeletonManager, BlinkSkeltaResourceId, SkeltaScale);
-        // Beside it: what hangs on the view is drawn together with the figure, and the lights are to lie below whoever stands on them.
+        // Not attached to the view, which is drawn as a whole: the lights have to be below players who stand on them.
         Lights.Transform.SetParent(Transform.Parent, keepWorld: false);
         Lights.Transform.SceneObject.SetLayer(LightsLayer, -1);
     }
@@ -100,7 +100,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     {
         (IsInGame, _remaining) = (true, null);
         Transform.Position = new Vector3(ModelPosition.ToVellum(), 0f);
-        PlaceWhatIsBeside();
+        MoveAttachedObjects();
         SetVisible(true);
         AppearWithAnimation();
         UpdateActive();
@@ -121,21 +121,21 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         Play(BlinkController, "appear");
     }
 
-    /// <summary>Shows over it what its view file says; usually also over everybody who stands before it.</summary>
+    /// <summary>Shows a widget over the object. By default, it is also drawn over players in front of the object.</summary>
     protected TWidget ShowOver<TWidget>(string name, SortingLayer layer = SortingLayer.PvPUI)
         where TWidget : Component
     {
         _informer = Views.ShowInWorld(name, Transform.Parent!, layer);
         _informer.SetActive(SceneObject.IsActiveSelf);
-        PlaceWhatIsBeside();
+        MoveAttachedObjects();
         return _informer.GetComponentInChildren<TWidget>(includeInactive: true)!;
     }
 
-    /// <param name="picture">The same as on the arrow that leads to it.</param>
+    /// <param name="picture">The sprite, the same as on the arrow that points to the object.</param>
     protected void MarkOnMap(string picture) =>
         ObjectMinimapWidget.Create<CollectorInformerMinimapWidget>(Transform).Initialize(SpriteLibrary.Find(picture));
 
-    /// <summary>Krobles have begun to come or go, or no longer do.</summary>
+    /// <summary>Called when krobles start or stop being transferred.</summary>
     protected virtual void UpdateActive()
     {
         if (!IsInGame)
@@ -145,7 +145,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         Show(name, name);
     }
 
-    /// <summary>What goes on until something else does. Some rest as they are drawn.</summary>
+    /// <summary>Repeats the animations of the figure and the lights. Without such an animation, the setup pose is shown.</summary>
     protected void Show(string main, string lights)
     {
         Switch(AnimationController, main);
@@ -164,8 +164,8 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         ? new GameViewEventCollectorActive(Transform.Position, ActiveSound, IsStart: true, IsKeyOff: false, Parameters: null)
         : new GameViewEventCollectorActive(ActiveSound)).Publish();
 
-    /// <summary>Krobles have come or gone.</summary>
-    protected void Get()
+    /// <summary>Plays the animation for transferred krobles.</summary>
+    protected void PlayTransfer()
     {
         if (IsInGame && !AnimationController.IsAnimationPlaying(GestureTrack, "appear"))
             AnimationController.PlayOnceIfNotPlaying("get", GestureTrack);
@@ -173,8 +173,8 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
 
     protected void Gesture(string name) => Play(AnimationController, name);
 
-    /// <summary>It goes with a last gesture.</summary>
-    /// <returns>How long that takes, in seconds.</returns>
+    /// <summary>Plays the last animation before the view disappears.</summary>
+    /// <returns>The duration of the animation, in seconds.</returns>
     protected virtual float Disappear()
     {
         new GameViewEventInteractiveObjectSingle(SoundName + "/Disappear", Transform.Position).Publish();
@@ -206,8 +206,8 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
             this.ReturnToPoolOrDestroy();
     }
 
-    /// <summary>Some of them drive.</summary>
-    protected override void LateUpdate() => PlaceWhatIsBeside();
+    /// <summary>Moves lights and widget along, since some objects move.</summary>
+    protected override void LateUpdate() => MoveAttachedObjects();
 
     private void SetVisible(bool isVisible)
     {
@@ -216,7 +216,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         _informer?.SetActive(isVisible);
     }
 
-    private void PlaceWhatIsBeside()
+    private void MoveAttachedObjects()
     {
         Lights!.Transform.Position = Transform.Position;
         if (_informer is not null)

@@ -13,7 +13,7 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>Something that can hang on another view and move with it.</summary>
+/// <summary>Base class of views that can follow another view.</summary>
 public abstract partial class AttachedActorView<TModel> : View<TModel>
     where TModel : class, IEntity
 {
@@ -27,7 +27,7 @@ public abstract partial class AttachedActorView<TModel> : View<TModel>
 
     protected override void LateUpdate() => Follow();
 
-    // As a part of the other view it would be drawn with it, over all that stands behind.
+    // Not attached to the other view, since it would be drawn together with it, over everything behind.
     private void Follow()
     {
         if (!_attachedTo.IsAlive())
@@ -37,7 +37,7 @@ public abstract partial class AttachedActorView<TModel> : View<TModel>
     }
 }
 
-/// <summary>A circle in which opponents lose krobles, as wide as it reaches.</summary>
+/// <summary>Base class for areas in which opponents lose krobles.</summary>
 public abstract partial class StealView<TModel> : AttachedActorView<TModel>
     where TModel : StealZoneBase
 {
@@ -49,7 +49,7 @@ public abstract partial class StealView<TModel> : AttachedActorView<TModel>
 
     protected abstract string EffectResourceId { get; }
 
-    /// <summary>Names the sound of stealing.</summary>
+    /// <summary>The id of the repeated sound while krobles are stolen.</summary>
     protected object ActiveSound { get; } = new();
 
     public override void OnStart()
@@ -85,7 +85,7 @@ public abstract partial class StealView<TModel> : AttachedActorView<TModel>
     protected abstract void PublishDisappearance();
 }
 
-/// <summary>Takes krobles from whoever stands below it. It stays where it was put.</summary>
+/// <summary>The view of a cloud that takes krobles from players below it. It doesn't move.</summary>
 public sealed partial class StealCloudView : StealView<StealCloud>
 {
     private Vector3 _position;
@@ -110,12 +110,12 @@ public sealed partial class StealCloudView : StealView<StealCloud>
     protected override void PublishDisappearance() => new GameViewEventInteractiveObjectSingle("StealCloud/Disappear", _position).Publish();
 }
 
-/// <summary>Takes krobles from whoever comes near its owner, and goes with him.</summary>
+/// <summary>The view of an area that moves with its owner and takes krobles from players in it.</summary>
 public sealed partial class StealZoneActorView : StealView<StealZone>
 {
     protected override string EffectResourceId => "fxs_prefabs_battle_fxstealzone";
 
-    /// <summary>Without its owner there is no place to show it at.</summary>
+    /// <summary>Attaches the view to its owner's view. It is hidden if there is none.</summary>
     protected override void SetOwner(Player? owner)
     {
         base.SetOwner(owner);

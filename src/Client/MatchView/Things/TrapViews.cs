@@ -12,7 +12,7 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>A patch on the floor that hurts or hinders, as an effect.</summary>
+/// <summary>Shows a trap on the floor as an effect.</summary>
 public sealed partial class TrapView : View<Trap>
 {
     private readonly TrapSound _sound = new();
@@ -27,7 +27,7 @@ public sealed partial class TrapView : View<Trap>
         var trap = Model!;
         Transform.LocalPosition = new Vector3(trap.Position.ToVellum(), 0f);
         _sound.Name(trap.TrapDef);
-        // It is as large as the perk of whoever laid it, or of whoever has ended the toy that left it.
+        // The size comes from the perk of the player who laid the trap, or who killed the enemy that left it.
         if (this.GetAll<Player>().Find(player => player.NetPlayerOwnerNetId == trap.TriggeredByNetId)?[0] is not { } perk)
         {
             this.DestroySelf();
@@ -50,7 +50,7 @@ public sealed partial class TrapView : View<Trap>
     }
 }
 
-/// <summary>A patch on the floor, as a figure that comes and goes.</summary>
+/// <summary>Shows a trap on the floor as an animated figure.</summary>
 public sealed partial class SkeltaTrapView : SkeltaView<Trap>
 {
     private const string FireTrapName = "FirePuddle";
@@ -103,7 +103,7 @@ public sealed partial class SkeltaTrapView : SkeltaView<Trap>
     }
 }
 
-/// <summary>A cloud that players leave for the toys. It comes back where the next one is left.</summary>
+/// <summary>The view of a cloud that hurts enemies. The entity is pooled, so it reappears where the next cloud is left.</summary>
 public sealed partial class EnemyTrapView : View<EnemyTrap>
 {
     private readonly TrapSound _sound = new();
@@ -155,7 +155,7 @@ public sealed partial class EnemyTrapView : View<EnemyTrap>
     }
 }
 
-/// <summary>What is heard from a trap for as long as it lies there, and once when it goes.</summary>
+/// <summary>The sounds of a trap: one that repeats while it is there, and one when it disappears.</summary>
 internal sealed class TrapSound
 {
     private string? _name;

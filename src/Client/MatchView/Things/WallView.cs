@@ -8,12 +8,12 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>A ring that somebody has raised for a while.</summary>
+/// <summary>The view of a ring-shaped wall that exists for a limited time.</summary>
 public sealed partial class WallView : View<Wall>
 {
     private const string EffectId = "fxs_prefabs_battle_fxpeacepuddle";
 
-    // It goes a moment before the wall does.
+    // The view disappears this many ticks before the wall does.
     private const int TicksLeft = 2;
 
     private readonly object _loop = new();

@@ -5,10 +5,10 @@ namespace Client.Platform;
 
 public static class AdvertisingErrors
 {
-    /// <summary>Nobody has to be told that he has ended a video himself.</summary>
+    /// <summary>The player has closed the video early. There is no message for this.</summary>
     public const AdvertisingErrorType Cancelled = (AdvertisingErrorType)(-1);
 
-    /// <summary>Says why a video has brought nothing, if there is anything to say.</summary>
+    /// <summary>Shows a message that explains why a video has brought no reward, if there is one for the error.</summary>
     public static void ShowAdvertisingError(this IUIManager uiManager, AdvertisingErrorType type)
     {
         var message = type switch

@@ -12,7 +12,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
-/// <summary>Why a video brought nothing: the server's verdicts, and from 20 on the client's own.</summary>
+/// <summary>The reasons why a video brings no reward. Values below 20 come from the server.</summary>
 public enum AdvertisingErrorType
 {
     UnknownError = 0,
@@ -29,7 +29,7 @@ public static class AdvertisingStatusCodeExt
         ((AdvertisingErrorType)adRewardResultCode, (int)adRewardResultCode);
 }
 
-/// <summary>Shows videos for rewards. The result is to be sent to the server with the request for the reward.</summary>
+/// <summary>Shows rewarded videos. To get the reward, the result has to be sent to the server.</summary>
 public interface IAdvertisingManager : IDisposable
 {
     event Action<bool>? AdvertisingPlaying;
@@ -47,11 +47,8 @@ public interface IAdvertisingManager : IDisposable
     void OnApplicationPause(bool isPaused);
 }
 
-/// <param name="coroutineManager">Waits for videos to load.</param>
-/// <param name="operationBlocker">Lets the player wait meanwhile.</param>
-/// <param name="profile">Tells who needs not watch any.</param>
-/// <param name="service">Shows them to the others.</param>
-/// <param name="log">Hears of each.</param>
+/// <param name="profile">Tells whether the player has the licence to skip videos.</param>
+/// <param name="service">Shows videos to players without this licence.</param>
 public sealed class AdvertisingManager(
     ICoroutineManager coroutineManager,
     IAsyncOperationBlocker operationBlocker,
@@ -60,7 +57,7 @@ public sealed class AdvertisingManager(
     ILogger log) : IAdvertisingManager
 {
     private const float WaitInterval = 0.5f;
-    private const int MostWaits = 20;
+    private const int MaxWaits = 20;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private readonly VipPassAdvertisingProvider _vipPass = new();
@@ -122,7 +119,7 @@ public sealed class AdvertisingManager(
         _vipPass.OnApplicationPause(isPaused);
     }
 
-    /// <summary>A video that plays is over, or all sounds would stay silent.</summary>
+    /// <summary>Also ends a playing video. Otherwise the game would stay muted.</summary>
     public void Dispose()
     {
         if (_compositeDisposable is null)
@@ -139,7 +136,7 @@ public sealed class AdvertisingManager(
         log.Info($"[AdvertisingManager]: begin loading rewarded video for {placementName}");
         Provider.LoadRewardedVideo();
         operationBlocker.IncrementBlockCount(AsyncOperationBlockerCode.AdvertisingManagerLoadingRewardedVideo);
-        for (var waits = 0; waits < MostWaits && !Provider.IsRewardedVideoAvailable; waits++)
+        for (var waits = 0; waits < MaxWaits && !Provider.IsRewardedVideoAvailable; waits++)
             yield return WaitInterval;
         operationBlocker.Free(AsyncOperationBlockerCode.AdvertisingManagerLoadingRewardedVideo);
         if (Provider.IsRewardedVideoAvailable)
@@ -184,7 +181,7 @@ public sealed class AdvertisingManager(
     }
 }
 
-/// <summary>How many rewards for videos are left.</summary>
+/// <summary>Tracks how many video rewards the player can still get.</summary>
 public interface IAdRewardsInfo : IReactiveObject<IAdRewardsInfo>, IDisposable
 {
     AdRewardsEntry? AdRewards { get; }

@@ -9,16 +9,16 @@ public enum AdsWatchStatus
     Cancel = 1,
 }
 
-/// <param name="Status">Seen to the end or not.</param>
-/// <param name="VideoId">For the server, which gives the reward once.</param>
+/// <param name="Status">Whether the video was watched to the end.</param>
+/// <param name="VideoId">The id by which the server grants each reward only once.</param>
 public readonly record struct AdsWatchResult(AdsWatchStatus Status, string VideoId);
 
-/// <summary>Shows videos that are worth something to the player.</summary>
+/// <summary>Shows videos that reward the player.</summary>
 public interface IAdvertisingProvider : IDisposable
 {
     IObservable<AdsWatchResult> VideoWatched { get; }
 
-    /// <summary>Codes of its own.</summary>
+    /// <summary>Emits the provider's own error codes.</summary>
     IObservable<int> ServiceError { get; }
 
     bool Initialized { get; }
@@ -34,7 +34,7 @@ public interface IAdvertisingProvider : IDisposable
     void OnApplicationPause(bool isPaused);
 }
 
-/// <summary>Spares the player all videos, and counts them as seen.</summary>
+/// <summary>Skips all videos and counts them as watched.</summary>
 public sealed class VipPassAdvertisingProvider : IAdvertisingProvider
 {
     private ISubject<AdsWatchResult> _videoWatched = RxExtensions.CreateSubject<AdsWatchResult>();

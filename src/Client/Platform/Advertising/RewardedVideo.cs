@@ -9,13 +9,12 @@ using Screens.Events;
 namespace Client.Platform;
 
 /// <summary>
-/// One screen's button for a video, from the click until the server has given what it brings. Videos of other screens are none of its
-/// business.
+/// A rewarded video of one screen, from the click on its button until the server has granted the reward. Videos of other screens are ignored.
 /// </summary>
 /// <example><code>
 /// _video = new RewardedVideo(advertising, Placement.Treasury, ScreenType.TreasuryPopUp, ActionName.TopUp50Percent, Claim).AddTo(CompositeDisposable);
-/// _video.Show();            // then Claim(videoId) asks the server, and hands its answer to
-/// _video.OnClaimed(code);   // which tells whether it was granted, or says on Failed why not
+/// _video.Show();            // Later it calls Claim(videoId), which asks the server and passes the reply to
+/// _video.OnClaimed(code);   // which returns whether the reward was granted. If not, Failed emits the reason.
 /// </code></example>
 public sealed class RewardedVideo : IDisposable
 {
@@ -40,10 +39,10 @@ public sealed class RewardedVideo : IDisposable
 
     public IObservable<AdvertisingErrorType> Failed => _failed;
 
-    /// <summary>For reports, where the video brings a certain thing.</summary>
+    /// <summary>The reward for analytics events, if the video gives a specific item.</summary>
     public (int StuffId, int Amount) Reward { get; set; }
 
-    /// <summary>For reports, where the button isn't called after what it brings.</summary>
+    /// <summary>The action for the analytics event at the start, if it isn't the one of the reward.</summary>
     public ActionName? StartAction { get; init; }
 
     public void Show()
@@ -53,7 +52,7 @@ public sealed class RewardedVideo : IDisposable
         _advertising.ShowRewardedVideo(_placement.ToString());
     }
 
-    /// <param name="code">None when the server hasn't answered.</param>
+    /// <param name="code">The server's reply, or null if it hasn't replied.</param>
     public bool OnClaimed(AdRewardResultCode? code)
     {
         if (code != AdRewardResultCode.Success)
@@ -67,7 +66,7 @@ public sealed class RewardedVideo : IDisposable
         return true;
     }
 
-    /// <summary>Waits for what the server says to a claim.</summary>
+    /// <summary>Waits for the server's reply to a claim.</summary>
     public void OnClaiming(IObservable<AdRewardResultCode> answer, Action onGranted, ILogger log) => answer.Subscribe(
         code =>
         {
@@ -80,7 +79,7 @@ public sealed class RewardedVideo : IDisposable
             OnClaimLost();
         }).AddTo(_compositeDisposable);
 
-    /// <summary>The server hasn't answered.</summary>
+    /// <summary>Called when the server hasn't replied to a claim.</summary>
     public void OnClaimLost() => Fail(AdvertisingErrorType.UnknownError, -1);
 
     public void Dispose()
@@ -91,7 +90,7 @@ public sealed class RewardedVideo : IDisposable
 
     private void OnWatched(AdsWatchResult result)
     {
-        // The reward may be known only after the end.
+        // A video that counts as cancelled may still succeed, because the reward can arrive after it was closed.
         if (!_isWaiting && (result.Status != AdsWatchStatus.Success || result.VideoId != _cancelledVideo))
             return;
         if (result.Status == AdsWatchStatus.Success)
@@ -100,7 +99,7 @@ public sealed class RewardedVideo : IDisposable
             _claim(result.VideoId);
             return;
         }
-        // Otherwise the next video of another screen would be taken for this one.
+        // If it kept waiting, it would handle the next video of another screen.
         (_isWaiting, _cancelledVideo) = (false, result.VideoId);
         _failed.OnNext(AdvertisingErrors.Cancelled);
     }

@@ -7,38 +7,38 @@ using Screens.Formatting;
 
 namespace Client.Platform;
 
-/// <summary>Whoever has the videos. All that it tells is told on the main thread.</summary>
+/// <summary>A service that plays rewarded videos. It raises its events on the main thread.</summary>
 public interface IRewardedVideoService
 {
     event Action? Closed;
 
-    /// <summary>The player has deserved it, which may be known only after the end.</summary>
+    /// <summary>Raised when the player has earned the reward, which may be after the video was closed.</summary>
     event Action? Rewarded;
 
-    /// <summary>A video couldn't be loaded or shown, for a reason of the service's own.</summary>
+    /// <summary>Raised with an error code of the service when a video can't be loaded or shown.</summary>
     event Action<int>? Failed;
 
     bool IsInitialized { get; }
 
     bool IsAvailable { get; }
 
-    /// <summary>Videos load only when they are asked for.</summary>
-    /// <param name="apiKey">Of the game there; may be empty.</param>
+    /// <summary>Initializes the service. Videos are only loaded by <see cref="Load"/>.</summary>
+    /// <param name="apiKey">The game's key for the service; may be empty.</param>
     void Initialize(string apiKey);
 
-    /// <summary>Whom it pays.</summary>
+    /// <summary>Sets the player who receives the rewards.</summary>
     void SetUserId(string userId);
 
     void Load();
 
-    /// <param name="placementName">Where in the game it was asked for.</param>
-    /// <param name="serverArgs">For the game's server, where the service speaks to it itself.</param>
+    /// <param name="placementName">The place in the game where the video was requested.</param>
+    /// <param name="serverArgs">Parameters that the service passes on if it contacts the game's server itself.</param>
     void Show(string placementName, IReadOnlyDictionary<string, string> serverArgs);
 
     void OnApplicationPause(bool isPaused);
 }
 
-/// <summary>Makes one result of what a service tells of a video, and a second one when the reward comes late.</summary>
+/// <summary>Turns the events of a video service into one result per video, or two if the reward arrives after a cancellation.</summary>
 public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
 {
     private readonly IRewardedVideoService _service;
@@ -70,7 +70,7 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
 
     public void Initialize()
     {
-        // The game has started anew.
+        // The game may have been restarted while a video was open.
         Dispose();
         (_adsWatched, _serviceError) = (RxExtensions.CreateSubject<AdsWatchResult>(), RxExtensions.CreateSubject<int>());
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
@@ -118,7 +118,7 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
     private void End(AdsWatchStatus status)
     {
         var result = new AdsWatchResult(status, _videoId!);
-        // The reward may still come, for this very video.
+        // A cancelled video keeps its id, because its reward may still arrive.
         if (status == AdsWatchStatus.Success)
             _videoId = null;
         _adsWatched.OnNext(result);
@@ -126,7 +126,7 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
 
     private void HandleFailed(int code)
     {
-        _log.Error($"The service of videos tells error {code}");
+        _log.Error($"The video service reports error {code}");
         _videoId = null;
         _serviceError.OnNext(code);
     }

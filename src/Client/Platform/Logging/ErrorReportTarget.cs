@@ -7,9 +7,7 @@ using NLog.Targets;
 
 namespace Client.Platform.Logging;
 
-/// <summary>
-/// Sends lines to a service that collects errors. The caller waits for the answer, so put it behind a target that works in the background.
-/// </summary>
+/// <summary>An NLog target that sends entries to an error tracking service. It waits for the reply, so wrap it in an asynchronous target.</summary>
 [Target("ErrorReport")]
 public sealed class ErrorReportTarget : MethodCallTargetBase
 {
@@ -21,7 +19,7 @@ public sealed class ErrorReportTarget : MethodCallTargetBase
 
     private static readonly HttpClient Client = new() { Timeout = TimeSpan.FromSeconds(10) };
 
-    /// <summary>Of the project there.</summary>
+    /// <summary>The project's key for the service.</summary>
     public string Key { get; set; } = "";
 
     public string Url { get; set; } = "";
@@ -41,17 +39,17 @@ public sealed class ErrorReportTarget : MethodCallTargetBase
             if (response.StatusCode < HttpStatusCode.MultipleChoices)
                 return;
             using var answer = new StreamReader(response.Content.ReadAsStream());
-            Tell($"The service for error reports answers {response.StatusCode}\n{answer.ReadToEnd()}");
+            WriteToConsole($"The error tracking service replied {response.StatusCode}\n{answer.ReadToEnd()}");
         }
         catch (Exception exception)
         {
-            // Whoever logs must never hear of it.
-            Tell($"An error report can't be sent: {exception.Message}\n{exception.StackTrace}");
+            // Logging must never throw.
+            WriteToConsole($"An error report can't be sent: {exception.Message}\n{exception.StackTrace}");
         }
     }
 
-    /// <summary>Not to the log, or each failure would cause the next.</summary>
-    private static void Tell(string message) => Console.Error.WriteLine(message);
+    /// <summary>Writes to the console, because each failure would cause another one if it were logged.</summary>
+    private static void WriteToConsole(string message) => Console.Error.WriteLine(message);
 
     private JsonObject CreateReport(object?[] values)
     {

@@ -7,7 +7,7 @@ using NLog.LayoutRenderers;
 
 namespace Client.Platform.Logging;
 
-/// <summary>Who has written the line: "Client.App.AppController.Launch()".</summary>
+/// <summary>Renders the method that has logged the entry, such as "Client.App.AppController.Launch()".</summary>
 [LayoutRenderer("formatedcallsite")]
 public sealed class FormattedCallSiteLayoutRenderer : LayoutRenderer, IUsesStackTrace
 {
@@ -15,12 +15,12 @@ public sealed class FormattedCallSiteLayoutRenderer : LayoutRenderer, IUsesStack
 
     public bool MethodName { get; set; } = true;
 
-    /// <summary>Lambdas are called like the method they stand in.</summary>
+    /// <summary>Whether to show a lambda as the method that contains it.</summary>
     public bool CleanNamesOfAnonymousDelegates { get; set; }
 
     public int SkipFrames { get; set; }
 
-    /// <summary>With the line.</summary>
+    /// <summary>Whether to add the file name and the line number.</summary>
     public bool FileName { get; set; }
 
     public bool IncludeSourcePath { get; set; } = true;
@@ -58,11 +58,11 @@ public sealed class FormattedCallSiteLayoutRenderer : LayoutRenderer, IUsesStack
     }
 }
 
-/// <summary>Which machine has written the line.</summary>
+/// <summary>Renders the id of the device that has logged the entry.</summary>
 [LayoutRenderer("deviceid")]
 public sealed class DeviceIdLayoutRenderer : LayoutRenderer
 {
-    /// <summary>Known as soon as the client knows itself.</summary>
+    /// <summary>Empty until the client has determined its identity.</summary>
     public static string DeviceId { get; set; } = "";
 
     protected override void Append(StringBuilder builder, LogEventInfo logEvent) => builder.Append(DeviceId);

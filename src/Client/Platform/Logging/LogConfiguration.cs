@@ -7,7 +7,7 @@ using NLog.Targets.Wrappers;
 
 namespace Client.Platform;
 
-/// <summary>Where lines go: into a file of the user's, warnings to the console too, and to a service where there is one.</summary>
+/// <summary>Configures logging: to a file in the user's folder, warnings and errors also to the console and to a service if there is one.</summary>
 public sealed class LogConfiguration : IDisposable
 {
     private readonly LoggingConfiguration _configuration = new();
@@ -18,7 +18,7 @@ public sealed class LogConfiguration : IDisposable
             .RegisterLayoutRenderer<Logging.FormattedCallSiteLayoutRenderer>("formatedcallsite")
             .RegisterLayoutRenderer<Logging.DeviceIdLayoutRenderer>("deviceid"));
         const string Layout = "${longdate} ${level} ${logger}: ${message} ${exception:format=tostring}";
-        // It speaks of each timer three times a second.
+        // TimerManager logs every timer three times per second.
         var timers = new LoggingRule { LoggerNamePattern = "*TimerManager", Final = true };
         timers.EnableLoggingForLevels(LogLevel.Trace, LogLevel.Info);
         _configuration.LoggingRules.Add(timers);
@@ -27,13 +27,13 @@ public sealed class LogConfiguration : IDisposable
             FileName = File,
             Layout = Layout,
             DeleteOldFileOnStartup = true,
-            // The program may run twice at the same time.
+            // Several instances of the game may write to the file.
             KeepFileOpen = false,
         });
-        // Services that are off say so on every start, which is nothing to worry about.
+        // Keep these off the console: services that are turned off log a warning at every start.
         _configuration.LoggingRules.Add(new LoggingRule("Client_Platform_*", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         _configuration.LoggingRules.Add(new LoggingRule("Client_App_InitStepWarmupCommonResources", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
-        // It says which offer it takes each time the lobby opens.
+        // Logs the selected offer each time the lobby opens.
         _configuration.LoggingRules.Add(new LoggingRule("Lobby_TitleScreen_TitleScreenOfferSubModel", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         _configuration.AddRule(LogLevel.Warn, LogLevel.Fatal, new ConsoleTarget { Layout = Layout, StdErr = true });
         LogManager.Configuration = _configuration;
@@ -41,7 +41,7 @@ public sealed class LogConfiguration : IDisposable
 
     public static string File => Path.Combine(UserFolder.Path, "kroble-arena.log");
 
-    /// <summary>Warnings and errors go there too, from now on.</summary>
+    /// <summary>Sends warnings and errors to the service from now on.</summary>
     public void ReportTo(ErrorReportConfig service)
     {
         ArgumentNullException.ThrowIfNull(service);
@@ -61,7 +61,7 @@ public sealed class LogConfiguration : IDisposable
         ];
         foreach (var (name, value) in parameters)
             target.Parameters.Add(new MethodCallParameter(name, value));
-        // It waits for answers, which nobody who logs should do.
+        // The target waits for replies, which must not delay the thread that logs.
         _configuration.AddRule(LogLevel.Warn, LogLevel.Fatal, new AsyncTargetWrapper(target) { OverflowAction = AsyncTargetWrapperOverflowAction.Discard });
         LogManager.ReconfigExistingLoggers();
     }

@@ -3,7 +3,7 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Client.Platform.Logging;
 
-/// <summary>Gives each class a logger of NLog. Where the lines go is up to its configuration.</summary>
+/// <summary>Creates an NLog logger per class. The NLog configuration decides where entries are written.</summary>
 public sealed class LogFrameworkLoggerProvider : ILoggerProvider
 {
     public ILogger GetLogger(Type type)

@@ -5,7 +5,7 @@ using LogLevel = Microsoft.Extensions.Logging.LogLevel;
 
 namespace Client.Platform.Logging;
 
-/// <summary>A logger of NLog that the program's classes can write to.</summary>
+/// <summary>An NLog logger that implements <see cref="ILogger"/>.</summary>
 public sealed class LogFrameworkLoggerWrapper : Logger, ILogger
 {
     private const string IdKey = "EventId,Id";
@@ -16,7 +16,7 @@ public sealed class LogFrameworkLoggerWrapper : Logger, ILogger
     {
         ArgumentNullException.ThrowIfNull(formatter);
         var level = Map(logLevel);
-        // Texts that nobody reads aren't made.
+        // Don't format messages that aren't written.
         if (!IsEnabled(level))
             return;
         var line = LogEventInfo.Create(level, Name, formatter(state, exception));
@@ -41,7 +41,7 @@ public sealed class LogFrameworkLoggerWrapper : Logger, ILogger
         _ => NLog.LogLevel.Fatal,
     };
 
-    /// <summary>Lines carry no scopes.</summary>
+    /// <summary>Does nothing, because entries don't contain scopes.</summary>
     private sealed class NullScope : IDisposable
     {
         public static NullScope Instance { get; } = new();

@@ -3,12 +3,11 @@ using System.Reflection;
 
 namespace Client.Platform.Logging;
 
-/// <param name="Namespace">None for classes without one.</param>
-/// <param name="Class">Where the method stands.</param>
-/// <param name="Method">Itself.</param>
+/// <param name="Namespace">Null for classes without a namespace.</param>
+/// <param name="Class">The class that declares the method.</param>
 public readonly record struct CallSite(string? Namespace, Type Class, MethodBase Method);
 
-/// <summary>Tells the frames of those who log from those through which every line goes.</summary>
+/// <summary>Distinguishes the stack frames of the code that logs from those of the logging infrastructure.</summary>
 public static class StackFrameParse
 {
     private const string Any = "*";
@@ -22,7 +21,7 @@ public static class StackFrameParse
         ("Engine", "EngineLog"),
     ];
 
-    /// <summary>False for a frame that tells nothing.</summary>
+    /// <summary>Returns false if the frame doesn't contain a method of a class.</summary>
     public static bool TryParse(StackFrame? frame, out CallSite callSite, out bool isFiltered)
     {
         (callSite, isFiltered) = (default, false);

@@ -5,18 +5,18 @@ using Tmds.DBus.Protocol;
 
 namespace Client.Platform;
 
-/// <param name="Id">A later one with the same id takes its place.</param>
-/// <param name="DeliveryTime">Local time.</param>
+/// <param name="Id">A new notification replaces one with the same id.</param>
+/// <param name="DeliveryTime">In local time.</param>
 public sealed record GameNotification(int Id, string Title, string Body, DateTime DeliveryTime, bool RepeatEveryDay = false)
 {
-    /// <summary>Names of pictures.</summary>
+    /// <summary>The name of the icon file, without extension.</summary>
     public string SmallIcon { get; init; } = "";
 
     /// <inheritdoc cref="SmallIcon"/>
     public string LargeIcon { get; init; } = "";
 }
 
-/// <summary>Shows notifications outside the game.</summary>
+/// <summary>Shows notifications of the operating system.</summary>
 public interface IGameNotificationsPlatform : IDisposable
 {
     bool IsLaunchedByNotification { get; }
@@ -33,8 +33,8 @@ public interface IGameNotificationsPlatform : IDisposable
 }
 
 /// <summary>
-/// Shows what is due while the game is minimized. After it has ended nobody is there to do so. Systems that don't speak D-Bus have theirs in
-/// the log.
+/// Shows due notifications through D-Bus while the game is minimized. None appear after the game has been closed. On systems without D-Bus they are
+/// only logged.
 /// </summary>
 public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log) : IGameNotificationsPlatform
 {
@@ -42,20 +42,20 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
     private const string Path = "/org/freedesktop/Notifications";
     private const string Sender = "Kroble Arena";
 
-    // The system decides how long they are seen.
+    // Lets the system decide how long notifications stay visible.
     private const int DefaultTimeout = -1;
 
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(20);
 
     private readonly Dictionary<int, GameNotification> _scheduled = [];
     private readonly List<uint> _displayed = [];
-    private readonly Lock _orders = new();
-    private Task _order = Task.CompletedTask;
+    private readonly Lock _sequenceLock = new();
+    private Task _lastAction = Task.CompletedTask;
     private ITimer? _timer;
 
     public bool IsLaunchedByNotification => false;
 
-    /// <summary>Systems take pictures from files.</summary>
+    /// <summary>Returns the path of an icon. The system loads icons from files.</summary>
     public static string GetIconFile(string icon) => System.IO.Path.Combine(UserFolder.Path, icon + ".png");
 
     public void ScheduleNotification(GameNotification notification)
@@ -71,7 +71,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             _scheduled.Clear();
     }
 
-    public void DismissAllDisplayedNotifications() => Order(CloseAsync);
+    public void DismissAllDisplayedNotifications() => RunInSequence(CloseAsync);
 
     public void OnForeground()
     {
@@ -82,12 +82,12 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
     public void OnBackground()
     {
         OnForeground();
-        _timer = time.CreateTimer(_ => ShowWhatIsDue(), null, Interval, Interval);
+        _timer = time.CreateTimer(_ => ShowDueNotifications(), null, Interval, Interval);
     }
 
     public void Dispose() => OnForeground();
 
-    private void ShowWhatIsDue()
+    private void ShowDueNotifications()
     {
         var now = time.GetLocalNow().DateTime;
         GameNotification[] due;
@@ -96,7 +96,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             due = [.. _scheduled.Values.Where(notification => notification.DeliveryTime <= now)];
             foreach (var notification in due)
             {
-                // The machine may have slept for days: nobody wants to hear it once for each of them.
+                // Skips missed days, so that the notification appears only once after the machine has been asleep for days.
                 if (notification.RepeatEveryDay)
                     _scheduled[notification.Id] = notification with { DeliveryTime = notification.DeliveryTime.AddDays((now - notification.DeliveryTime).Days + 1) };
                 else
@@ -104,14 +104,14 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             }
         }
         if (due.Length > 0)
-            Order(() => ShowAsync(due));
+            RunInSequence(() => ShowAsync(due));
     }
 
-    // One after the other: what is taken back may still be on its way to the screen.
-    private void Order(Func<Task> action)
+    // Runs actions one after another, because notifications that are to be closed may not have been displayed yet.
+    private void RunInSequence(Func<Task> action)
     {
-        lock (_orders)
-            _order = _order.ContinueWith(_ => action(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default).Unwrap();
+        lock (_sequenceLock)
+            _lastAction = _lastAction.ContinueWith(_ => action(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default).Unwrap();
     }
 
     private async Task ShowAsync(GameNotification[] notifications)
@@ -127,8 +127,8 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
         }
         catch (Exception exception)
         {
-            // A machine without such a service is no error.
-            log.Info($"{string.Join(", ", notifications.Select(static notification => notification.Title))}: nothing shows notifications. {exception.Message}");
+            // Not an error, because some machines have no notification service.
+            log.Info($"{string.Join(", ", notifications.Select(static notification => notification.Title))}: notifications can't be shown. {exception.Message}");
         }
     }
 
@@ -145,8 +145,8 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
         }
         catch (Exception exception)
         {
-            // They go by themselves.
-            log.Info($"Notifications can't be taken back. {exception.Message}");
+            // Notifications disappear by themselves anyway.
+            log.Info($"Notifications can't be closed. {exception.Message}");
         }
         _displayed.Clear();
     }

@@ -8,10 +8,10 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Calls the player back to the game while he does something else.</summary>
+/// <summary>Schedules notifications that remind the player to come back.</summary>
 public interface IGameNotificationManager
 {
-    /// <summary>He has come because of one.</summary>
+    /// <summary>Whether the player has started the game through a notification.</summary>
     bool IsLaunchedByNotification { get; }
 
     void ScheduleNotifications();
@@ -19,7 +19,7 @@ public interface IGameNotificationManager
     void CancelAllNotification();
 }
 
-/// <summary>Reminds him every evening, of the championship, and for ten days of presents, his place and offers in turn.</summary>
+/// <summary>Schedules daily reminders, championship events, and for ten days alternating notifications about presents, rankings and offers.</summary>
 public sealed class GameNotificationManager(
     IGameNotificationsPlatform platform,
     ILocalizer localizer,
@@ -63,7 +63,7 @@ public sealed class GameNotificationManager(
         }
         catch (Exception exception)
         {
-            // The game goes on without them.
+            // The game works without notifications.
             log.Error("ERROR ScheduleNotifications", exception);
         }
     }
@@ -85,7 +85,7 @@ public sealed class GameNotificationManager(
         }
         catch (Exception exception)
         {
-            // The game goes on.
+            // The game works without notifications.
             log.Error("ERROR CancelAllNotification", exception);
         }
     }
@@ -96,7 +96,7 @@ public sealed class GameNotificationManager(
         return [.. CreateReminders(now), .. CreateChampionship(now), .. CreateDaily(now)];
     }
 
-    /// <summary>Today if that is still to come.</summary>
+    /// <summary>Returns the given hour of today, or of tomorrow if it has already begun.</summary>
     private static DateTime GetNext(DateTime now, int hour) => now.Date.AddDays(now.Hour < hour ? 0 : 1).AddHours(hour);
 
     private IEnumerable<GameNotification> CreateReminders(DateTime now)
@@ -123,7 +123,7 @@ public sealed class GameNotificationManager(
         yield return Create(9, "PUSH_CHAMPIONSHIP_NEW", isRunning ? end.AddHours(12) : end, variants: 3);
     }
 
-    /// <summary>Two kinds each morning and two each evening take turns, day by day.</summary>
+    /// <summary>Two kinds of notifications alternate each morning, and two others later in the day.</summary>
     private IEnumerable<GameNotification> CreateDaily(DateTime now)
     {
         var reward = dailyLoginReward.ReadDailyLoginRewardInfo();
@@ -143,11 +143,10 @@ public sealed class GameNotificationManager(
             $"PUSH_TIME_TO_NEXT_BIG_REWARD_{part}_{reward.NextBigRewardStuffId}".ToLocalizedFormatString(reward.DaysToNextBigReward));
     }
 
-    /// <param name="id">Tells it from the others.</param>
-    /// <param name="name">Begins the keys of its texts.</param>
-    /// <param name="due">Local time.</param>
-    /// <param name="variants">How many pairs of texts there are; none for a single one without a number.</param>
-    /// <param name="repeats">Every day.</param>
+    /// <param name="name">The prefix of the localization keys.</param>
+    /// <param name="due">In local time.</param>
+    /// <param name="variants">The number of alternative texts, or 0 for a single one without a number in its keys.</param>
+    /// <param name="repeats">Whether to repeat the notification every day.</param>
     private GameNotification Create(int id, string name, DateTime due, int variants = 0, bool repeats = false)
     {
         var variant = variants == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"_{Random.Shared.Next(variants)}");

@@ -11,7 +11,7 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Tells those who advertise the game whether the players who came that way stay.</summary>
+/// <summary>Reports to an attribution service whether players who came through advertising keep playing and buy something.</summary>
 public sealed class AttributionController(
     AttributionConfig config, IClientIdentity clientIdentity, ILocalPlayerPrefs preferences, IJsonFacade json, ILogger log) : IAppService
 {

@@ -6,14 +6,12 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
-/// <summary>
-/// Leaves a file behind when the program dies of an error: what it was, and what happened before. The player may send it to whom he likes.
-/// </summary>
-/// <param name="clientIdentity">Tells which build it was.</param>
+/// <summary>Writes a report file when the program crashes, with the error and the last log entries. The file stays on the player's machine.</summary>
+/// <param name="clientIdentity">Provides the version for the report.</param>
 public sealed class CrashReportingContext(IClientIdentity clientIdentity, ILogger log) : IAppService
 {
     private const int LastLines = 200;
-    private const int MostFiles = 10;
+    private const int MaxFiles = 10;
 
     public static string Folder => Path.Combine(UserFolder.Path, "crashes");
 
@@ -26,15 +24,15 @@ public sealed class CrashReportingContext(IClientIdentity clientIdentity, ILogge
         try
         {
             var folder = Directory.CreateDirectory(Folder);
-            foreach (var old in folder.GetFiles().OrderByDescending(static file => file.Name).Skip(MostFiles - 1))
+            foreach (var old in folder.GetFiles().OrderByDescending(static file => file.Name).Skip(MaxFiles - 1))
                 old.Delete();
             var path = Path.Combine(folder.FullName, string.Create(CultureInfo.InvariantCulture, $"{DateTime.Now:yyyy-MM-dd HH-mm-ss}.txt"));
             File.WriteAllLines(path, [clientIdentity.GameVersion.ToString()!, $"{error}", "", .. ReadLog()]);
         }
         catch (Exception failure)
         {
-            // It must not hide the error that it tells of.
-            log.Error("The crash can't be written down", failure);
+            // A failure to write the report must not hide the original error.
+            log.Error("The crash report can't be written", failure);
         }
     }
 

@@ -7,24 +7,22 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>
-/// Speaks to a service that collects events: lines of JSON are sent to its address, and the player finds the same lines in a file of his own.
-/// </summary>
+/// <summary>Sends events as lines of JSON to a service, and writes the same lines to a local file, so that players can read what is sent.</summary>
 internal sealed class EventCollector : IDisposable
 {
-    // What is sent often fits into one parcel.
+    // Events are collected for this time, and then sent in one request.
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(5);
 
-    private const int MostLinesAtOnce = 200;
-    private const int MostWaiting = 2000;
-    private const long MostFileSize = 4 << 20;
+    private const int MaxBatchSize = 200;
+    private const int QueueCapacity = 2000;
+    private const long MaxFileSize = 4 << 20;
 
     private static readonly HttpClient Client = new() { Timeout = TimeSpan.FromSeconds(10) };
 
     private readonly Channel<string> _lines = Channel.CreateBounded<string>(
-        new BoundedChannelOptions(MostWaiting) { FullMode = BoundedChannelFullMode.DropOldest, SingleReader = true });
+        new BoundedChannelOptions(QueueCapacity) { FullMode = BoundedChannelFullMode.DropOldest, SingleReader = true });
 
-    private readonly CancellationTokenSource _ending = new();
+    private readonly CancellationTokenSource _cancellation = new();
     private readonly IJsonFacade _json;
     private readonly ILogger _log;
     private readonly string _path;
@@ -32,47 +30,47 @@ internal sealed class EventCollector : IDisposable
     private readonly string _key;
     private readonly Task _sending;
 
-    /// <param name="service">Names the file.</param>
-    /// <param name="address">Of the service.</param>
-    /// <param name="key">Of the game there.</param>
+    /// <param name="service">The name of the local file.</param>
+    /// <param name="address">The URL that receives the events.</param>
+    /// <param name="key">The game's key for the service.</param>
     public EventCollector(string service, string address, string key, IJsonFacade json, ILogger log)
     {
         (_address, _key, _json, _log) = (new Uri(address), key, json, log);
         _path = Path.Combine(Directory.CreateDirectory(Path.Combine(UserFolder.Path, "collected")).FullName, $"{service}.jsonl");
-        if (new FileInfo(_path) is { Exists: true, Length: > MostFileSize })
+        if (new FileInfo(_path) is { Exists: true, Length: > MaxFileSize })
             File.Delete(_path);
         _sending = Task.Run(SendAsync);
     }
 
-    /// <summary>Never waits and never fails.</summary>
+    /// <summary>Queues an event without waiting. If the queue is full, the oldest event is dropped.</summary>
     public void Add(string name, object? values = null) =>
         _lines.Writer.TryWrite(_json.SerializeObject(new { time = DateTime.UtcNow, name, values }));
 
-    /// <summary>What is still waiting goes into the file, and to the service if that is quick.</summary>
+    /// <summary>Writes the remaining events to the file, and sends them if that takes less than a second.</summary>
     public void Dispose()
     {
         _lines.Writer.TryComplete();
-        _ending.Cancel();
+        _cancellation.Cancel();
         _sending.Wait(TimeSpan.FromSeconds(1));
-        _ending.Dispose();
+        _cancellation.Dispose();
     }
 
     private async Task SendAsync()
     {
         var hasFailed = false;
-        var parcel = new List<string>();
+        var batch = new List<string>();
         while (await _lines.Reader.WaitToReadAsync())
         {
-            await Task.Delay(Interval, _ending.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            parcel.Clear();
-            while (parcel.Count < MostLinesAtOnce && _lines.Reader.TryRead(out var line))
-                parcel.Add(line);
+            await Task.Delay(Interval, _cancellation.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            batch.Clear();
+            while (batch.Count < MaxBatchSize && _lines.Reader.TryRead(out var line))
+                batch.Add(line);
             try
             {
-                await File.AppendAllLinesAsync(_path, parcel);
+                await File.AppendAllLinesAsync(_path, batch);
                 using var request = new HttpRequestMessage(HttpMethod.Post, _address)
                 {
-                    Content = new StringContent(string.Join('\n', parcel), Encoding.UTF8, "application/x-ndjson"),
+                    Content = new StringContent(string.Join('\n', batch), Encoding.UTF8, "application/x-ndjson"),
                 };
                 request.Headers.TryAddWithoutValidation("Authorization", $"Bearer {_key}");
                 using var response = await Client.SendAsync(request);
@@ -81,9 +79,9 @@ internal sealed class EventCollector : IDisposable
             }
             catch (Exception exception)
             {
-                // The game must not notice. Once is enough for a machine without a network.
+                // Errors must not affect the game. Without a network, only the first one is logged.
                 if (!hasFailed)
-                    _log.Warn($"{_address.Host} does not take events: {exception.Message}");
+                    _log.Warn($"{_address.Host} doesn't accept events: {exception.Message}");
                 hasFailed = true;
             }
         }

@@ -10,7 +10,7 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Sends what the catalogue of events lists to a service for product analytics.</summary>
+/// <summary>Sends the events that <see cref="AnalyticsEvent"/> lists to a product analytics service.</summary>
 public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonFacade json, ILogger log)
     : IAnalyticSystem, IAnalyticSharedProperties, IDisposable
 {
@@ -44,16 +44,16 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
                 _compositeDisposable.Subscribe(type, () => Send(name, null), GameEventQueue.NextFrame);
         }
         _compositeDisposable.Subscribe<GameEventRevenue>(SendRevenue, GameEventQueue.Immediately);
-        // Nobody is to be followed from one start to the next by anything but his account.
+        // Sessions have different ids, so that only the player's account connects them.
         SetUserProperty("device_id", Guid.NewGuid().ToString("N"));
         SetUserProperty("analytics_schema_version", config.SchemeVersion);
     }
 
-    /// <summary>The log may be shown to others, so it doesn't say who it is.</summary>
+    /// <summary>Sets the id of the user. It isn't logged, because players may share the log.</summary>
     public void SetUserId(long userId)
     {
         log.Info("Analytics: setUserId");
-        Tell("user_id", userId);
+        SendUserProperty("user_id", userId);
     }
 
     public void Set(SharedProperty property, object? value) => SetUserProperty(Names[property], value);
@@ -82,14 +82,14 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
         _service?.Add(name, parameters);
     }
 
-    /// <summary>The receipt is for the service alone.</summary>
+    /// <summary>Sends a purchase. The receipt is left out of the log.</summary>
     private void SendRevenue(GameEventRevenue revenue)
     {
         log.Info($"Analytics: sendEvent Revenue with properties {{\"productId\":\"{revenue.ProductId}\"}}");
         _service?.Add("Revenue", revenue);
     }
 
-    /// <param name="value">None forgets it.</param>
+    /// <param name="value">The value, or null to remove the property.</param>
     private void SetUserProperty(string name, object? value)
     {
         if (log.IsEnabled(LogLevel.Information))
@@ -101,8 +101,8 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
                 _ => string.Create(CultureInfo.InvariantCulture, $"setUserProperty {name}, {value}"),
             });
         }
-        Tell(name, value);
+        SendUserProperty(name, value);
     }
 
-    private void Tell(string name, object? value) => _service?.Add("user", new Dictionary<string, object?> { [name] = value });
+    private void SendUserProperty(string name, object? value) => _service?.Add("user", new Dictionary<string, object?> { [name] = value });
 }

@@ -10,7 +10,7 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Tells a social network that the game is played and what is bought, if the player lets it.</summary>
+/// <summary>Reports launches and purchases to a social network, if the player permits tracking.</summary>
 public interface ISocialNetworkSdk
 {
     void Activate();

@@ -54,7 +54,7 @@ public sealed class ScriptableConfigCustomFactory(IResourceManager resourceManag
                 .OnSuccess<ScriptableConfigHolder>(holder =>
                 {
                     Register(holder);
-                    // All that matters is kept here.
+                    // The registered configs stay in memory without the resource.
                     resourceManager.Unload(SettingsAssets.ResourceId);
                     _isInitializing = false;
                 })
@@ -63,12 +63,12 @@ public sealed class ScriptableConfigCustomFactory(IResourceManager resourceManag
                     log.Error("Unable to load config holder for ScriptableConfigHolder");
                     _isInitializing = false;
                 })
-                // Whoever leaves the lobby meanwhile ends it, and comes back.
+                // Leaving the lobby cancels the loading. The next visit starts it again.
                 .OnDisposed(_ => _isInitializing = false));
         }
         catch (Exception exception)
         {
-            // Whoever waits would wait for ever.
+            // The caller would otherwise wait forever.
             log.Error("Scriptable object holder wasn't load", exception);
             _isInitializing = false;
         }

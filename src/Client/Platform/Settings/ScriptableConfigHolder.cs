@@ -7,7 +7,7 @@ namespace Client.Platform;
 /// <summary>All settings that come with the content.</summary>
 public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>? InAssetBundleObjectConfigs)
 {
-    /// <summary>As people write settings. A slip is told, or they would wonder why nothing happens.</summary>
+    /// <summary>Allows comments and trailing commas. Unknown names are errors, because typos would otherwise go unnoticed.</summary>
     internal static JsonSerializerOptions Format { get; } = new()
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
@@ -16,7 +16,7 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
         Converters = { new JsonStringEnumConverter() },
     };
 
-    /// <summary>Each object is called like its class. A mistake is a <see cref="JsonException"/> with its place.</summary>
+    /// <summary>Reads the objects, which are named after their classes. Throws a <see cref="JsonException"/> that names the invalid object.</summary>
     public static ScriptableConfigHolder Read(byte[] json)
     {
         var types = typeof(BaseScriptableConfig).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(BaseScriptableConfig)))
@@ -27,8 +27,8 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
             : throw new JsonException($"There are no settings called {pair.Key}"))]);
     }
 
-    /// <summary>Games go on without settings that can't be read, so that their author is told before.</summary>
-    /// <param name="path">Of "settings.json", which may be missing.</param>
+    /// <summary>Validates the file, so that its author learns of mistakes. The game itself only ignores settings that it can't read.</summary>
+    /// <param name="path">The path of "settings.json", which may be missing.</param>
     public static void Check(string path)
     {
         if (!File.Exists(path))
@@ -51,7 +51,7 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
         }
         catch (JsonException exception)
         {
-            // The parser counts lines from where these settings begin.
+            // The parser counts lines from the start of this object, so its position is left out of the message.
             throw new JsonException($"{name}{exception.Path?.TrimStart('$')}: {exception.Message.Split(" Path: ")[0]}", exception);
         }
     }

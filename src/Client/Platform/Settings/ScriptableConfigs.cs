@@ -2,33 +2,33 @@ using Core.Coroutines;
 
 namespace Client.Platform;
 
-/// <summary>Settings that come with the content. Each kind has an interface of its own, by which it is asked for.</summary>
+/// <summary>Settings that come with the content. Each kind has its own interface, by which it is requested.</summary>
 public interface IBaseScriptableConfig;
 
-/// <summary>Settings as somebody has written them.</summary>
+/// <summary>The base class of settings that are read from a file.</summary>
 public abstract class BaseScriptableConfig : IBaseScriptableConfig
 {
-    /// <summary>Prepares them for those who ask. Of several entries with the same key the first one counts.</summary>
+    /// <summary>Prepares the settings after loading. If several entries have the same key, the first one is used.</summary>
     public virtual void Init()
     {
     }
 }
 
-/// <summary>Gives the settings that come with the content.</summary>
+/// <summary>Loads and provides the settings that come with the content.</summary>
 public interface IScriptableConfigFactory : IDisposable
 {
-    /// <summary>Loads them, and ends when that is over.</summary>
+    /// <summary>Loads the settings, and ends when they are available or loading has failed.</summary>
     IEnumerator<YieldData> Initialize();
 
-    /// <summary>None when there are no such settings, or not yet.</summary>
+    /// <summary>Returns null if the settings don't exist or aren't loaded yet.</summary>
     TConfig? GetConfig<TConfig>()
         where TConfig : class, IBaseScriptableConfig;
 }
 
-/// <summary>Answers questions from one kind of settings.</summary>
+/// <summary>The base class of services that read one kind of settings.</summary>
 public abstract class BaseSettingsAdapter<TConfig>(IScriptableConfigFactory configFactory)
     where TConfig : class, IBaseScriptableConfig
 {
-    /// <summary>Asked for until it is there.</summary>
+    /// <summary>Null until the settings are loaded.</summary>
     protected TConfig? ConfigHolder => field ??= configFactory.GetConfig<TConfig>();
 }

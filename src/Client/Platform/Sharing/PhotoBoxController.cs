@@ -6,17 +6,17 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
-/// <summary>Takes pictures of single parts of the interface.</summary>
+/// <summary>Renders parts of the interface to textures.</summary>
 public interface IPhotoBoxController
 {
-    /// <summary>What is on the layer of the photo box, around the middle of the screen, a unit a pixel.</summary>
-    /// <returns>Belongs to the caller; none when it hasn't worked.</returns>
+    /// <summary>Renders what is on the photo layer around the centre of the screen, with one pixel per unit.</summary>
+    /// <returns>A texture that the caller has to dispose, or null if rendering has failed.</returns>
     Texture2D? TakePhoto(int width, int height);
 }
 
 public sealed class PhotoBoxController(Canvas canvas, ILogger log) : IPhotoBoxController
 {
-    /// <summary>Whatever is to be on the photo is here while it is taken.</summary>
+    /// <summary>The layer for objects that should be in the photo.</summary>
     public const int Layer = 10;
 
     public Texture2D? TakePhoto(int width, int height)
@@ -26,13 +26,13 @@ public sealed class PhotoBoxController(Canvas canvas, ILogger log) : IPhotoBoxCo
         try
         {
             (camera.CullingMask, camera.Clear, camera.BackgroundColor) = (1 << Layer, CameraClear.Color, Color.White);
-            // The shape of the window has nothing to do with it.
+            // Makes the result independent of the window's size.
             camera.OrthographicSize = height * 0.5f;
             return camera.RenderToTexture(width, height);
         }
         catch (Exception exception)
         {
-            // A screen can do without a picture.
+            // Screens can do without the picture.
             log.Error("The photo can't be taken", exception);
             return null;
         }

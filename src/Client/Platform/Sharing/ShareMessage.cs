@@ -3,13 +3,13 @@ using Engine.Graphics;
 
 namespace Client.Platform;
 
-/// <summary>What a player wants to show others: a text and perhaps a picture.</summary>
+/// <summary>A message that the player shares: a text and optionally a picture.</summary>
 /// <example><code>
 /// IShareMessageContainerExtensions.CreateNew().SetTexture(photo).AddText("Play with me:").Space().AddLink(address).Share(sender);
 /// </code></example>
 public interface IShareMessageContainer
 {
-    /// <param name="texture">Stays with the caller.</param>
+    /// <param name="texture">The picture. The caller still has to dispose it.</param>
     IShareMessageContainer SetTexture(Texture2D? texture);
 
     IShareMessageContainer AddText(string text);

@@ -17,17 +17,17 @@ public enum ShareResult
     ErrorNullInput = 7,
 }
 
-/// <summary>Hands over what a player wants to show others.</summary>
+/// <summary>Shares messages with other programs.</summary>
 public interface IShareSender
 {
     ShareResult SendShareMessage(IShareMessageContainer? container);
 }
 
 /// <summary>
-/// Desktops have no place where programs share things: the picture goes among the player's own, the text onto the clipboard, and he takes both
-/// where he likes.
+/// Saves the picture in the player's pictures folder and copies the text to the clipboard, because desktops have no common way to share between
+/// programs.
 /// </summary>
-/// <param name="picturesFolder">The player's own when none is given.</param>
+/// <param name="picturesFolder">The folder for pictures. The default is the player's own.</param>
 public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log, string? picturesFolder = null) : IShareSender
 {
     public ShareResult SendShareMessage(IShareMessageContainer? container)
@@ -43,7 +43,6 @@ public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log
             }
             catch (Exception exception)
             {
-                // The player is told what hasn't worked.
                 log.Error("The picture can't be encoded", exception);
                 return ShareResult.ErrorCantEncodeTextureToPng;
             }
@@ -51,7 +50,7 @@ public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log
             {
                 var path = Path.Combine(Directory.CreateDirectory(FindFolder()).FullName, GetName());
                 File.WriteAllBytes(path, picture);
-                log.Info("A picture to share lies among those of the player");
+                log.Info("Saved the picture to share in the player's pictures folder");
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
@@ -65,7 +64,7 @@ public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log
 
     private static string GetName() => string.Create(CultureInfo.InvariantCulture, $"Kroble Arena {DateTime.Now:yyyy-MM-dd HH-mm-ss-fff}.png");
 
-    /// <summary>Made where there is none yet: nobody looks for pictures in the folder of a game.</summary>
+    /// <summary>Returns the system's folder for pictures, even if it doesn't exist yet: nobody would look for them in the game's folder.</summary>
     private string FindFolder() =>
         picturesFolder ?? (Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } own
             ? own

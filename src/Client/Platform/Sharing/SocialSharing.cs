@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
 
-/// <summary>Passes an invitation on to friends.</summary>
+/// <summary>Shares invitations with friends.</summary>
 public interface ISocialSharing
 {
     bool IsSocialSharingAvailable { get; }
@@ -13,7 +13,7 @@ public interface ISocialSharing
     void ShareLink(string shareMessage);
 }
 
-/// <summary>Desktops have no place where programs share things: the player takes the text from the clipboard to where his friend reads it.</summary>
+/// <summary>Copies invitations to the clipboard, because desktops have no common way to share between programs.</summary>
 public sealed class DesktopSocialSharing(IVellumAppAdapter appAdapter, IUIManager uiManager, ILocalizer localizer, ILogger log) : ISocialSharing
 {
     public bool IsSocialSharingAvailable => true;

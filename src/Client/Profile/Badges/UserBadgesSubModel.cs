@@ -9,7 +9,7 @@ using Screens.Formatting;
 
 namespace Client.Profile.Badges;
 
-/// <summary>What a player is proud of, beside his name.</summary>
+/// <summary>The badges next to a player's name.</summary>
 public sealed partial class UserBadgesSubModel(IRoomController roomController, ILogger log) : SubModelBase<UserBadgesSubModel>(log)
 {
     private bool _isReady;
@@ -20,7 +20,7 @@ public sealed partial class UserBadgesSubModel(IRoomController roomController, I
 
     [Observable] public partial int ChampionCount { get; private set; }
 
-    /// <summary>Levels begin at 1; 0 is no badge.</summary>
+    /// <summary>0 if the player doesn't have the badge; levels start at 1.</summary>
     [Observable] public partial int TopLeagueBadgeLevel { get; private set; }
 
     [Observable] public partial int KroblePassBadgeLevel { get; private set; }
@@ -31,7 +31,7 @@ public sealed partial class UserBadgesSubModel(IRoomController roomController, I
 
     [Observable] public partial int ChampionBadgeLevel { get; private set; }
 
-    /// <summary>Only once the model is initialized, and never in the very first match, where nobody has any.</summary>
+    /// <summary>Ignored until the model is initialized, and always in the scripted first match, where nobody has badges.</summary>
     public void UpdateUserBadgesInfo(UserBadgesEntry? badges)
     {
         if (!_isReady)
@@ -56,13 +56,13 @@ public sealed partial class UserBadgesSubModel(IRoomController roomController, I
     protected override void OnInitialize() => _isReady = roomController.Room?.Type != RoomTypeCode.Tutorial;
 }
 
-/// <summary>A picture for each badge, and which of them the player has.</summary>
+/// <summary>The picture of each badge, and which badges the player has.</summary>
 public sealed partial class UserBadgesSubViewModel(UserBadgesSubModel model, ILogger log)
     : SubViewModelBase<UserBadgesSubModel, UserBadgesSubViewModel>(model, log)
 {
     private const int MaxLevel = 5;
 
-    /// <summary>Those that he has. Among champions nobody talks about having been there.</summary>
+    /// <summary>The badges to show. Champions don't show the badge of the top league.</summary>
     public string[] ActiveBadgesStates =>
     [
         .. IsVipPassBadgeActive ? ["Vip-State"] : Array.Empty<string>(),
@@ -71,7 +71,7 @@ public sealed partial class UserBadgesSubViewModel(UserBadgesSubModel model, ILo
         .. IsChampionBadgeActive ? ["Champion-State"] : IsTopLeagueBadgeActive ? ["Profi-State"] : Array.Empty<string>(),
     ];
 
-    /// <summary>The picture of the first one, for where there is room for no more.</summary>
+    /// <summary>The picture of the first badge, for places with room for only one, or null if the player has none.</summary>
     public string? FirstBadge =>
         IsVipPassBadgeActive ? VipPassBadge
         : IsKroblePassBadgeActive ? KroblePassBadge
@@ -99,12 +99,12 @@ public sealed partial class UserBadgesSubViewModel(UserBadgesSubModel model, ILo
 
     public string KillAssistBadge => Find("killer", Model.KillAssistBadgeLevel);
 
-    /// <summary>How often he has competed among the best.</summary>
+    /// <summary>How often the player has been in the top league.</summary>
     public string TopLeagueCountLabel => Model.TopLeagueCount < 1 || Model.TopLeagueBadgeLevel < 1 ? "" : Model.TopLeagueCount.ToStringInvariant();
 
-    /// <summary>How often he has won there.</summary>
+    /// <summary>How often the player has been champion.</summary>
     public string ChampionCountLabel => Model.ChampionCount < 1 ? "" : Model.ChampionCount.ToStringInvariant();
 
-    /// <summary>Who holds one has reached its first picture, whatever he has counted.</summary>
+    /// <summary>Returns the picture of a badge, but never below that of level 1.</summary>
     private static string Find(string name, int level) => $"badge_{name}_{Math.Clamp(level, 1, MaxLevel).ToStringInvariant()}";
 }

@@ -14,7 +14,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>A video that raises what the next matches bring.</summary>
+/// <summary>A video that increases the rewards of the next matches.</summary>
 public sealed partial class AdButtonSubModel(
     IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IRoomController roomController, IVipPassInfo vipPassInfo, ILogger log)
     : SubModelBase<AdButtonSubModel>(log)
@@ -25,21 +25,21 @@ public sealed partial class AdButtonSubModel(
 
     [Observable] public partial bool IsTutorialGameMode { get; private set; }
 
-    /// <summary>This match wasn't raised yet.</summary>
+    /// <summary>Whether no video has increased the reward of this match yet.</summary>
     [Observable] public partial bool AdConditionsMet { get; private set; }
 
     [Observable] public partial int BonusBattlesAmount { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
-    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    /// <summary>Whether the player has watched the number of videos after which the VIP pass is offered.</summary>
     [Observable] public partial bool IsReadyToShowVipPassOffer { get; private set; }
 
     [Observable] public partial int CurrentAdsCount { get; private set; }
 
     [Observable] public partial int MaxAdsCount { get; private set; }
 
-    /// <summary>When the count begins anew, by the server's clock.</summary>
+    /// <summary>When the number of watched videos is reset, by the server's clock.</summary>
     [Observable] public partial DateTime UpdateTime { get; private set; }
 
     public IObservable<BattleBonusRewards> AdvertisingVideoWatched => _advertisingVideoWatched;
@@ -48,7 +48,7 @@ public sealed partial class AdButtonSubModel(
 
     public void ShowAdvertisingVideo() => _video.Show();
 
-    /// <summary>Where the VIP pass is offered.</summary>
+    /// <summary>Leaves for the lobby, where the VIP pass is offered.</summary>
     public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 
     protected override void OnInitialize()

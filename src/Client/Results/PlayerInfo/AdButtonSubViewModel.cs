@@ -15,7 +15,7 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.Fight.UI.ViewModels.MatchResults;
 
-/// <summary>The button for a video. It moves while what the video has brought is counted, as badges do.</summary>
+/// <summary>The button for the video. Like the other bonuses, it is animated while its share of the reward is counted.</summary>
 public sealed partial class AdButtonSubViewModel(
     AdButtonSubModel model, ITweenManager tweenManager, IUIManager uiManager, ILocalizer localizer, ITimerManager timerManager, ILogger log)
     : SubViewModelBase<AdButtonSubModel, AdButtonSubViewModel>(model, log), IBonusTemplate
@@ -35,19 +35,19 @@ public sealed partial class AdButtonSubViewModel(
     public string AdsGroupStates =>
         Model.IsVipPassActive ? "VipActive-State" : Model.IsTutorialGameMode ? "" : Model.AdConditionsMet ? "NoVip-State" : "Vip-State";
 
-    /// <summary>The video can't be watched today; there will be more at another time.</summary>
+    /// <summary>Whether to show the time until videos are available again.</summary>
     public bool IsTimerShown => IsAllAdsViewed && AdsResetTimerLabel.Length > 0 && !HasGains;
 
     public bool IsCountShown => !IsTimerShown && !HasGains;
 
-    /// <summary>What the video has added to this match: the next ones have a badge for it.</summary>
+    /// <summary>What the video has added to the reward of this match. The next matches show a badge instead.</summary>
     [Observable] public partial string GainsLabel { get; private set; } = "";
 
     public bool HasGains => GainsLabel.Length > 0;
 
     [Observable] public partial bool IsInteractable { get; private set; }
 
-    /// <summary>Its present was paid out.</summary>
+    /// <summary>Whether the bonus has already been counted.</summary>
     [Observable] public partial bool IsGrayedOut { get; private set; }
 
     [Observable] public partial Vector3 Scale { get; private set; } = Vector3.One;

@@ -7,7 +7,7 @@ using Screens.Skeletons;
 
 namespace Client.Results;
 
-/// <summary>The own player, posing as his place has it.</summary>
+/// <summary>The player's own character, in the pose for the player's place.</summary>
 public sealed partial class CharacterSubViewModel(
     CharacterSubModel model, ISkeltaSkeletonManager skeletons, ITextEffectConfigs textEffects, ILogger log)
     : SubViewModelBase<CharacterSubModel, CharacterSubViewModel>(model, log), IStandingPlayer

@@ -21,17 +21,17 @@ using Screens.Storage;
 
 namespace Client.Results;
 
-/// <summary>What has multiplied a reward.</summary>
+/// <summary>The sources of reward multipliers.</summary>
 public enum MultiplayerSource
 {
-    /// <summary>Things from the player's stock.</summary>
+    /// <summary>Multipliers from the player's inventory.</summary>
     Good = 0,
 
     /// <summary>The first victory of the day.</summary>
     FirstWinReward = 1,
 }
 
-/// <summary>The treasury after a match, and what the match was worth.</summary>
+/// <summary>The contents of the treasury after a match, and the rewards of the match.</summary>
 public sealed record ResourcesInfo(
     int KrobleInTreasury,
     int KrobleInTreasuryCapacity,
@@ -43,7 +43,7 @@ public sealed record ResourcesInfo(
     PlayerMatchRewardDetailedDto BpCollected,
     bool FirstEmptied);
 
-/// <summary>What multipliers have added, and how many are left.</summary>
+/// <summary>What multipliers have added to the reward, and how many of them are left.</summary>
 public sealed record MultiplayersInfo(
     int KroblesFromMultipliersCollected,
     int KroblesFromMultipliersReceived,
@@ -56,8 +56,8 @@ public sealed record MultiplayersInfo(
 public sealed record ReputationInfo(bool IsRankMaximum, int StartReputation, int CurrentReputation, int RequireReputation);
 
 /// <summary>
-/// The own player's result in single figures, for screens that show a few of them. <see cref="MatchResultPlayerInfoModelRevised"/> counts them
-/// one after another.
+/// The player's result as individual values, for screens that show only some of them.
+/// <see cref="MatchResultPlayerInfoModelRevised"/> counts them one after another.
 /// </summary>
 public sealed partial class MatchResultPlayerInfoModel(
     IRoomController roomController,
@@ -72,9 +72,9 @@ public sealed partial class MatchResultPlayerInfoModel(
     TimeProvider time,
     ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModel>(subModelFactory, log)
 {
-    // After every third match in a row the player sees the lobby, and beginners always do.
+    // After every third match the player returns to the lobby, and beginners do so after every match.
     private const int MatchesInRow = 3;
-    private const int FirstMatchWithAnother = 6;
+    private const int FirstMatchWithPlayAgain = 6;
 
     private const int MinKillAssistsToAllowRateUs = 4;
     private const int MinKroblesToAllowRateUs = 200;
@@ -109,7 +109,7 @@ public sealed partial class MatchResultPlayerInfoModel(
 
     [Observable] public partial int RequireReputation { get; private set; }
 
-    /// <summary>In this match.</summary>
+    /// <summary>The reputation gained in this match.</summary>
     [Observable] public partial int ReputationCount { get; private set; }
 
     [Observable] public partial int StartReputation { get; private set; }
@@ -188,7 +188,7 @@ public sealed partial class MatchResultPlayerInfoModel(
 
     public void PlayAgain() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
 
-    /// <summary>Once a screen.</summary>
+    /// <summary>Whether to ask the player for a rating now. Returns true at most once per screen.</summary>
     public bool IsRateUsPopupAllowed(out RatingScenarios reason)
     {
         reason = RatingScenarios.None;
@@ -236,7 +236,7 @@ public sealed partial class MatchResultPlayerInfoModel(
 
     protected override void OnDispose() => _countdown.Clear();
 
-    /// <summary>An increased reward has no other multipliers.</summary>
+    /// <summary>Returns what the increase of the reward has added, or what multipliers have added if it wasn't increased.</summary>
     private static int GetMultiplied(PlayerMatchRewardDto reward, PlayerMatchRewardDetailedDto part) =>
         reward.IsIncreasedReward ? part.FromIncreased : part.FromMultipliers;
 
@@ -255,7 +255,7 @@ public sealed partial class MatchResultPlayerInfoModel(
         (KillAssistsCount, Place, IsCurrent, Level) = (own.KillAssists, own.Place, own.IsCurrent, own.Level);
         KrobleMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.KrobleMultipliers);
         BpMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.BpMultipliers);
-        IsPlayAgainButtonAvailable = !context.IsMatchByInvitation && own.BattleCount >= FirstMatchWithAnother && own.BattleCount % MatchesInRow != 0;
+        IsPlayAgainButtonAvailable = !context.IsMatchByInvitation && own.BattleCount >= FirstMatchWithPlayAgain && own.BattleCount % MatchesInRow != 0;
         CurrentModeRewardLevel = IncreasedRewardLevelTools.CalculateLevelByRewardCoeff(context.GetRewardFactor());
     }
 

@@ -14,7 +14,7 @@ using Screens.Storage;
 
 namespace Client.Results;
 
-/// <summary>What the match was worth to the own player, and where he goes from here.</summary>
+/// <summary>The player's rewards for the match, and the ways to continue.</summary>
 public sealed partial class MatchResultPlayerInfoModelRevised(
     IRoomController roomController,
     ResourcesResult resourcesResult,
@@ -29,10 +29,10 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
     TimeProvider time,
     ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
 {
-    // After every third match in a row the player sees the lobby.
+    // After every third match the player returns to the lobby.
     private const int MatchesInRow = 3;
 
-    // What makes a match good enough to ask for an opinion.
+    // A match with one of these results is good enough to ask the player for a rating.
     private const int MinKillAssistsToAllowRateUs = 4;
     private const int MinKroblesToAllowRateUs = 200;
 
@@ -61,7 +61,7 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
 
     public void PlayAgain() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
 
-    /// <summary>Once a screen. What the player has answered before decides it, too.</summary>
+    /// <summary>Whether to ask the player for a rating now. Depends on earlier answers, and returns true at most once per screen.</summary>
     public bool IsRateUsPopupAllowed(out RatingScenarios reason)
     {
         reason = GetReasonForRateUs();

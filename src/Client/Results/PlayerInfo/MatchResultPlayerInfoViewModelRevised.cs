@@ -11,7 +11,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>Shows part by part what the match has brought. A click shows all of it at once.</summary>
+/// <summary>Counts the rewards of the match one after another. A click skips the animation.</summary>
 public sealed partial class MatchResultPlayerInfoViewModelRevised(
     ITweenManager tweenManager,
     MatchResultPlayerInfoModelRevised model,
@@ -45,7 +45,7 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
         HandlePopups();
     }
 
-    /// <summary>After a good match the player may be asked first how he likes the game. The next click leads home.</summary>
+    /// <summary>Returns to the lobby. After a good match, the first click may ask for a rating instead.</summary>
     public void ExitClickHandler()
     {
         if (Model.IsRateUsPopupAllowed(out var reason) && uiManager.ShowView<RateUsViewModel, RateUsModel>() is { } popup)
@@ -84,7 +84,7 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
         treasuryPanel.Initialize(Model.ResourcesResult, Model.TreasuryResult, AdButtonSubViewModel!, Model.BonusInfo);
         treasuryPanel.OnTreasuryEmptied.Subscribe(_ => OnTreasuryEmptied()).AddTo(Model.CompositeDisposable);
         var intro = tweenManager.BuildTweenChain().TweenAction(static () => new GameViewEventMatchResultEnter().Publish());
-        // A part that couldn't be made is missed by nobody who only wants to play on.
+        // Parts that couldn't be created are left out, so that the player can still continue.
         if (RankSubViewModel is { } rank)
             intro.Other(rank.BuildTween());
         if (QuestsSubViewModel is { } quests)
@@ -104,7 +104,7 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
     {
         if (!_isTweenPlaying)
             return;
-        // On its way to the end it may empty the treasury, which stops it, too.
+        // Cleared first, because skipping may empty the treasury, whose handler stops the animation as well.
         _isTweenPlaying = false;
         _tween?.SkipSilently();
     }

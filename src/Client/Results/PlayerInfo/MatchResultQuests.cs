@@ -13,20 +13,20 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>A quest that has come forward in the match.</summary>
+/// <summary>A quest that has progressed in the match.</summary>
 public sealed class MatchResultQuestItemModel(IUserProfileController profile, ILogger log) : ModelBase<MatchResultQuestItemModel>(log)
 {
     public IQuestRx Quest { get; private set; } = null!;
 
     public bool IsCompleted => Quest.State is UserQuestState.Completed or UserQuestState.Finished;
 
-    /// <summary>It pays only with a pass that the player hasn't.</summary>
+    /// <summary>Whether the quest needs a pass that the player doesn't have.</summary>
     public bool IsLocked => Quest.Info.IsLocked(profile);
 
     public void InitializeFromData(IQuestRx quest) => Quest = quest;
 }
 
-/// <summary>Those that are done come first, then the short ones.</summary>
+/// <summary>Sorts completed quests first, and then daily quests before longer ones.</summary>
 public sealed class QuestsComparer : IComparer<MatchResultQuestItemModel>
 {
     public int Compare(MatchResultQuestItemModel? x, MatchResultQuestItemModel? y) => GetKey(x!).CompareTo(GetKey(y!));
@@ -46,7 +46,7 @@ public sealed partial class MatchResultQuestItemViewModel(
 
     public string Icon => Model.Quest.Info.ClientIconId.GetSprite();
 
-    /// <summary>The same may be asked of a day and of a week.</summary>
+    /// <summary>The period is shown because daily and seasonal quests may have the same description.</summary>
     public string Period => localizer.Localize(Model.Quest.Type switch
     {
         QuestType.Daily => "QUESTS_TODAY",
@@ -68,7 +68,7 @@ public sealed partial class MatchResultQuestItemViewModel(
 
     public bool IsCountShown => !IsCheckMarkShown && !Model.IsLocked;
 
-    /// <summary>Shows how it begins at once.</summary>
+    /// <summary>Builds the animation, and sets the row to its start at once.</summary>
     public ITween BuildAnimation()
     {
         var (quest, amount) = (Model.Quest, Math.Max(1, Model.Quest.Info.Amount));
@@ -91,7 +91,7 @@ public sealed partial class MatchResultQuestItemViewModel(
     }
 }
 
-/// <summary>The quests that have come forward in the match.</summary>
+/// <summary>The quests that have progressed in the match.</summary>
 public sealed class MatchResultQuestsSubModel(ModelCollection<MatchResultQuestItemModel> quests, IRoomController roomController, ILogger log)
     : SubModelBase<MatchResultQuestsSubModel>(log)
 {
@@ -107,7 +107,7 @@ public sealed class MatchResultQuestsSubModel(ModelCollection<MatchResultQuestIt
     protected override void OnDispose() => quests.Clear();
 }
 
-/// <summary>Shows them page by page.</summary>
+/// <summary>Shows the quests in pages.</summary>
 public sealed partial class MatchResultQuestsSubViewModel(
     ViewModelCollection<MatchResultQuestItemViewModel, MatchResultQuestItemModel> quests,
     ModelCollection<MatchResultQuestItemModel> filteredQuests,
@@ -132,7 +132,6 @@ public sealed partial class MatchResultQuestsSubViewModel(
 
     [Observable] public partial string PagesLabel { get; private set; } = "";
 
-    /// <summary>There is anything to show.</summary>
     public bool HasQuests => PagesTotal > 0;
 
     [Observable] public partial bool PagesAnimatedEnabled { get; private set; }
@@ -159,7 +158,7 @@ public sealed partial class MatchResultQuestsSubViewModel(
         UpdatePages();
     }
 
-    /// <summary>Hides the rows until it is played.</summary>
+    /// <summary>Builds the animation of all rows, and hides them until it is played.</summary>
     public ITween BuildTweenChain()
     {
         var chain = tweenManager.BuildTweenChain().EmptyTween();
@@ -187,7 +186,7 @@ public sealed partial class MatchResultQuestsSubViewModel(
         if (PagesTotal == 0)
             return;
         SelectPage((_currentPageIndex + pages + PagesTotal) % PagesTotal);
-        // Those of another page haven't been played.
+        // The rows of the new page haven't been animated yet.
         foreach (var quest in quests)
             quest.BuildAnimation().Play();
     }

@@ -9,7 +9,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>The way to the next rank. The panel comes, tells what was gained, and then counts it.</summary>
+/// <summary>The progress to the next rank. The panel appears, shows what was gained, and then counts it.</summary>
 public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager tweenManager, RankSubModel model, ILogger log)
     : SubViewModelBase<RankSubModel, RankSubViewModel>(model, log)
 {
@@ -39,7 +39,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
 
     [Observable] public partial float ProgressBarRankFillValue { get; private set; }
 
-    /// <summary>How much of it was there before the match; nothing in a new rank.</summary>
+    /// <summary>The part of the bar that was filled before the match; 0 after reaching a new rank.</summary>
     [Observable] public partial float FillBefore { get; private set; }
 
     [Observable] public partial Vector2 AnchoredPosition { get; private set; }
@@ -82,7 +82,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
     private ITweenChain BuildCountingTween()
     {
         var (start, target) = (StartReputation, Model.CurrentReputation);
-        // Nobody falls below the rank that he had.
+        // The player never loses a rank that was reached.
         if (target < start)
             target = Math.Max(target, GetFloor(start));
         if (Model.ReputationDiff == 0)
@@ -95,7 +95,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
             .Parallel();
     }
 
-    /// <summary>The rank that comes next; none when the last one is reached.</summary>
+    /// <summary>Returns the next rank, or null if the last one has been reached.</summary>
     private CharacterRankDef? GetRankFor(float reputation) => Array.Find(_orderedRanks, rank => rank.Reputation > reputation);
 
     private int GetFloor(float reputation) => Array.FindLast(_orderedRanks, rank => rank.Reputation <= reputation)?.Reputation ?? 0;

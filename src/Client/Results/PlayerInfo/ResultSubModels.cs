@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>What the match has done for the reputation of the character.</summary>
+/// <summary>The effect of the match on the character's reputation.</summary>
 public sealed class RankSubModel(IRoomController roomController, ILogger log) : SubModelBase<RankSubModel>(log)
 {
     public int Place { get; private set; }
@@ -18,10 +18,10 @@ public sealed class RankSubModel(IRoomController roomController, ILogger log) : 
 
     public int Rank { get; private set; }
 
-    /// <summary>In this match.</summary>
+    /// <summary>The change in this match.</summary>
     public int ReputationDiff { get; private set; }
 
-    /// <summary>After it.</summary>
+    /// <summary>The reputation after the match.</summary>
     public int CurrentReputation { get; private set; }
 
     protected override void OnInitialize()
@@ -37,7 +37,7 @@ public sealed class RankSubModel(IRoomController roomController, ILogger log) : 
     }
 }
 
-/// <summary>The own player on his pedestal.</summary>
+/// <summary>The player's own character on its pedestal.</summary>
 public sealed class CharacterSubModel(IRoomController roomController, ILogger log) : SubModelBase<CharacterSubModel>(log)
 {
     public int Place { get; private set; }

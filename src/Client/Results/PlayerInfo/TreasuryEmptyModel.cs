@@ -12,7 +12,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>Offers to fill up a treasury that has run dry.</summary>
+/// <summary>Offers to refill an empty treasury.</summary>
 public sealed partial class TreasuryEmptyModel(
     IRoomController roomController, IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IVipPassInfo vipPassInfo, ILogger log)
     : ModelBase<TreasuryEmptyModel>(log), ITreasuryModel
@@ -43,17 +43,17 @@ public sealed partial class TreasuryEmptyModel(
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
-    /// <summary>The server has filled it up.</summary>
+    /// <summary>Emits a value when the server has refilled the treasury.</summary>
     public IObservable<bool> AdvertisingVideoWatched => _advertisingVideoWatched;
 
     public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
 
     public void ShowAdvertisingVideo() => _video.Show();
 
-    /// <summary>Where the VIP pass is offered.</summary>
+    /// <summary>Leaves for the lobby, where the VIP pass is offered.</summary>
     public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 
-    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    /// <summary>Whether the player has watched the number of videos after which the VIP pass is offered.</summary>
     public bool IsReadyToShowVipPassOffer() =>
         !vipPassInfo.IsVipPassActive
         && _gifts?.VipPass.IsOfferDue(adRewardsInfo.AdRewards) == true
@@ -69,7 +69,7 @@ public sealed partial class TreasuryEmptyModel(
         _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
         _gifts?.OnTreasuryRefilled.Subscribe(code =>
         {
-            // Whoever hears of it closes the screen.
+            // The subscriber closes the screen.
             if (_video.OnClaimed(code))
                 _advertisingVideoWatched.OnNext(true);
         }).AddTo(CompositeDisposable);

@@ -17,7 +17,7 @@ public enum FirstEmptyWindowState
     AllGood = 1,
 }
 
-/// <summary>Explains to the player that the treasury can run dry.</summary>
+/// <summary>Explains to the player that the treasury can become empty.</summary>
 public sealed partial class TreasuryFirstEmptyModel(IRoomController roomController, ILogger log) : ModelBase<TreasuryFirstEmptyModel>(log)
 {
     private readonly ISubject<bool> _closed = RxExtensions.CreateSubject<bool>();
@@ -28,7 +28,7 @@ public sealed partial class TreasuryFirstEmptyModel(IRoomController roomControll
 
     [Observable] public partial bool OutOfKrobles { get; private set; }
 
-    /// <summary>However it was closed: something waits for it.</summary>
+    /// <summary>Emits a value in whatever way the screen is closed, because the counting of the rewards waits for it.</summary>
     public IObservable<bool> OnClosed => _closed;
 
     public void InitFromPlayerResult()

@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>Something that has raised the reward of a match.</summary>
+/// <summary>A bonus that has increased the reward of a match.</summary>
 public interface IBonusInfo
 {
     Source Source { get; }
@@ -20,13 +20,13 @@ public abstract class BonusInfoBase<TSelf> : ReactiveObject<TSelf>, IBonusInfo
     public abstract Source Source { get; }
 }
 
-/// <summary>A video, before the match.</summary>
+/// <summary>The bonus for a video that was watched before the match.</summary>
 public sealed class AdvertisingBonusInfo : BonusInfoBase<AdvertisingBonusInfo>
 {
     public override Source Source => Source.Ad;
 }
 
-/// <summary>The player's league.</summary>
+/// <summary>The bonus of the player's league.</summary>
 public sealed partial class EnemyBonusInfo : BonusInfoBase<EnemyBonusInfo>
 {
     public EnemyBonusInfo(IRoomController roomController)
@@ -44,7 +44,7 @@ public sealed partial class EnemyBonusInfo : BonusInfoBase<EnemyBonusInfo>
     [Observable] public partial int League { get; private set; }
 }
 
-/// <summary>A stock of things that double what comes, one by one.</summary>
+/// <summary>The player's stock of multipliers. Each one doubles a single kroble or battle point, and is used up by that.</summary>
 public sealed partial class MultiplierBonusInfo(IRoomController roomController, IUserProfileController userProfileController)
     : BonusInfoBase<MultiplierBonusInfo>
 {
@@ -66,7 +66,7 @@ public sealed partial class MultiplierBonusInfo(IRoomController roomController, 
     }
 }
 
-/// <summary>Bought in the queue.</summary>
+/// <summary>The bonus of a booster that was bought during matchmaking.</summary>
 public sealed class MatchmakingBonusInfo : BonusInfoBase<MatchmakingBonusInfo>
 {
     public override Source Source => Source.MmBonus;
@@ -80,7 +80,7 @@ public sealed class MatchmakingBonusInfo : BonusInfoBase<MatchmakingBonusInfo>
     }
 }
 
-/// <summary>Knows which bonuses were active in the match.</summary>
+/// <summary>Determines which bonuses were active in the match.</summary>
 public sealed class ActiveBonusInfoProvider : ModelBase<ActiveBonusInfoProvider>
 {
     private readonly AdvertisingBonusInfo _advertising;

@@ -2,7 +2,7 @@ using Client.Features;
 
 namespace Client.Results;
 
-/// <summary>Gives the badges of a match in the order in which they are counted.</summary>
+/// <summary>Provides the badges of the active bonuses, in the order in which they are counted.</summary>
 public sealed class BonusTemplateProvider(
     AdActivationBonusTemplate adActivation,
     AdBonusTemplate ad,
@@ -47,7 +47,7 @@ public sealed class BonusTemplateProvider(
     }
 }
 
-/// <summary>By source; of two multipliers that of krobles comes last.</summary>
+/// <summary>Sorts by source. If both multipliers are active, the one for krobles comes last.</summary>
 public sealed class BonusTemplateComparer : IComparer<IBonusTemplate>
 {
     public static BonusTemplateComparer Instance { get; } = new();

@@ -8,23 +8,23 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>A badge that stands for a bonus, and moves while its share is counted.</summary>
+/// <summary>A badge for a bonus. It is animated while its share of the reward is counted.</summary>
 public interface IBonusTemplate
 {
     Source Source { get; }
 
-    /// <summary>What the bonus raises.</summary>
+    /// <summary>The resources that the bonus increases.</summary>
     IReadOnlyCollection<Resource> Resources { get; }
 
     ITween BuildScaleUpTween();
 
     ITween BuildScaleDownTween();
 
-    /// <param name="delta">How far what is shown on it changes.</param>
+    /// <param name="delta">The change of the number on the badge.</param>
     ITween BuildProcessTween(int delta);
 }
 
-/// <summary>What is seen of a badge.</summary>
+/// <summary>The properties of a badge that are displayed.</summary>
 public interface IBonusBadge : IBonusTemplate, INotifyPropertyChanged
 {
     string Icon { get; }
@@ -54,7 +54,7 @@ public abstract partial class BonusTemplateBase<TSelf>(ITweenManager tweenManage
 
     protected ITweenManager TweenManager { get; } = tweenManager;
 
-    /// <summary>What the badge follows now.</summary>
+    /// <summary>The subscriptions to the current bonus.</summary>
     protected ICompositeDisposable CompositeDisposable { get; } = RxExtensions.CreateCompositeDisposable();
 
     public virtual ITween BuildScaleUpTween() => TweenManager.BuildTweenChain()
@@ -74,7 +74,7 @@ public abstract partial class BonusTemplateBase<TSelf>(ITweenManager tweenManage
     }
 }
 
-/// <summary>That of the player's league.</summary>
+/// <summary>The badge for the bonus of the player's league.</summary>
 public sealed class EnemyBonusTemplate(ITweenManager tweenManager)
     : BonusTemplateBase<EnemyBonusTemplate>(tweenManager)
 {
@@ -95,7 +95,7 @@ public sealed class EnemyBonusTemplate(ITweenManager tweenManager)
     }
 }
 
-/// <summary>That of a video.</summary>
+/// <summary>The badge for a video that was watched before the match.</summary>
 public class AdBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdBonusTemplate>(tweenManager)
 {
     public override Source Source => Source.Ad;
@@ -104,7 +104,7 @@ public class AdBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdB
 
     public override string Icon => "video";
 
-    /// <summary>Tells what it has brought: the video was watched matches ago.</summary>
+    /// <summary>Shows what the video has added, because the player may have watched it several matches ago.</summary>
     public void ShowGains(IReadOnlyList<ResourceChangeDto> changes)
     {
         var gains = RewardExtensions.DescribeGains(Sum(Resource.Kroble), Sum(Resource.Bp));
@@ -115,13 +115,13 @@ public class AdBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdB
     }
 }
 
-/// <summary>Those with a VIP pass needn't watch any.</summary>
+/// <summary>The badge for players with a VIP pass, who get the bonus without a video.</summary>
 public sealed class AdVipBonusTemplate(ITweenManager tweenManager) : AdBonusTemplate(tweenManager)
 {
     public override string Icon => "badge_vip_pass_1";
 }
 
-/// <summary>That of the video that was watched after the match.</summary>
+/// <summary>The badge for a video that was watched after the match.</summary>
 public sealed class AdActivationBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdActivationBonusTemplate>(tweenManager)
 {
     public override Source Source => Source.AdActivation;
@@ -131,7 +131,7 @@ public sealed class AdActivationBonusTemplate(ITweenManager tweenManager) : Bonu
     public override string Icon => "video";
 }
 
-/// <summary>A stock that is used up.</summary>
+/// <summary>The badge for multipliers, with the number that is left.</summary>
 public abstract class MultiplierBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<MultiplierBonusTemplate>(tweenManager)
 {
     private const float CountingDuration = 1f;
@@ -173,7 +173,7 @@ public sealed class KroblesMultiplierBonusTemplate(ITweenManager tweenManager) :
     public override string Icon => "kroble";
 }
 
-/// <summary>What was bought in the queue.</summary>
+/// <summary>The badge for a booster that was bought during matchmaking.</summary>
 public sealed class MatchmakingBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<MatchmakingBonusTemplate>(tweenManager)
 {
     public override Source Source => Source.MmBonus;

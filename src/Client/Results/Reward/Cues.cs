@@ -4,7 +4,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>Tells what is being counted, to be heard. Whoever skips an animation doesn't want to hear all the rest of it at once.</summary>
+/// <summary>Publishes the sounds of the counting animation, except while the player skips it: they would all play at once.</summary>
 internal static class Cues
 {
     private static bool _isSkipping;

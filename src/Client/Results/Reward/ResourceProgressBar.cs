@@ -7,8 +7,8 @@ using Screens.Widgets.Tweens;
 namespace Client.Results;
 
 /// <summary>
-/// What came of one resource, and how full its treasury is. Each tween goes on from where the last one that was built ends: build them in
-/// the order in which they are played.
+/// The reward in one resource, and the level of its treasury. Each tween starts where the last one that was built ends, so build them in the
+/// order in which they are played.
 /// </summary>
 public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveObject<ResourceProgressBar>
 {
@@ -22,7 +22,7 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
     private string _eventName = "";
     private ISubject<bool> _treasuryBarEmptied = RxExtensions.CreateSubject<bool>();
 
-    /// <summary>What is left when everything built so far has been played.</summary>
+    /// <summary>What is left after all tweens that have been built so far.</summary>
     public int CurrentTreasury { get; private set; }
 
     public IObservable<bool> OnTreasuryBarEmptied => _treasuryBarEmptied;
@@ -33,14 +33,14 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
 
     [Observable] public partial int BaseValue { get; private set; }
 
-    /// <summary>What the base value is multiplied with.</summary>
+    /// <summary>The factor by which the base value is multiplied.</summary>
     [Observable] public partial string FactorLabel { get; private set; } = "";
 
     [Observable] public partial bool IsMultiplied { get; private set; }
 
     [Observable] public partial float Fill { get; private set; }
 
-    /// <summary>How full it was before the match.</summary>
+    /// <summary>How full the treasury was before the match.</summary>
     [Observable] public partial float FillBefore { get; private set; }
 
     [Observable] public partial float BaseValueAlpha { get; private set; }
@@ -61,7 +61,7 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
         CurrentTreasury = treasuryResult.PreMatchValues[resource];
         _currentTotal = 0;
         (FactorLabel, IsMultiplied) = ($"x{resourcesResult.Factor.ToStringInvariant()}", resourcesResult.Factor > 1);
-        // Empty while there is something to count: "+0" would be wrong then.
+        // "+0" would be wrong if amounts are still to be counted.
         TotalLabel = resourcesResult.ResourceChanges.Any(change => change.Resource == resource) ? "" : "+0";
         Fill = FillBefore = Math.Clamp((float)CurrentTreasury / _capacity, 0f, 1f);
         IsProgressBarEmpty = CurrentTreasury < 1;
@@ -121,21 +121,21 @@ public sealed partial class KroblesProgressBar(ITweenManager tweenManager) : Res
         private set => SetField(ref field, value);
     } = "";
 
-    /// <summary>What was brought home without any help.</summary>
+    /// <summary>What the player has brought home, without the insurance.</summary>
     public string CollectedLabel
     {
         get;
         private set => SetField(ref field, value);
     } = "";
 
-    /// <summary>Whoever brings home half of what he had needs no insurance.</summary>
+    /// <summary>Whether the insurance has added anything. It hasn't if the player has brought home at least what it guarantees.</summary>
     public bool HasInsuranceHelped
     {
         get;
         private set => SetField(ref field, value);
     }
 
-    /// <summary>What the insurance has added to it.</summary>
+    /// <summary>What the insurance has added.</summary>
     public string SavedLabel
     {
         get;

@@ -18,7 +18,7 @@ public enum Resource
     Bp = 1,
 }
 
-/// <summary>What an amount was paid for.</summary>
+/// <summary>The reasons for which an amount was paid.</summary>
 public enum Source
 {
     Base = 0,
@@ -28,7 +28,7 @@ public enum Source
     ResourceMultiplier = 4,
     MmBonus = 5,
 
-    /// <summary>Claimed after the match.</summary>
+    /// <summary>A video that was watched after the match.</summary>
     AdActivation = 6,
 }
 
@@ -37,14 +37,12 @@ public static class SourceExtensions
     public static bool IsBonus(this Source source) => source != Source.Base;
 }
 
-/// <summary>One amount that came.</summary>
-/// <param name="Source">What for.</param>
-/// <param name="Resource">What of.</param>
+/// <summary>A part of the reward.</summary>
 /// <param name="Delta">At least 1.</param>
-/// <param name="AffectsTreasury">It was taken out of the treasury.</param>
+/// <param name="AffectsTreasury">Whether the amount was taken out of the treasury.</param>
 public sealed record ResourceChangeDto(Source Source, Resource Resource, int Delta, bool AffectsTreasury);
 
-/// <summary>What a match has brought, amount by amount.</summary>
+/// <summary>The reward of a match, divided into single amounts.</summary>
 public sealed class ResourcesResult(IRoomController roomController, ILogger log) : ModelBase<ResourcesResult>(log)
 {
     private static readonly Source[] Sources =
@@ -57,10 +55,10 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
 
     public IReadOnlyList<ResourceChangeDto> ResourceChanges => _resourceChanges;
 
-    /// <summary>Changes for a video have been added.</summary>
+    /// <summary>Emits a value when the amounts for a video have been added.</summary>
     public IObservable<bool> OnAdActivationBonusReceived => _adActivationBonusReceived;
 
-    /// <summary>Without any bonus.</summary>
+    /// <summary>The amounts without any bonus.</summary>
     public IReadOnlyDictionary<Resource, int> CollectedValues { get; private set; } = Resources.ToDictionary(static resource => resource, static _ => 0);
 
     public int KroblesWithInsurance { get; private set; }
@@ -69,7 +67,7 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
 
     public bool HasInsurance { get; private set; }
 
-    /// <summary>How many times the usual it was worth, as the first win of a day is.</summary>
+    /// <summary>The factor by which the reward was increased, for example for the first win of the day.</summary>
     public int Factor { get; private set; } = 1;
 
     protected override void OnInitialize()
@@ -106,7 +104,7 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
         _ => 0,
     };
 
-    /// <summary>What players have bought for battle points is paid in any case.</summary>
+    /// <summary>Whether an amount comes out of the treasury. The server pays the others even if the treasury is empty.</summary>
     private static bool IsPaidByTreasury(Source source, Resource resource) =>
         source is Source.Base or Source.EnemyBonus or Source.Ad || (source, resource) is (Source.ResourceMultiplier, Resource.Kroble);
 
@@ -114,7 +112,7 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
     {
         if (collected < received)
             Log.Error($"Bad match results; received value {received} is more than collected value {collected} for resource {resource}");
-        // The first time that the treasury runs dry costs nothing.
+        // The first time that the treasury becomes empty, the player still gets the full amount.
         if (isFirstEmptied && collected > received)
             _resourceChanges.Add(new ResourceChangeDto(source, resource, collected - received, AffectsTreasury: false));
         if (received > 0)
@@ -138,7 +136,7 @@ internal static class RewardExtensions
 {
     private static readonly PlayerMatchRewardDetailedDto Nothing = new();
 
-    /// <summary>Krobles and battle points, one below the other; empty when nothing came.</summary>
+    /// <summary>Formats krobles and battle points, one below the other. Returns an empty string if both are 0.</summary>
     public static string DescribeGains(int krobles, int points)
     {
         var gains = new[] { (Icon: "kroble", Amount: krobles), (Icon: "battle_points", Amount: points) }
@@ -148,7 +146,7 @@ internal static class RewardExtensions
         return gains.Length > 0 ? $"<size=75%>{string.Join("<br>", gains)}</size>" : "";
     }
 
-    /// <summary>What the server has left out counts as nothing.</summary>
+    /// <summary>Returns a reward of 0 if the server has left it out.</summary>
     public static PlayerMatchRewardDetailedDto Get(this PlayerMatchRewardDetailedVariant? variant, Resource resource) =>
         (resource == Resource.Bp ? variant?.Bp : variant?.Krobles) ?? Nothing;
 }

@@ -6,8 +6,8 @@ using Screens.Widgets.Tweens;
 namespace Client.Results;
 
 /// <summary>
-/// Counts what a match has brought: first what it was worth by itself, then bonus by bonus. When the treasury runs dry for the first time,
-/// the count stops there, and what is left of it is a count of its own.
+/// Counts the reward of a match: first the base values, and then bonus by bonus. When the treasury becomes empty for the first time, the
+/// animation stops there, and the rest is counted by a separate one.
 /// </summary>
 public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisposable
 {
@@ -30,10 +30,10 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
 
     public KroblesProgressBar KroblesProgressBar { get; }
 
-    /// <summary>In the order in which they are counted.</summary>
+    /// <summary>The badges, in the order in which they are counted.</summary>
     [Observable] public partial IReadOnlyList<IBonusBadge> Bonuses { get; private set; } = [];
 
-    /// <summary>A bar has run dry while it was counted.</summary>
+    /// <summary>Emits a value when a bar becomes empty during the animation.</summary>
     public IObservable<bool> OnTreasuryEmptied => _treasuryEmptied;
 
     private IEnumerable<ResourceChangeDto> OrderedChanges =>
@@ -41,7 +41,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
 
     private bool IsCutWhenEmpty => _treasuryResult is { IsFirstEmptied: true, WasEmptied: true };
 
-    /// <summary>Once.</summary>
+    /// <summary>Must be called only once.</summary>
     public void Initialize(
         ResourcesResult resourcesResult, TreasuryResult treasuryResult, IBonusTemplate adActivationBonus, ActiveBonusInfoProvider bonusInfo)
     {
@@ -55,21 +55,21 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
             video.ShowGains(resourcesResult.ResourceChanges);
     }
 
-    /// <summary>The count that the screen opens with.</summary>
+    /// <summary>Builds the animation with which the screen opens.</summary>
     public ITween BuildTweens() => BuildTweensFor(
         !_treasuryResult.IsFirstEmptied ? _resourcesResult.ResourceChanges
         : !_treasuryResult.WasEmptied ? _resourcesResult.ResourceChanges.OrderBy(static change => change.Source)
         : OrderedChanges.TakeUntilIncluding(GetChangeThatEmptiesTreasury()));
 
-    /// <summary>What is left of it when the player knows that the treasury is empty.</summary>
+    /// <summary>Builds the rest of the animation, for when the player has been told that the treasury is empty.</summary>
     public ITween BuildAfterFirstEmptyTween() => IsCutWhenEmpty
         ? BuildTweensFor(OrderedChanges.SkipUntilIncluding(GetChangeThatEmptiesTreasury()))
         : _tweenManager.BuildTweenChain().EmptyTween().Sequence();
 
-    /// <summary>What a video has added.</summary>
+    /// <summary>Builds the animation for what a video has added.</summary>
     public ITween BuildAdTween() => BuildTweenForBonus(_adActivationBonus, _resourcesResult.ResourceChanges);
 
-    /// <summary>A refill brings back half of the capacity.</summary>
+    /// <summary>Builds the animation of a refill, which adds half of the capacity.</summary>
     public ITween BuildTreasuryRefillTween() => _tweenManager.BuildTweenChain()
         .Other(BattlePointsProgressBar.BuildProgressBarTween(Mathf.RoundToInt(_treasuryResult.Capacities[Resource.Bp] / 2f)))
         .Other(KroblesProgressBar.BuildProgressBarTween(Mathf.RoundToInt(_treasuryResult.Capacities[Resource.Kroble] / 2f)))
@@ -85,7 +85,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
     private static bool IsCountedWith(IBonusTemplate bonus, ResourceChangeDto change) =>
         change.Source == bonus.Source && bonus.Resources.Contains(change.Resource);
 
-    /// <summary>None when the server says that it ran dry, but pays nothing out of it.</summary>
+    /// <summary>Returns null if the server reports that the treasury is empty, but no amount was taken out of it.</summary>
     private ResourceChangeDto? GetChangeThatEmptiesTreasury() => OrderedChanges
         .Where(change => change.AffectsTreasury && _treasuryResult.WasResourceEmptied[change.Resource])
         .GroupBy(static change => change.Resource)
@@ -106,7 +106,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
 
     private ITweenChain BuildTweenForBase(IEnumerable<ResourceChangeDto> changes)
     {
-        // An increased reward has no badge of its own, but it is paid.
+        // Amounts without a badge are counted with the base values, such as those of an increased reward.
         var counted = changes.Where(change => change.Source != Source.AdActivation && !Bonuses.Any(bonus => IsCountedWith(bonus, change))).ToArray();
         if (counted.Length == 0)
             return _tweenManager.BuildTweenChain().EmptyTween().Sequence();
@@ -151,7 +151,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
 
 file static class SequenceExtensions
 {
-    /// <summary>All of them if it isn't there.</summary>
+    /// <summary>Returns all items if the last one isn't found.</summary>
     public static IEnumerable<T> TakeUntilIncluding<T>(this IEnumerable<T> source, T? last)
         where T : class
     {
@@ -163,7 +163,7 @@ file static class SequenceExtensions
         }
     }
 
-    /// <summary>None if it isn't there.</summary>
+    /// <summary>Returns no items if the last one isn't found.</summary>
     public static IEnumerable<T> SkipUntilIncluding<T>(this IEnumerable<T> source, T? last)
         where T : class => source.SkipWhile(item => !ReferenceEquals(item, last)).Skip(1);
 }

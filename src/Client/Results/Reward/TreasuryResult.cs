@@ -7,7 +7,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>How a match has drained the treasury. Nothing that comes later changes it.</summary>
+/// <summary>The effect of a match on the treasury. Later changes of the treasury aren't included.</summary>
 public sealed class TreasuryResult : ModelBase<TreasuryResult>
 {
     public TreasuryResult(IVipPassInfo vipPassInfo, IRoomController roomController, ILogger log)
@@ -46,6 +46,6 @@ public sealed class TreasuryResult : ModelBase<TreasuryResult>
 
     public bool WasEmptied { get; }
 
-    /// <summary>As the server has it.</summary>
+    /// <summary>Whether the treasury has become empty for the first time, according to the server.</summary>
     public bool IsFirstEmptied { get; }
 }

@@ -18,7 +18,7 @@ public enum OpenChestState
     Closed = 3,
 }
 
-/// <summary>One chest after the other: each is shown, opened and gone.</summary>
+/// <summary>The current chest. Chests are shown, opened and closed one after another.</summary>
 public sealed partial class OpenChestModel(ILogger log) : SubModelBase<OpenChestModel>(log)
 {
     private ISubject<OpenChestState> _onChestState = null!;
@@ -27,14 +27,14 @@ public sealed partial class OpenChestModel(ILogger log) : SubModelBase<OpenChest
 
     [Observable] public partial ChestType ChestType { get; private set; }
 
-    /// <summary>All chests are one figure with several skins.</summary>
+    /// <summary>All chests share a skeleton, and differ by its skin.</summary>
     [Observable] public partial string? ChestSkinName { get; private set; }
 
     public IObservable<OpenChestState> OnChestState => _onChestState;
 
     public OpenChestState State { get; private set; }
 
-    /// <summary>What is no chest counts as closed at once.</summary>
+    /// <summary>Shows a chest. Anything that isn't a valid chest counts as closed at once.</summary>
     public void ShowChestStuff(StuffData? chestStuff)
     {
         if (!TryExtractChestData(chestStuff))
@@ -61,24 +61,24 @@ public sealed partial class OpenChestModel(ILogger log) : SubModelBase<OpenChest
     private bool TryExtractChestData(StuffData? chestStuff)
     {
         if (chestStuff is not { Data.Count: > 0 })
-            return Refuse("Cannot initialize chest model cause data is empty");
+            return Reject("Cannot initialize chest model cause data is empty");
         if (chestStuff.Type is not ClientStuffType.Chest and not ClientStuffType.ChestCustomize)
-            return Refuse($"Cannot initialize chest model from stuff type: {chestStuff.Type}");
+            return Reject($"Cannot initialize chest model from stuff type: {chestStuff.Type}");
         var data = chestStuff.Data;
         if (!data.TryGetValue("Id", out var id) || !data.TryGetValue("ChestType", out var type) || !data.TryGetValue("ChestSkinName", out var skin))
-            return Refuse("Cannot initialize chest model cause not all data present in stuff data");
+            return Reject("Cannot initialize chest model cause not all data present in stuff data");
         if (id is not int chestId)
-            return Refuse("Cannot initialize chest model Id is stuff data is not int");
+            return Reject("Cannot initialize chest model Id is stuff data is not int");
         ChestId = chestId;
         if (type is not ChestType chestType)
-            return Refuse("Cannot initialize chest model Id is stuff data is not ChestType");
+            return Reject("Cannot initialize chest model Id is stuff data is not ChestType");
         ChestType = chestType;
         if (skin is not string skinName)
-            return Refuse("Cannot initialize chest model Id is stuff data is not string");
+            return Reject("Cannot initialize chest model Id is stuff data is not string");
         ChestSkinName = skinName;
         return true;
 
-        bool Refuse(string why)
+        bool Reject(string why)
         {
             Log.Error(why);
             return false;

@@ -12,14 +12,14 @@ using Screens.Skeletons;
 
 namespace Game.Client.Vellum.UI.ViewModels.Chests;
 
-/// <summary>A chest that waits to be clicked, and opens then.</summary>
+/// <summary>A chest that opens when the player clicks on it.</summary>
 public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManager, ISkeltaSkeletonManager skeletons, OpenChestModel model, ILogger log)
     : SubViewModelBase<OpenChestModel, OpenChestViewModel>(model, log)
 {
     private const string ChestResourceId = "skeltas_ui_chests";
     private const float ChestScale = 0.01f;
 
-    // The lid has burst open, and everybody has had a look.
+    // In seconds: the opening animation and a short pause.
     private const float WaitChestAnimationTime = 2.2f;
 
     private static readonly string[] ChestAppearAnimationSequence = ["appear", "idle"];
@@ -31,7 +31,7 @@ public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManage
     private CoroutineProcess? _currentRoutine;
     private bool _openChestClickHandled;
 
-    /// <summary>It is there and can be clicked.</summary>
+    /// <summary>Whether the chest is visible and can be clicked.</summary>
     [Observable] public partial bool IsActive { get; private set; }
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? ChestSkeltaSkeletonBuilderResult { get; private set; }
@@ -40,7 +40,7 @@ public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManage
 
     [Observable] public partial IReadOnlyList<string>? ChestAnimationSequence { get; private set; }
 
-    /// <summary>The chest that was opened last, which holds what is still to come.</summary>
+    /// <summary>The sprite of the last chest that was opened, which contains the remaining rewards.</summary>
     [Observable] public partial string OpenedSprite { get; private set; } = "gift";
 
     public void ChestClickHandler()
@@ -95,7 +95,7 @@ public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManage
     {
         ReleaseGraphics();
         _descriptor = StaticSkeltaSkeletonDescriptor.FromResourceId(ChestResourceId, isForUIs: true, ChestScale, fitInRect: false);
-        // Without its figure it opens all the same, or nobody would ever see what is in it.
+        // If the skeleton can't be created, the chest can still be opened. Otherwise the player would never get its contents.
         skeletons.Create(_descriptor, skeletons.GetNotifier(_skeltaCompositeDisposable)
             .OnSuccess((ISkeltaSkeletonBuilderResult result) => RunAppearAnimation(skinName, result))
             .OnFail(() => Log.Error("Unable to create skelta")));
@@ -105,7 +105,7 @@ public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManage
     {
         ChestSkinName = skinName;
         ChestSkeltaSkeletonBuilderResult = builderResult;
-        // Whoever was quick has opened it already.
+        // The player may have clicked before the skeleton was created.
         if (_openChestClickHandled)
         {
             ChestAnimationSequence = ChestOpenAnimationSequence;

@@ -6,11 +6,10 @@ namespace Client.Rewards;
 
 public static class RewardReveal
 {
-    /// <summary>Shows the player what he has got.</summary>
-    /// <param name="uiManager">Opens the screen.</param>
-    /// <param name="rewards">As the server has given them.</param>
-    /// <param name="whenOver">After the last one, also when there is nothing to show.</param>
-    /// <param name="canSkip">The player may go to the end at once.</param>
+    /// <summary>Shows the rewards that the player has received.</summary>
+    /// <param name="rewards">The rewards, in the order in which the server has sent them.</param>
+    /// <param name="whenOver">Called after the last reward, also if there is nothing to show.</param>
+    /// <param name="canSkip">Whether the player may skip to the end.</param>
     public static void RevealRewards(
         this IUIManager uiManager, IReadOnlyList<StuffRewardDescription> rewards, Action? whenOver = null, bool canSkip = false)
     {
@@ -24,7 +23,7 @@ public static class RewardReveal
         reveal.SetRewards(rewards, showCollectAllBtn: canSkip, hideAllRewardsWindow: false);
     }
 
-    /// <summary>What a set consists of, or the thing itself. Nothing for what nobody can show.</summary>
+    /// <summary>Returns the contents of a set, or the reward itself. Rewards that can't be displayed are left out.</summary>
     public static IEnumerable<StuffData> GetParts(this IStuffExtractorService stuffs, StuffRewardDescription? reward)
     {
         ArgumentNullException.ThrowIfNull(stuffs);

@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Rewards;
 
-/// <summary>Shows what was given, one after the other and each chest before what was in it, and at last all of it together.</summary>
+/// <summary>Shows rewards one after another, each chest before its contents, and finally a summary.</summary>
 /// <example><code>
 /// uiManager.ShowView&lt;RewardSeriesViewModel, RewardSeriesModel&gt;()?.SetRewards(bundle.Rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
 /// </code></example>
@@ -41,14 +41,14 @@ public sealed partial class RewardSeriesModel(
 
     [Observable] public partial RarenessCode Rareness { get; private set; }
 
-    /// <summary>How many come after this one before the next chest.</summary>
+    /// <summary>The number of rewards that follow before the next chest.</summary>
     [Observable] public partial int RewardsLeft { get; private set; }
 
     [Observable] public partial int RewardsInCurrentLine { get; private set; }
 
     [Observable] public partial bool IsCollectAllAvailable { get; private set; }
 
-    /// <summary>Nothing comes after it, not even all of them together.</summary>
+    /// <summary>Whether nothing follows, not even the summary.</summary>
     [Observable] public partial bool IsLast { get; private set; }
 
     [Observable] public partial OpenChestModel? OpenChestSubModel { get; private set; }
@@ -57,16 +57,16 @@ public sealed partial class RewardSeriesModel(
 
     private bool HasSummary => _hasSummary && _summedRewards.Length > 0;
 
-    /// <summary>False whenever something new is shown, and true once at the end.</summary>
+    /// <summary>Emits false each time something new is shown, and true once at the end.</summary>
     public IObservable<bool> RewardChange => _rewardChange;
 
-    /// <param name="rewards">As the server has given them: what was in a chest follows it.</param>
+    /// <param name="rewards">The rewards as the server has sent them: the contents of a chest follow the chest.</param>
     /// <param name="showCollectAllBtn">Whether the player may skip to the end.</param>
-    /// <param name="hideAllRewardsWindow">Whether all of them together aren't shown.</param>
+    /// <param name="hideAllRewardsWindow">Whether to leave out the summary.</param>
     public void SetRewards(IEnumerable<StuffRewardDescription?> rewards, bool showCollectAllBtn, bool hideAllRewardsWindow)
     {
         StuffRewardDescription[] given = [.. rewards.OfType<StuffRewardDescription>()];
-        // What nobody can show is logged there, and left out here.
+        // GetData logs rewards that can't be displayed. They are left out here.
         var described = given.Select(reward => (Description: reward, Data: stuffs.GetData(reward))).Where(static reward => reward.Data is not null)
             .Select(static reward => (reward.Description, Data: reward.Data!)).ToArray();
         analytics.ProcessRewards(described);
@@ -105,7 +105,7 @@ public sealed partial class RewardSeriesModel(
         Show(_lines[_line][_index]);
     }
 
-    /// <summary>Leaves out what is still to come.</summary>
+    /// <summary>Skips the remaining rewards, and shows the summary.</summary>
     public void ShowAllRewards()
     {
         if (!HasSummary)
@@ -138,7 +138,7 @@ public sealed partial class RewardSeriesModel(
 
     private static bool IsChest(StuffData reward) => reward.Type is ClientStuffType.Chest or ClientStuffType.ChestCustomize;
 
-    /// <summary>Each chest begins a line of its own. The best of a line comes last.</summary>
+    /// <summary>Divides the rewards into lines. Each chest starts a new one, and the best reward of a line comes last.</summary>
     private static IEnumerable<StuffData[]> GetLines(IEnumerable<StuffData> rewards)
     {
         var line = new List<StuffData>();
@@ -169,7 +169,7 @@ public sealed partial class RewardSeriesModel(
         RewardsLeft = _lines[line].Length - index - 1;
         IsLast = RewardsLeft == 0 && line == _lines.Count - 1 && !HasSummary;
         CurrentReward = reward;
-        // A chest that can't be opened has led on to the next reward by now.
+        // If a chest couldn't be opened, the next reward is already shown by now.
         if (IsInitialized && (line, index) == (_line, _index))
             _rewardChange.OnNext(false);
     }
@@ -177,7 +177,7 @@ public sealed partial class RewardSeriesModel(
     private void End()
     {
         _rewardChange.OnNext(true);
-        // Whoever has waited for it may have closed the screen.
+        // A subscriber may already have closed the screen.
         if (IsInitialized)
             Dispose();
     }

@@ -19,7 +19,7 @@ using Screens.Resources;
 
 namespace Client.Rewards;
 
-/// <summary>A click anywhere goes on, as soon as there was time to look.</summary>
+/// <summary>Shows the rewards. A click anywhere continues, but only after a short delay.</summary>
 public sealed partial class RewardSeriesViewModel(
     IStuffTemplateProcessor templates,
     ICoroutineManager coroutineManager,
@@ -33,13 +33,13 @@ public sealed partial class RewardSeriesViewModel(
     IAtlasProvider atlases,
     ILogger log) : ViewModelWithSubViewModelBase<RewardSeriesModel, RewardSeriesViewModel>(model, subViewModelFactory, log)
 {
-    private const float ShortestDelay = 0.01f;
+    private const float MinDelay = 0.01f;
     private const float SummaryDelay = 1f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private CoroutineProcess? _timedRoutine;
 
-    /// <summary>The part of the view that is shown, called like the state.</summary>
+    /// <summary>The visible part of the view, which is named after the state.</summary>
     [Observable] public partial string ContentStates { get; private set; } = "";
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
@@ -81,9 +81,9 @@ public sealed partial class RewardSeriesViewModel(
             return;
         }
         if (Model.CurrentState != RewardSeriesModel.State.ListOfRewards && Model.CurrentReward is { } reward
-            && delays.GetRewardEndDelayForClientStuffType(reward.Type) is > ShortestDelay and var delay)
+            && delays.GetRewardEndDelayForClientStuffType(reward.Type) is > MinDelay and var delay)
         {
-            Run(GoOnLater(delay));
+            Run(ContinueLater(delay));
             return;
         }
         Model.NextReward();
@@ -133,7 +133,7 @@ public sealed partial class RewardSeriesViewModel(
         if (reward is null)
             return;
         Run(null);
-        if (delays.GetRewardStartDelayForClientStuffType(reward.Type) is > ShortestDelay and var delay)
+        if (delays.GetRewardStartDelayForClientStuffType(reward.Type) is > MinDelay and var delay)
             Run(Block(delay));
         switch (reward.Type)
         {
@@ -157,7 +157,7 @@ public sealed partial class RewardSeriesViewModel(
         switch (state)
         {
             case OpenChestState.Opened:
-                // The pause before it would end this one.
+                // The current pause would otherwise unblock clicks while the chest opens.
                 Run(null);
                 IsClickButtonBlocked = true;
                 break;
@@ -197,7 +197,7 @@ public sealed partial class RewardSeriesViewModel(
         });
     }
 
-    /// <summary>One at a time. Clicks count again when another one takes its place, or nobody could ever go on.</summary>
+    /// <summary>Replaces the running coroutine. Clicks are unblocked, because the replaced one can't do that any more.</summary>
     private void Run(IEnumerator<YieldData>? routine)
     {
         _timedRoutine?.Kill();
@@ -214,7 +214,7 @@ public sealed partial class RewardSeriesViewModel(
         IsClickButtonBlocked = false;
     }
 
-    private IEnumerator<YieldData> GoOnLater(float seconds)
+    private IEnumerator<YieldData> ContinueLater(float seconds)
     {
         IsClickButtonBlocked = true;
         yield return seconds;
@@ -223,5 +223,5 @@ public sealed partial class RewardSeriesViewModel(
     }
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>The tutorial finds the screen by this class.</summary>
 public sealed class RewardSeriesView : ViewBase<RewardSeriesViewModel>;

@@ -6,7 +6,7 @@ using Screens.Events;
 
 namespace Client.Rewards;
 
-/// <summary>Tells analytics what players have got.</summary>
+/// <summary>Reports received rewards to analytics.</summary>
 public interface IRewardsAnalyticHelper
 {
     void ProcessRewards(IReadOnlyList<(StuffRewardDescription Description, StuffData Data)> rewards);

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Rewards;
 
-/// <summary>One of several things that were given.</summary>
+/// <summary>One of several rewards.</summary>
 public sealed partial class SmallRewardModel(ILogger log) : ModelBase<SmallRewardModel>(log)
 {
     [Observable] public partial StuffData? CurrentReward { get; private set; }
@@ -17,7 +17,7 @@ public sealed partial class SmallRewardModel(ILogger log) : ModelBase<SmallRewar
     }
 }
 
-/// <summary>A tile with it: "row Rewards item=SmallReward Items &lt;- Rewards".</summary>
+/// <summary>A tile that shows a reward: "row Rewards item=SmallReward Items &lt;- Rewards".</summary>
 public sealed partial class SmallRewardViewModel(IStuffTemplateProcessor templates, SmallRewardModel model, ILogger log)
     : ViewModelBase<SmallRewardModel, SmallRewardViewModel>(model, log)
 {

@@ -4,14 +4,12 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Rewards;
 
-/// <summary>
-/// The level of the treasury while upgrades are revealed one by one: the profile has all of them from the start.
-/// </summary>
+/// <summary>The level of the treasury while its upgrades are presented one by one. The profile already contains all of them.</summary>
 public interface ITreasuryRevealSnapshotService
 {
     void AddUpgradeLevel(int upgradeAmount);
 
-    /// <summary>With those that were revealed. The current level when there is no snapshot.</summary>
+    /// <summary>Returns the level with the upgrades that have been presented so far, or the current level if there is no snapshot.</summary>
     int GetLevelWithAllUpgrades();
 
     void MakeSnapshot();

@@ -14,11 +14,11 @@ public enum InsideKind
     GoldKrobles,
     Cards,
 
-    /// <summary>One of several kinds of things.</summary>
+    /// <summary>Any other item, or one of several kinds.</summary>
     Surprise,
 }
 
-/// <summary>A line about what is in a chest, such as 7 to 11 cards.</summary>
+/// <summary>A line about the contents of a chest, such as 7 to 11 cards.</summary>
 public sealed class InsideLine(InsideKind kind, int min, int max, ILocalizer localizer) : ReactiveObject
 {
     public InsideKind Kind => kind;
@@ -42,7 +42,7 @@ public sealed class InsideLine(InsideKind kind, int min, int max, ILocalizer loc
 
 public static class InsideLines
 {
-    /// <summary>What comes out of a chest, whichever way it is drawn. Nothing for things that are what they are.</summary>
+    /// <summary>Returns the possible contents of a chest, or an empty list for anything else.</summary>
     public static IReadOnlyList<InsideLine> GetInside(this StuffData? thing, ILocalizer localizer) =>
         thing is { Type: ClientStuffType.Chest or ClientStuffType.ChestCustomize } && thing.Data.GetValueOrDefault("StuffId") is int stuffId
             ? GetInside(BaseDataFacade.Instance.StuffDefs[stuffId], thing.Amount, localizer)
@@ -50,7 +50,7 @@ public static class InsideLines
 
     private static List<InsideLine> GetInside(StuffDef stuff, int amount, ILocalizer localizer)
     {
-        // What a row of chests holds next isn't told before.
+        // The next chest of a sequence stays a surprise.
         if (stuff.TypeId != StuffTypeCode.Chest || !BaseDataFacade.Instance.ChestDefs.TryGetValue(stuff.EntityId, out var chest))
             return [];
         var lines = new List<InsideLine>();

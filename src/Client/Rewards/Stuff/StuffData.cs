@@ -4,18 +4,16 @@ using Game.Common.Definitions.Models.Stuff;
 namespace Client.Rewards;
 
 /// <summary>
-/// So many of one thing, as it is shown. What else there is to say stands in <see cref="Data"/> by names that the templates of things
-/// know; it stays as it was when the thing was described.
+/// An item with its amount, as it is displayed. <see cref="Data"/> contains further values, by the names that templates use. They don't change after
+/// the item has been described.
 /// </summary>
-/// <param name="Type">What it is.</param>
-/// <param name="Rareness">Decides about the colours around it.</param>
-/// <param name="LabelLocalizationKey">What is written on it; for currencies the text itself.</param>
-/// <param name="Amount">As it was asked for.</param>
-/// <param name="Data">Numbers, texts, switches, resources, rarenesses, types of chests, lists of things, or nothing.</param>
+/// <param name="Rareness">Determines the colours.</param>
+/// <param name="LabelLocalizationKey">The localization key of the label; for currencies the text itself.</param>
+/// <param name="Data">The values are numbers, strings, booleans, resources, rarenesses, chest types, lists of items, or null.</param>
 public sealed record StuffData(
     ClientStuffType Type, RarenessCode Rareness, string LabelLocalizationKey, int Amount, IReadOnlyDictionary<string, object?> Data);
 
-/// <summary>What one request has brought in.</summary>
+/// <summary>The rewards of one request.</summary>
 public sealed class RewardBundle(IEnumerable<StuffRewardDescription>? rewards)
 {
     public IReadOnlyList<StuffRewardDescription> Rewards { get; } = [.. rewards ?? []];
@@ -25,11 +23,11 @@ public static class ClientStuffTypeExtensions
 {
     extension(ClientStuffType type)
     {
-        /// <summary>Things to wear, and those who wear them.</summary>
+        /// <summary>Whether it is a character, or something that changes the look of one.</summary>
         public bool IsItCustomization() => type is ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave
             or ClientStuffType.InventorySkin or ClientStuffType.Character;
 
-        /// <summary>The best comes last.</summary>
+        /// <summary>Returns the position in the order of presentation. The best rewards come last.</summary>
         public int GetClientStuffTypeWeight() => type switch
         {
             ClientStuffType.Chest or ClientStuffType.ChestCustomize => 0,

@@ -7,7 +7,7 @@ using Screens.Formatting;
 
 namespace Client.Rewards;
 
-/// <summary>What characters wear, hold and leave behind.</summary>
+/// <summary>Describes skins, pedestals, graves, perks and weapons.</summary>
 [StuffExtractor(StuffTypeCode.Inventory)]
 public sealed class StuffExtractorInventory(IUserProfileController profile, ILogger log) : StuffExtractorBase(log)
 {
@@ -89,13 +89,13 @@ public sealed class StuffExtractorInventory(IUserProfileController profile, ILog
         var (cards, level) = (owned?.Cards ?? 0, owned?.Level ?? 0);
         var needed = item.UpgradeLevelsDef.LevelRequirements[Math.Min(level, item.MaxLevel)].CardsAmount;
         data["LevelLabel"] = ((int)level).ToStringInvariant();
-        // What needs no cards is complete.
+        // An item that needs no cards is complete.
         data["LevelProgressBarFill"] = needed == 0 ? 1f : (float)cards / needed;
         data["LevelProgressBarLabel"] = $"{cards}/{needed}";
         data["RequiredCardsCollected"] = cards >= needed;
     }
 
-    /// <summary>Of all who could wear it, one whom the player knows.</summary>
+    /// <summary>Returns a character that can use the item, preferably the selected one or another one that the player has.</summary>
     private int? FindOwner(BaseUpgradableItemDef item)
     {
         if (item is CharacterSkinDef skin)

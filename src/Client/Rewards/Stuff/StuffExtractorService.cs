@@ -7,24 +7,22 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Rewards;
 
-/// <summary>Tells how a thing is to be shown that can be given away or sold.</summary>
+/// <summary>Describes items that can be given away or sold, so that they can be displayed.</summary>
 public interface IStuffExtractorService
 {
-    /// <returns>None for what nobody can show, which is logged.</returns>
+    /// <returns>Null if the item can't be displayed, which is logged.</returns>
     StuffData? GetData(int stuffId, int amount);
 
     /// <inheritdoc cref="GetData(int, int)"/>
     StuffData? GetData(StuffRewardDescription? description);
 }
 
-/// <summary>Describes one family of things.</summary>
+/// <summary>Describes one kind of items.</summary>
 public interface IStuffExtractor
 {
-    /// <param name="stuffDef">A thing of its family.</param>
-    /// <param name="amount">How many of it.</param>
-    /// <param name="actualStuffType">What it is.</param>
-    /// <param name="data">What there is to say about it, to be added to.</param>
-    /// <returns>Whether the definitions know it.</returns>
+    /// <param name="actualStuffType">The kind of the item for its display.</param>
+    /// <param name="data">The values to display. The caller may add more.</param>
+    /// <returns>Whether the definitions contain the item.</returns>
     bool TryExtract(StuffDef stuffDef, int amount, out ClientStuffType actualStuffType, out Dictionary<string, object?>? data);
 }
 
@@ -33,7 +31,7 @@ public interface IStuffExtractorFactory
     IStuffExtractor? GetExtractor(StuffTypeCode stuffType);
 }
 
-/// <summary>Names the family that a class describes.</summary>
+/// <summary>Tells which kind of items a class describes.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class StuffExtractorAttribute(StuffTypeCode type) : Attribute
 {

@@ -11,7 +11,7 @@ using Screens.Formatting;
 
 namespace Client.Rewards;
 
-// One class for each family of things. Templates ask for what is said here by its name, and converters by its type.
+// One class for each kind of items. Templates look up the values by name, and their converters expect certain types.
 public abstract class StuffExtractorBase(ILogger log) : IStuffExtractor
 {
     protected ILogger Log => log;
@@ -25,7 +25,7 @@ public abstract class StuffExtractorBase(ILogger log) : IStuffExtractor
         return data is not null;
     }
 
-    /// <returns>None for what the definitions don't know.</returns>
+    /// <returns>Null if the definitions don't contain the item.</returns>
     protected abstract Dictionary<string, object?>? Extract(StuffDef stuff, int amount, out ClientStuffType type);
 }
 
@@ -105,7 +105,7 @@ public sealed class StuffExtractorCharacter(IUserProfileController profile, ILog
         var levels = DataProvider.CharacterUpgradeRequirementsDefs;
         var needed = levels[Math.Min(owned.Level + 1, levels.Count - 1)].CardsAmount;
         data["IsLevelUpAvaivle"] = owned.Cards >= needed;
-        // The first level may need none.
+        // The first level may need no cards, which would be a division by zero.
         data["LevelProgressBarFill"] = owned.Cards >= needed ? 1f : (float)owned.Cards / needed;
         data["LevelProgressBarLabel"] = $"{owned.Cards}/{needed}";
         data["LevelLabel"] = (owned.Level + 1).ToStringInvariant();
@@ -248,7 +248,7 @@ public sealed class StuffExtractorStuffSet(IStuffExtractorService service, ILogg
     }
 }
 
-/// <summary>The amount counts levels.</summary>
+/// <summary>Describes an upgrade of the treasury. The amount is a number of levels.</summary>
 [StuffExtractor(StuffTypeCode.Treasury)]
 public sealed class StuffExtractorTreasury(IUserProfileController profile, ILogger log) : StuffExtractorBase(log)
 {
@@ -300,7 +300,7 @@ public sealed class StuffExtractorTreasuryBooster(ILogger log) : StuffExtractorB
     }
 }
 
-/// <summary>What has no more to tell than its name.</summary>
+/// <summary>Describes items that only have a name.</summary>
 public abstract class StuffExtractorNamed(ClientStuffType shownAs, RarenessCode rareness, string name, ILogger log) : StuffExtractorBase(log)
 {
     protected override Dictionary<string, object?> Extract(StuffDef stuff, int amount, out ClientStuffType type)
@@ -315,12 +315,12 @@ public abstract class StuffExtractorNamed(ClientStuffType shownAs, RarenessCode 
     }
 }
 
-/// <summary>What it will be is decided when it is given.</summary>
+/// <summary>An item that is drawn at random when it is given.</summary>
 [StuffExtractor(StuffTypeCode.RandomSelectionSet)]
 public sealed class StuffExtractorRandomSelectionSet(ILogger log)
     : StuffExtractorNamed(ClientStuffType.Surprise, RarenessCode.Rare, "STUFF_SURPRISE", log);
 
-/// <summary>Cards for whomever one likes.</summary>
+/// <summary>Cards that the player can use for any character.</summary>
 [StuffExtractor(StuffTypeCode.UniversalCard)]
 public sealed class StuffExtractorUniversalCard(ILogger log)
     : StuffExtractorNamed(ClientStuffType.UniversalCards, RarenessCode.Rare, "STUFF_UNIVERSAL_CARD", log);

@@ -5,7 +5,7 @@ namespace Client.Rewards;
 
 public static class StuffLines
 {
-    /// <summary>A thing and how many of it, as players would say it: "3 Blotta cards".</summary>
+    /// <summary>Returns an item with its amount as a phrase, such as "3 Blotta cards".</summary>
     public static string GetLine(this StuffData thing, ILocalizer localizer)
     {
         ArgumentNullException.ThrowIfNull(thing);

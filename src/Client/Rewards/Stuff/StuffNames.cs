@@ -11,7 +11,7 @@ internal static class CharacterNames
 
 public static partial class ChestNames
 {
-    /// <summary>"ChampionshipEpic" as "Championship_Epic", for texts and pictures.</summary>
+    /// <summary>Converts "ChampionshipEpic" to "Championship_Epic", for the names of texts and pictures.</summary>
     public static string ToWords(this ChestType type) => Words().Replace(type.ToString(), "_");
 
     public static string GetNameKey(this ChestType type) => $"{type.ToWords().ToUpperInvariant()}_CHEST_NAME";

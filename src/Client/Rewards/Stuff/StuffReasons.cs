@@ -6,8 +6,8 @@ namespace Client.Rewards;
 
 public static class StuffReasons
 {
-    /// <summary>What the thing is good for, in one sentence; nothing for what speaks for itself.</summary>
-    /// <param name="together">What else is given with it.</param>
+    /// <summary>Returns a sentence about the use of the item, or an empty string if its use is obvious.</summary>
+    /// <param name="together">The items that are given together with this one.</param>
     public static string GetReason(this StuffData thing, ILocalizer localizer, IReadOnlyList<StuffData>? together = null)
     {
         ArgumentNullException.ThrowIfNull(thing);
@@ -24,7 +24,7 @@ public static class StuffReasons
             ClientStuffType.Character => Localize($"CHARACTER_{thing.Data["Id"]}_DESCRIPTION"),
             ClientStuffType.CharactersCard => string.Format(
                 CultureInfo.InvariantCulture, Localize(IsMet() ? "PURCHASE_WHY_CARDS" : "PURCHASE_WHY_EARLY_CARDS"), Localize(thing.LabelLocalizationKey)),
-            // Their names tell what they look like, not what they are for.
+            // The names of these items describe their look, not their purpose.
             ClientStuffType.InventoryPedestal => $"{Localize("PEDESTAL_LABEL")}\n{DescribeItem()}",
             ClientStuffType.InventoryGrave => $"{Localize("GRAVE_LABEL")}\n{DescribeItem()}",
             ClientStuffType.InventorySkin => DescribeItem(),
@@ -36,7 +36,7 @@ public static class StuffReasons
             _ => "",
         };
 
-        // Only those whom the player has have cards to count. Others may come along with theirs.
+        // Cards are only counted for characters that the player has. Others may be given together with their cards.
         bool IsMet() => thing.Data["LevelProgressBarLabel"] is not ""
             || together?.Any(other => other.Type == ClientStuffType.Character && Equals(other.Data["Id"], thing.Data["Id"])) == true;
 

@@ -5,7 +5,7 @@ namespace Client.Rewards;
 
 public static class StuffTexts
 {
-    /// <summary>What the thing is called, without how many there are.</summary>
+    /// <summary>Returns the name of an item without its amount.</summary>
     public static string GetName(this StuffData thing, ILocalizer localizer)
     {
         ArgumentNullException.ThrowIfNull(thing);

@@ -9,7 +9,7 @@ using Screens.Skeletons;
 
 namespace Client.Rewards;
 
-/// <summary>Gives a colour of what goes with a rareness.</summary>
+/// <summary>Converts a rareness to one of the colours of its theme.</summary>
 public abstract class StuffColorConverterBase(IColorThemeConfigs themes, ILogger log) : StuffLookConverterBase<RarenessCode>(log)
 {
     protected abstract Color Choose(ColorTheme theme);
@@ -35,10 +35,10 @@ public sealed class StuffPropertyConverterRarenessToPurchaseSubheaderLabel(IColo
     protected override Color Choose(ColorTheme theme) => theme.ShopPopupHeaderText;
 }
 
-/// <summary>Lets a figure stand there in a skin.</summary>
+/// <summary>Converts an id to the skeleton of a character in a skin.</summary>
 public abstract class StuffFigureConverterBase(ILogger log) : StuffLookConverterBase<int>(log)
 {
-    protected override string Aim => "string {0} to player skelta descriptor";
+    protected override string ConversionDescription => "string {0} to player skelta descriptor";
 
     protected abstract int GetSkin(int value);
 

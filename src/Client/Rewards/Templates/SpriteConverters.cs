@@ -22,7 +22,7 @@ public sealed class StuffPropertyConverterIdToCharacterSkinSprite(IResourcesLoca
 {
     protected override string Atlas => "atlases_specifics_characters";
 
-    /// <summary>Of the four last digits of an id, the second one counts the looks of a character.</summary>
+    /// <summary>The hundreds digit of the id is the number of the skin. With a 0 there, it is the id of the character.</summary>
     protected override string GetName(int value) => $"{(value % 100) + (value / 1000 * 1000)}skin{value % 1000 / 100}";
 }
 
@@ -53,7 +53,7 @@ public sealed class StuffPropertyConverterCharacterIdToSpriteMinimapsAtlas(IReso
     protected override string GetName(int value) => BaseDataFacade.Instance.CharacterDefs[value].DefaultItems.Skin.ToStringInvariant();
 }
 
-/// <summary>What everybody can wear has no face on it.</summary>
+/// <summary>Items that all characters can use get a common icon instead of a face.</summary>
 [StuffPropertyConverter(StuffPropertyConverterType.CharacterOwnerIdToSpriteMinimapsAtlas)]
 public sealed class StuffPropertyConverterCharacterOwnerIdToSpriteMinimapsAtlas(IResourcesLocator resources, ILogger log)
     : StuffSpriteConverterBase<int>(resources, log)
@@ -64,9 +64,9 @@ public sealed class StuffPropertyConverterCharacterOwnerIdToSpriteMinimapsAtlas(
         BaseDataFacade.Instance.CharacterDefs.TryGetValue(value, out var character) ? character.DefaultItems.Skin.ToStringInvariant() : "";
 
     protected override Sprite GetSprite(string name, StuffContextType context) =>
-        name.Length == 0 ? ConvertNothing() : base.GetSprite(name, context);
+        name.Length == 0 ? ConvertNull() : base.GetSprite(name, context);
 
-    protected override Sprite ConvertNothing() => Resources.GetSprite("atlases_specifics_quests", "icon_quest_customize");
+    protected override Sprite ConvertNull() => Resources.GetSprite("atlases_specifics_quests", "icon_quest_customize");
 }
 
 [StuffPropertyConverter(StuffPropertyConverterType.InventoryGraveIdToSprite)]
@@ -140,7 +140,7 @@ public sealed class StuffPropertyConverterFeatureIdToSprite(IResourcesLocator re
     };
 }
 
-/// <summary>More money looks like more, except where it only names the currency.</summary>
+/// <summary>Larger amounts get a larger picture, except where the picture only stands for the currency.</summary>
 public abstract class StuffCurrencySpriteConverterBase(IAtlasProvider atlases, IResourcesLocator resources, ILogger log)
     : StuffSpriteConverterBase<int>(resources, log)
 {
@@ -170,7 +170,7 @@ public sealed class StuffPropertyConverterKroblesAmountToSprite(IAtlasProvider a
 public sealed class StuffPropertyConverterGoldKroblesAmountToSprite(IAtlasProvider atlases, IResourcesLocator resources, ILogger log)
     : StuffCurrencySpriteConverterBase(atlases, resources, log)
 {
-    protected override string Aim => "{0} to sprite";
+    protected override string ConversionDescription => "{0} to sprite";
 
     protected override string CurrencyIcon => "icons-icon_kroble_gold";
 
@@ -189,7 +189,7 @@ public sealed class StuffPropertyConverterSpriteNameToPerkIcon(IAtlasProvider at
 [StuffPropertyConverter(StuffPropertyConverterType.ChestTypeToSprite)]
 public sealed class StuffPropertyConverterChestTypeToSprite(IResourcesLocator resources, ILogger log) : StuffSpriteConverterBase<ChestType>(resources, log)
 {
-    protected override string Aim => "{0} to sprite";
+    protected override string ConversionDescription => "{0} to sprite";
 
     protected override string Atlas => "atlases_specifics_chests";
 

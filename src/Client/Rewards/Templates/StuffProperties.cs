@@ -10,7 +10,7 @@ using Component = Engine.Component;
 namespace Client.Rewards;
 
 /// <summary>
-/// Something that a template shows of its thing: "text Name …", below it "+ StuffPropertyText PropertyName=Name Converter=LocalizedText".
+/// Displays a value of an item in a template: "text Name …", and below it "+ StuffPropertyText PropertyName=Name Converter=LocalizedText".
 /// </summary>
 public abstract class StuffPropertyBase : TankoBase, INotifyPropertyChanged
 {
@@ -18,12 +18,12 @@ public abstract class StuffPropertyBase : TankoBase, INotifyPropertyChanged
 
     public event PropertyChangedEventHandler? PropertyChanged;
 
-    /// <summary>What it is called in <see cref="StuffData.Data"/>; "Amount" is that of the thing.</summary>
+    /// <summary>The name of the value in <see cref="StuffData.Data"/>, or "Amount" for the amount of the item.</summary>
     public string PropertyName { get; set; } = "";
 
     public StuffPropertyConverterType Converter { get; set; }
 
-    /// <summary>Some kinds don't have it, and are shown as the template is drawn.</summary>
+    /// <summary>Whether the value may be missing. The part of the template then stays as it is.</summary>
     public bool IsOptional { get; set; }
 
     public virtual void SetValue(object? value) => PropertyChanged?.Invoke(this, ValueChanged);
@@ -32,7 +32,7 @@ public abstract class StuffPropertyBase : TankoBase, INotifyPropertyChanged
         where T : Component => SceneObject.GetComponent<T>() ?? throw new InvalidOperationException($"{SceneObject} has no {typeof(T).Name}");
 }
 
-/// <typeparam name="T">What it shows.</typeparam>
+/// <typeparam name="T">The type of the value.</typeparam>
 public abstract class StuffPropertyBase<T> : StuffPropertyBase
 {
     [Authored(false)]
@@ -47,17 +47,17 @@ public abstract class StuffPropertyBase<T> : StuffPropertyBase
         base.SetValue(value);
     }
 
-    /// <summary>Brings it into the part that stands beside it.</summary>
+    /// <summary>Passes the value to another component of the same object.</summary>
     protected abstract void Show(T value);
 }
 
-/// <summary>Whether its part is there.</summary>
+/// <summary>Shows or hides its object.</summary>
 public sealed class StuffPropertyBool : StuffPropertyBase<bool>
 {
     protected override void Show(bool value) => SceneObject.SetActive(value);
 }
 
-/// <summary>Its part is there when there is a text to show, or when there is none.</summary>
+/// <summary>Shows its object only if there is a text, or only if there is none.</summary>
 public sealed class StuffPropertyHasText : StuffPropertyBase<string>
 {
     public bool IsForNone { get; set; }
@@ -70,13 +70,13 @@ public sealed class StuffPropertyColor : StuffPropertyBase<Color>
     protected override void Show(Color value) => GetShown<Graphic>().Color = value;
 }
 
-/// <summary>How full a bar is.</summary>
+/// <summary>Sets how far a bar is filled.</summary>
 public sealed class StuffPropertyFloat : StuffPropertyBase<float>
 {
     protected override void Show(float value) => GetShown<Panel>().FillAmount = Math.Clamp(value, 0f, 1f);
 }
 
-/// <summary>Without a text beside it, it is there for others to count with.</summary>
+/// <summary>Shows a number. Without a label on the same object, only other components use the value.</summary>
 public sealed class StuffPropertyInt : StuffPropertyBase<int>
 {
     protected override void Show(int value) => SceneObject.GetComponent<Label>()?.Text = value.ToStringInvariant();

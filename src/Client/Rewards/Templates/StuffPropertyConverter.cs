@@ -5,7 +5,7 @@ using Screens.Resources;
 
 namespace Client.Rewards;
 
-/// <summary>What is made of a value before a template shows it.</summary>
+/// <summary>The conversions that are applied to a value before a template shows it.</summary>
 public enum StuffPropertyConverterType
 {
     None = 0,
@@ -54,11 +54,11 @@ public enum StuffPropertyConverterType
     StaticIdToOwningAvatarFrame = 43,
 }
 
-/// <summary>Turns what is known of a thing into what is seen of it.</summary>
+/// <summary>Converts a value of an item to what is displayed.</summary>
 public interface IStuffPropertyConverter
 {
-    /// <param name="value">As it stands in <see cref="StuffData.Data"/>.</param>
-    /// <param name="context">Where the thing is shown.</param>
+    /// <param name="value">The value from <see cref="StuffData.Data"/>.</param>
+    /// <param name="context">The place where the item is displayed.</param>
     object? Convert(object? value, StuffContextType context);
 }
 
@@ -67,53 +67,53 @@ public interface IStuffPropertyConverterFactory
     IStuffPropertyConverter? GetConverter(StuffPropertyConverterType type);
 }
 
-/// <summary>Names what a class converts.</summary>
+/// <summary>Tells which conversion a class implements.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class StuffPropertyConverterAttribute(StuffPropertyConverterType type) : Attribute
 {
     public StuffPropertyConverterType Type => type;
 }
 
-/// <summary>Takes values of one type and refuses all others.</summary>
+/// <summary>Converts values of one type, and throws for all others.</summary>
 public abstract class StuffPropertyConverterBase<T> : IStuffPropertyConverter
 {
     public virtual object? Convert(object? value, StuffContextType context) => value is T known
         ? Convert(known, context)
-        : throw new InvalidCastException($"{GetType().Name} expects {typeof(T).Name}, not {value?.GetType().Name ?? "nothing"}");
+        : throw new InvalidCastException($"{GetType().Name} expects {typeof(T).Name}, not {value?.GetType().Name ?? "null"}");
 
     protected abstract object? Convert(T value, StuffContextType context);
 }
 
-/// <summary>For pictures, colours and figures: a thing can be shown without them.</summary>
+/// <summary>The base class for sprites, colours and skeletons. Errors are only logged, because items can be displayed without them.</summary>
 public abstract class StuffLookConverterBase<T>(ILogger log) : StuffPropertyConverterBase<T>
 {
-    protected virtual string Aim => "string {0} to sprite";
+    protected virtual string ConversionDescription => "string {0} to sprite";
 
     public sealed override object? Convert(object? value, StuffContextType context)
     {
         try
         {
-            return value is null ? ConvertNothing() : base.Convert(value, context);
+            return value is null ? ConvertNull() : base.Convert(value, context);
         }
         catch (Exception error)
         {
-            // One picture that is missing hides nothing else.
-            log.Error($"Unable to convert {Aim.Replace("{0}", $"{value}", StringComparison.Ordinal)}!", error);
+            // A missing picture must not hide the rest of the item.
+            log.Error($"Unable to convert {ConversionDescription.Replace("{0}", $"{value}", StringComparison.Ordinal)}!", error);
             return null;
         }
     }
 
-    protected virtual object? ConvertNothing() => throw new InvalidCastException($"{GetType().Name} expects {typeof(T).Name}, not nothing");
+    protected virtual object? ConvertNull() => throw new InvalidCastException($"{GetType().Name} expects {typeof(T).Name}, not null");
 }
 
-/// <summary>Gives a picture of one atlas by its name.</summary>
+/// <summary>Converts a value to a sprite of one atlas.</summary>
 public abstract class StuffSpriteConverterBase<T>(IResourcesLocator resources, ILogger log) : StuffLookConverterBase<T>(log)
 {
     protected IResourcesLocator Resources => resources;
 
     protected abstract string Atlas { get; }
 
-    /// <summary>None for what has no picture.</summary>
+    /// <summary>Returns the name of the sprite, or null if there is none for the value.</summary>
     protected abstract string? GetName(T value);
 
     protected sealed override object? Convert(T value, StuffContextType context) =>
@@ -122,7 +122,7 @@ public abstract class StuffSpriteConverterBase<T>(IResourcesLocator resources, I
     protected virtual Sprite GetSprite(string name, StuffContextType context) => resources.GetSprite(Atlas, name);
 }
 
-/// <summary>Always gives the same picture.</summary>
+/// <summary>Always returns the same sprite.</summary>
 public abstract class BaseStuffConverterStatic(IResourcesLocator resources, ILogger log) : IStuffPropertyConverter
 {
     protected abstract string AtlasName { get; }
@@ -137,7 +137,7 @@ public abstract class BaseStuffConverterStatic(IResourcesLocator resources, ILog
         }
         catch (Exception error)
         {
-            // One picture that is missing hides nothing else.
+            // A missing picture must not hide the rest of the item.
             log.Error($"Unable to convert string {value} to sprite!", error);
             return null;
         }

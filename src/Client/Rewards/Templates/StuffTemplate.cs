@@ -5,14 +5,14 @@ using Screens.Widgets.MaterialEffects;
 
 namespace Client.Rewards;
 
-/// <summary>How one kind of thing looks in one place.</summary>
+/// <summary>The look of one kind of items in one place.</summary>
 public sealed class StuffTemplate : TankoBase
 {
     public ClientStuffType StuffType { get; set; }
 
     public StuffContextType ContextType { get; set; }
 
-    /// <summary>The frame that all kinds have there, and what stands in it for this one. They are only made for a thing that is shown.</summary>
+    /// <summary>The common frame for this place, and the picture to insert. They are only instantiated when an item is displayed.</summary>
     public SceneObject? Frame { get; set; }
 
     public SceneObject? Picture { get; set; }
@@ -30,7 +30,7 @@ public sealed class StuffTemplate : TankoBase
             {
                 var picture = Picture.Instantiate(place);
                 picture.SetActive(true);
-                // Whoever wants the thing to shine doesn't mean its frame.
+                // Effects for the item apply to its picture, not to the frame.
                 SceneObject.AddComponent<EffectReceiversList>().ReceiversGraphics = picture.GetComponentsInChildren<Image>(includeInactive: true);
             }
         }
@@ -39,15 +39,15 @@ public sealed class StuffTemplate : TankoBase
     }
 }
 
-/// <summary>Marks what all kinds of things have in one place.</summary>
+/// <summary>Marks a view as the common frame for items in some places.</summary>
 public sealed class StuffFrame : Component
 {
     private const string PicturePlace = "Picture";
 
-    /// <summary>The places it is for, separated by commas.</summary>
+    /// <summary>The places, separated by commas.</summary>
     public string Context { get; set; } = "";
 
-    /// <summary>Only these kinds, separated by commas; without any all that have no frame of their own.</summary>
+    /// <summary>The kinds of items, separated by commas. If empty, the frame is for all kinds that don't have their own.</summary>
     public string Kinds { get; set; } = "";
 
     internal IEnumerable<StuffContextType> Contexts => Context.Split(',').Select(Enum.Parse<StuffContextType>);
@@ -65,12 +65,12 @@ public sealed class StuffFrame : Component
     }
 }
 
-/// <summary>Marks what stands for some kinds of things, wherever they are shown.</summary>
+/// <summary>Marks a view as the picture for some kinds of items.</summary>
 public sealed class StuffPicture : Component
 {
     /// <summary>Separated by commas.</summary>
     public string Kinds { get; set; } = "";
 
-    /// <summary>Only in this place, if it isn't for all.</summary>
+    /// <summary>The only place where the picture is used, or <c>None</c> for all places.</summary>
     public StuffContextType Context { get; set; }
 }

@@ -4,8 +4,8 @@ using Engine.Views;
 namespace Client.Rewards;
 
 /// <summary>
-/// Puts the templates of things together from view files: whatever is called "Stuff…" there is a frame for a place or a picture for
-/// kinds of things, so that none has to be drawn once for each place.
+/// Creates the templates of items from the view files whose names start with "Stuff". Each file is a frame for a place or a picture for some kinds
+/// of items, so that no picture has to be drawn for each place.
 /// </summary>
 public static class StuffTemplateFiles
 {
@@ -20,10 +20,10 @@ public static class StuffTemplateFiles
     public static StuffTemplateProcessorConfig Read(ViewLibrary views)
     {
         ArgumentNullException.ThrowIfNull(views);
-        var shelf = new SceneObject("Stuff", SceneManager.Templates).Transform;
+        var parent = new SceneObject("Stuff", SceneManager.Templates).Transform;
         var parts = views.Names.Where(static name => name.StartsWith(Prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal)
-            .Select(name => views.Instantiate(name, shelf)).ToArray();
-        // Those for some kinds or some places come before those for all.
+            .Select(name => views.Instantiate(name, parent)).ToArray();
+        // The first match is used, so specific ones come before general ones.
         var frames = Find<StuffFrame>().OrderBy(static frame => frame.Kinds.Length == 0).ToArray();
         var pictures = Find<StuffPicture>().OrderBy(static picture => picture.Context == StuffContextType.None).ToArray();
         var templates = new List<StuffTemplate?>();

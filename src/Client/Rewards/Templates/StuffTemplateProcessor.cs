@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Rewards;
 
-/// <summary>Where a thing is shown.</summary>
+/// <summary>The places where items are displayed.</summary>
 public enum StuffContextType
 {
     None = 0,
@@ -30,10 +30,10 @@ public readonly record struct StuffTemplateId(ClientStuffType Type, StuffContext
     public override string ToString() => $"Type: {Type}, Context: {Context}";
 }
 
-/// <summary>All templates there are. Of two for the same the first one counts.</summary>
+/// <summary>All templates. If there are two for the same kind and place, the first one is used.</summary>
 public sealed record StuffTemplateProcessorConfig(IReadOnlyList<StuffTemplate?> Templates);
 
-/// <summary>Makes what is seen of a thing. Whoever asks for it puts it into his screen, and destroys it.</summary>
+/// <summary>Creates the objects that display items. The caller adds them to its screen, and destroys them.</summary>
 /// <example><code>
 /// StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.SmallReward, reward);
 ///
@@ -50,7 +50,7 @@ public interface IStuffTemplateProcessor
 
 public static class StuffTemplateProcessorExtensions
 {
-    /// <summary>Makes what is seen of a thing, or nothing, and destroys what was seen before.</summary>
+    /// <summary>Creates the object that displays an item, or returns null if there is no item, and destroys the previous object.</summary>
     public static SceneObject? Replace(this IStuffTemplateProcessor templates, SceneObject? before, StuffContextType context, StuffData? stuffData)
     {
         ArgumentNullException.ThrowIfNull(templates);
@@ -114,7 +114,7 @@ public sealed class StuffTemplateProcessor : IStuffTemplateProcessor
             }
             catch (Exception error)
             {
-                // One value that can't be shown hides no others.
+                // A value that can't be shown must not hide the others.
                 _log.Error("Unable to set property value!", error);
             }
         }

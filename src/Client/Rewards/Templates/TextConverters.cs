@@ -32,7 +32,7 @@ public sealed class StuffPropertyConverterIsAmountPositive : StuffPropertyConver
     protected override object Convert(int value, StuffContextType context) => value > 0;
 }
 
-/// <summary>Nobody needs to be told that one thing is one.</summary>
+/// <summary>The amount of single items isn't shown.</summary>
 [StuffPropertyConverter(StuffPropertyConverterType.AmountToIsAmountInfoActive)]
 public sealed class StuffPropertyConverterIsAmountInfoActive : StuffPropertyConverterBase<int>
 {
@@ -51,7 +51,7 @@ public sealed class StuffPropertyConverterLocalizedText(ILocalizer localizer, IL
     }
 }
 
-/// <summary>Gives the text whose key is made of the value.</summary>
+/// <summary>Converts a value to a localized text whose key depends on it.</summary>
 public abstract class StuffTextConverterBase<T>(ILocalizer localizer) : StuffPropertyConverterBase<T>
 {
     protected abstract string GetKey(T value);

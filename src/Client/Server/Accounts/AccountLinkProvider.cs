@@ -9,15 +9,15 @@ using Screens.Events;
 
 namespace Client.Server;
 
-/// <summary>Asks whether to go on as the player who owns the account already.</summary>
-/// <param name="profile">That player; none when he can't be told.</param>
-/// <param name="currentLinked">The player himself has another account of this kind.</param>
+/// <summary>Asks the player whether to switch to the profile that already has the account.</summary>
+/// <param name="profile">That profile, or null if it couldn't be loaded.</param>
+/// <param name="currentLinked">Whether the current profile already has another account of this kind.</param>
 public delegate IObservable<bool> FnChangeUser(UserProfileStatsEntry? profile, bool currentLinked);
 
-/// <summary>Joins an account of another service to the player, or changes to the player who has it.</summary>
+/// <summary>Links an account of another service to the player's profile, or switches to the profile that already has it.</summary>
 public interface IAccountLinkProvider : IReactiveObject<IAccountLinkProvider>
 {
-    /// <summary>An attempt is under way.</summary>
+    /// <summary>Whether an attempt is running.</summary>
     bool Pending { get; }
 
     void Link(SocialProviderType providerType, FnChangeUser fnChangeUser);
@@ -30,7 +30,7 @@ public sealed partial class AccountLinkProvider(
     IAuthenticationProviderManager providerManager,
     ILogger log) : ReactiveObject<IAccountLinkProvider>, IAccountLinkProvider
 {
-    // Attempts reach them through their owner.
+    // These are fields, because attempts access them through their owner.
     private readonly IUserAccountContext _accounts = userAccountContext;
     private readonly IAuthenticationProviderManager _providers = providerManager;
     private readonly IGameStateMachine _stateMachine = gameStateMachine;
@@ -47,7 +47,7 @@ public sealed partial class AccountLinkProvider(
         }
         if (socialProviderManager.GetContext(providerType) is not { } context)
         {
-            _log.Error($"There is no way to sign in at {providerType}");
+            _log.Error($"There is no account provider for {providerType}");
             return;
         }
         Pending = true;
@@ -59,7 +59,7 @@ public sealed partial class AccountLinkProvider(
         context.Authenticate(attempt.HandleSignedIn, attempt.HandleSignInFailed);
     }
 
-    /// <summary>Its answers concern nobody else, and whatever ends it lets the next one begin.</summary>
+    /// <summary>One attempt to link an account. It only handles its own replies, and the next attempt can start however it ends.</summary>
     private sealed class Attempt(AccountLinkProvider owner, ISocialProviderContext context, AccountTypeCode accountType, FnChangeUser fnChangeUser)
     {
         private readonly IUserAccountInfo _info = owner._accounts.GetUserAccountInfo(accountType);
@@ -93,7 +93,7 @@ public sealed partial class AccountLinkProvider(
             }
             else
             {
-                // The stream goes on with the lookups of others.
+                // The observable also emits the results of later lookups, so only the first one is used.
                 IDisposable? lookup = null;
                 var isAnswered = false;
                 lookup = owner._accounts.GetUserInfoByAccount(accountType, context.Token).Subscribe(profile =>
@@ -139,7 +139,7 @@ public sealed partial class AccountLinkProvider(
                 owner._providers.Create(AuthenticateProviderType.Device)!.SaveToCache(token);
                 End(null);
                 owner._log.Info("RESTART !");
-                // The next connection is that of the other player.
+                // After the restart, the client connects as the other player.
                 owner._stateMachine.SetDisconnectState(DisconnectCodes.AUTH_CHANGE_ACCOUNT);
             },
             error => End($"Reconnect SIGN error: {error.Message}", AppExceptionCode.Auth_AccountLink_AuthChangeErrorReconnect));

@@ -11,11 +11,11 @@ namespace Client.Server;
 
 public interface IAuthenticationManager
 {
-    /// <param name="callback">Told once: <c>Success</c>, or <c>Self</c> when there is no way left to sign in.</param>
+    /// <param name="callback">Called once, with <c>Success</c>, or with <c>Self</c> if no method has worked or the server hasn't replied.</param>
     void StartAuthenticate(Action<LoginResultTypeCode> callback);
 }
 
-/// <summary>Signs in with the token that was good last time, or else in every way there is.</summary>
+/// <summary>Signs in with the token that was accepted last time, or tries all methods one after another.</summary>
 public sealed class AuthenticationManager(
     IPrivateUserProfileData privateUserProfileData,
     IGameServerApi gameServerApi,

@@ -4,7 +4,7 @@ using Screens.Storage;
 
 namespace Client.Server;
 
-/// <summary>The ways to prove who one is.</summary>
+/// <summary>The methods by which a player can sign in.</summary>
 public enum AuthenticateProviderType
 {
     Unknown = 0,
@@ -17,10 +17,10 @@ public enum AuthenticateProviderType
 
 public interface IAuthenticateProvider
 {
-    /// <summary>There is a token that the server has accepted before.</summary>
+    /// <summary>Whether there is a token that the server has accepted before.</summary>
     bool IsCached { get; }
 
-    /// <summary>Whoever knows it plays as this user: it is never logged.</summary>
+    /// <summary>Gives access to the player's account, so it must never be logged.</summary>
     string Token { get; }
 
     AccountTypeCode AccountType { get; }
@@ -29,7 +29,7 @@ public interface IAuthenticateProvider
 
     void SaveToCache(string token);
 
-    /// <summary>Provides a token, and calls one of both.</summary>
+    /// <summary>Provides a token, and calls one of the two callbacks.</summary>
     void Login(Action onLogin, Action onFail);
 }
 
@@ -63,8 +63,8 @@ public abstract class BaseAuthenticationProvider : IAuthenticateProvider
 
     public abstract void Login(Action onLogin, Action onFail);
 
-    /// <summary>Whoever starts the game twice at once is one player all the same.</summary>
-    protected string KeepFirst(string token) => _preferences.GetOrAddString(TokenKey, token);
+    /// <summary>Stores the token unless there already is one, so that two instances that start at the same time use the same account.</summary>
+    protected string GetOrAddToken(string token) => _preferences.GetOrAddString(TokenKey, token);
 }
 
 /// <summary>An account that belongs to this machine.</summary>
@@ -77,7 +77,7 @@ public sealed class DeviceIdAuthProvider(ILocalPlayerPrefs preferences, IClientI
     public override void Login(Action onLogin, Action onFail)
     {
         if (!IsCached)
-            Token = KeepFirst($"{clientIdentity.UniqueId}:{Guid.NewGuid()}");
+            Token = GetOrAddToken($"{clientIdentity.UniqueId}:{Guid.NewGuid()}");
         onLogin();
     }
 }
@@ -93,12 +93,12 @@ public sealed class ServerTokenAuthProvider(ILocalPlayerPrefs preferences) : Bas
 
 public interface IAuthenticationProviderManager
 {
-    /// <summary>The one whose token was accepted last.</summary>
+    /// <summary>The method whose token was accepted last.</summary>
     AuthenticateProviderType LastGoodAuthType { get; }
 
     IReadOnlyList<AuthenticateProviderType> AuthenticateOrder { get; }
 
-    /// <summary>A new one; none for a way that this client doesn't know.</summary>
+    /// <summary>Creates a new provider, or returns null if this client doesn't support the method.</summary>
     IAuthenticateProvider? Create(AuthenticateProviderType type);
 }
 

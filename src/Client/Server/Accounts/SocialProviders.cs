@@ -5,7 +5,7 @@ using Screens.Storage;
 
 namespace Client.Server;
 
-/// <summary>Services whose accounts may belong to a player. Their numbers are those of the account types.</summary>
+/// <summary>Services whose accounts can be linked to a player. The values match those of the account types.</summary>
 public enum SocialProviderType
 {
     Unknown = 0,
@@ -21,7 +21,7 @@ public interface ISocialProviderContext
 
     bool IsAuthenticated { get; }
 
-    /// <summary>Proves to the server once who the player is. It is never logged.</summary>
+    /// <summary>Proves the player's identity to the server, but only once. It must never be logged.</summary>
     string Token { get; }
 
     string UserId { get; }
@@ -30,22 +30,22 @@ public interface ISocialProviderContext
 
     void Deactivate();
 
-    /// <summary>Calls one of both.</summary>
+    /// <summary>Signs in, and calls one of the two callbacks.</summary>
     void Authenticate(Action onLogin, Action onFail);
 
-    /// <summary>For a second request.</summary>
+    /// <summary>Requests another token, because a second request can't use the first one again.</summary>
     void GetAnotherServerAuthCode(Action<string> callback);
 }
 
 public interface ISocialProviderManager
 {
-    /// <summary>None for a service that this machine doesn't know.</summary>
+    /// <summary>Returns null if this machine doesn't support the service.</summary>
     ISocialProviderContext? GetContext(SocialProviderType type);
 
-    /// <summary>Gets all of them ready, as often as it's called.</summary>
+    /// <summary>Prepares all services. Can be called repeatedly.</summary>
     void Activate();
 
-    /// <summary>Signs the player out everywhere.</summary>
+    /// <summary>Signs the player out of all services.</summary>
     void Deactivate();
 }
 
@@ -70,7 +70,7 @@ public sealed class SocialProviderManager(IEnumerable<ISocialProviderContext> co
     }
 }
 
-/// <summary>For machines without any such service: the account is a secret that this one keeps.</summary>
+/// <summary>For platforms without such services: the account is a secret that is stored on this machine.</summary>
 public sealed class UnknownPlatformProviderContext(ILocalPlayerPrefs preferences, IClientIdentity clientIdentity, ILogger log) : ISocialProviderContext
 {
     private const string KeyAuthToken = "UnknownPlatformAuthToken";
@@ -81,7 +81,7 @@ public sealed class UnknownPlatformProviderContext(ILocalPlayerPrefs preferences
 
     public string Token { get; private set; } = "";
 
-    /// <summary>Others may see it, unlike the secret.</summary>
+    /// <summary>Not secret, unlike <see cref="Token"/>.</summary>
     public string UserId => clientIdentity.UniqueId;
 
     public void Activate() => log.Info("DEBUG Auth: Activate");

@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>An account of another service, as far as it belongs to the player.</summary>
+/// <summary>An account of another service, and whether it is linked to the player.</summary>
 public interface IUserAccountInfo : IReactiveObject<IUserAccountInfo>
 {
     AccountTypeCode AccountType { get; }
@@ -23,13 +23,13 @@ public sealed record SignInResult(AccountTypeCode AccountType, AccountOperationR
 
 public sealed record LinkResult(AccountOperationResultCode Status, UserProfileStatsEntry? Profile);
 
-/// <summary>The accounts behind the player.</summary>
+/// <summary>The accounts that are linked to the player.</summary>
 public interface IUserAccountContext : IReactiveObject<IUserAccountContext>, IDisposable
 {
-    /// <summary>Nobody but this machine knows the player.</summary>
+    /// <summary>Whether the player is only known by this machine, without an account of another service.</summary>
     bool IsAnonymous { get; }
 
-    /// <summary>Days since the player came for the first time.</summary>
+    /// <summary>The number of days since the player's first visit.</summary>
     int DateFromStart { get; }
 
     IUserAccountInfo GetUserAccountInfo(AccountTypeCode accountType);
@@ -38,7 +38,7 @@ public interface IUserAccountContext : IReactiveObject<IUserAccountContext>, IDi
 
     IObservable<LinkResult> LinkWithToken(AccountTypeCode accountType, string token, Dictionary<string, string?>? parameters);
 
-    /// <summary>Gives the results of all lookups, none for one that failed, and never ends.</summary>
+    /// <summary>Emits the results of all lookups, or null for those that have failed. Never completes.</summary>
     IObservable<UserProfileStatsEntry?> GetUserInfoByAccount(AccountTypeCode code, string token);
 
     IObservable<bool> DeleteAccount();

@@ -9,7 +9,7 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.UI.Models.Tutorial
 {
-    /// <summary>Whoever has learnt to play agrees to the policy here, and goes on to real matches.</summary>
+    /// <summary>The screen after the tutorial. The player accepts the privacy policy here and goes on to real matches.</summary>
     public sealed class TutorialFinalMessageModel(
         IShareFeedbackManager shareFeedback,
         IGameServerState serverState,
@@ -29,7 +29,7 @@ namespace Game.Client.UI.Models.Tutorial
 
 namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 {
-    /// <summary>The praise drops in first, the question comes when it has landed.</summary>
+    /// <summary>The praise drops in first. The question appears when it has landed.</summary>
     public sealed partial class TutorialFinalMessageViewModel(ITweenManager tweenManager, TutorialFinalMessageModel model, ILogger log)
         : PrivacyPolicyViewModelBase<TutorialFinalMessageModel, TutorialFinalMessageViewModel>(model, log)
     {

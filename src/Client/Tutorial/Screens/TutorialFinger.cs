@@ -21,7 +21,7 @@ namespace Game.Client.UI.Models.Tutorial
 
 namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 {
-    /// <summary>Shows with a moving picture which control to use, and how.</summary>
+    /// <summary>Shows an animation of which control to use, and how.</summary>
     public sealed partial class TutorialFingerViewModel(TutorialFingerModel model, ISkeltaSkeletonManager skeletonManager, ILogger log)
         : ViewModelBase<TutorialFingerModel, TutorialFingerViewModel>(model, log)
     {
@@ -74,7 +74,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 
         public bool IsJoystickTooltipVisible => Model.ActiveTooltip != FingersTooltips.None;
 
-        /// <summary>Keys and mouse show themselves; without fingers there is no stick on the screen.</summary>
+        /// <summary>Whether to show the stick, which exists only on touch screens.</summary>
         public bool IsStickShown => IsJoystickTooltipVisible && GameInput.HasTouchScreen;
 
         public bool IsTooltipVisible => IsJoystickTooltipVisible;
@@ -110,7 +110,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
             _figures.Clear();
         }
 
-        /// <summary>Without a picture the words are still there.</summary>
+        /// <summary>Creates a figure, or returns null if it can't be created. The text is shown anyway.</summary>
         private ISkeltaSkeletonBuilderResult? Build(StaticSkeltaSkeletonDescriptor descriptor)
         {
             if (!skeletonManager.TryCreateNow(descriptor, out var figure))

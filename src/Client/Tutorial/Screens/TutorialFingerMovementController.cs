@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Game.Client.Vellum.UI.ViewModels.Tutorial;
 
-/// <summary>Lets a picture glide from one point to another, again and again, to show where to move.</summary>
+/// <summary>Moves a picture from one point to another repeatedly, to show where to drag.</summary>
 public sealed class TutorialFingerMovementController : Component
 {
     private readonly List<Vector2> _path = new(3);
@@ -28,21 +28,21 @@ public sealed class TutorialFingerMovementController : Component
         set => Set(ref field, value);
     }
 
-    /// <summary>Seconds for one way.</summary>
+    /// <summary>The duration of one way, in seconds.</summary>
     public float Period
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>Glides back, too, instead of beginning anew.</summary>
+    /// <summary>Whether the picture moves back; it jumps to the start if not.</summary>
     public bool IsReversible
     {
         get;
         set => Set(ref field, value);
     }
 
-    /// <summary>A trigger of the animator, pulled once.</summary>
+    /// <summary>The trigger of the animator, which is set once.</summary>
     public string AnimationName
     {
         get;
@@ -93,7 +93,7 @@ public sealed class TutorialFingerMovementController : Component
         var way = target - finger.AnchoredPosition;
         var step = Time.DeltaTime * _speed;
         finger.AnchoredPosition = way.Length() <= step ? target : finger.AnchoredPosition + (Vector2.Normalize(way) * step);
-        // It has been there for a frame.
+        // Go on one frame after the target was reached, so that the picture is visible there.
         if (way.LengthSquared() >= 1f)
             return;
         if (_pathIndex < _path.Count - 2)

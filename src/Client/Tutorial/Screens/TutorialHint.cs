@@ -17,7 +17,7 @@ using Screens.Skeletons;
 
 namespace Game.Client.UI.Models.Tutorial
 {
-    /// <summary>All that hints say. Texts are keys; an empty one is hidden.</summary>
+    /// <summary>The content of the hints. Texts are localization keys; empty ones are hidden.</summary>
     public sealed partial class TutorialHintModel(IRoomController roomController, ILogger log) : ModelBase<TutorialHintModel>(log)
     {
         [Observable] public partial bool IsTutorialGoalVisible { get; set; }
@@ -46,10 +46,10 @@ namespace Game.Client.UI.Models.Tutorial
 
         public IReadOnlyList<MapAnimationsDef.UIMapAnimationSettings> UiLevelAnimations { get; } = UiAnimations.Of(roomController);
 
-        /// <summary>Where it is said.</summary>
+        /// <summary>The static id of the location.</summary>
         public int Level { get; } = LocationIdHelper.DecodeLocationId(roomController.Room?.LocationId ?? 0).StaticId;
 
-        /// <summary>The side before the text, so that the bubble appears in its place.</summary>
+        /// <summary>Shows a hint. The side is set before the text, so that the bubble appears in the right place.</summary>
         public void Show(HintShowContainer hint)
         {
             ArgumentNullException.ThrowIfNull(hint);
@@ -68,7 +68,7 @@ namespace Game.Client.UI.Models.Tutorial
         }
     }
 
-    /// <summary>The figures that hints of a location are shown with.</summary>
+    /// <summary>Finds the figures for the hints of a location.</summary>
     internal static class UiAnimations
     {
         public static IReadOnlyList<MapAnimationsDef.UIMapAnimationSettings> Of(IRoomController roomController) =>
@@ -85,14 +85,14 @@ namespace Game.Client.UI.Models.Tutorial
 
 namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 {
-    /// <summary>Somebody who talks to the player, words beside the controls, and how many krobles there are to go.</summary>
+    /// <summary>Shows a figure that talks to the player, texts beside the controls, and the number of krobles that are left.</summary>
     public sealed partial class TutorialHintViewModel(
         TutorialHintModel model, ISkeltaSkeletonManager skeletonManager, ILocalizer localizer, ICoroutineManager coroutineManager, ILogger log)
         : ViewModelBase<TutorialHintModel, TutorialHintViewModel>(model, log)
     {
         private const string HintFigure = "tutorialhint";
 
-        // The figure comes first, and twice as fast as it was drawn.
+        // The text appears after the figure, whose animation is played at double speed.
         private const float TextAppearDelay = 0.6f;
         private const float AnimationSpeedUp = 2f;
 
@@ -104,7 +104,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 
         [Observable] public partial bool IsUpperHintVisible { get; private set; }
 
-        /// <summary>A moment after the one who says it.</summary>
+        /// <summary>Whether the text is visible. It appears a moment after the figure.</summary>
         [Observable] public partial bool IsUpperTextVisible { get; private set; }
 
         [Observable] public partial ISkeltaSkeletonBuilderResult? HintSkeltaSkeletonBuilderResult { get; private set; }
@@ -162,7 +162,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
             figure.Dispose();
         }
 
-        /// <summary>What is the same step for the script may be something new for the player: a level can have words of its own for it.</summary>
+        /// <summary>Returns a localized text. A level can have a text of its own, whose key ends with the id of the location.</summary>
         private string? Localize(string? key)
         {
             if (string.IsNullOrWhiteSpace(key))
@@ -171,7 +171,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
             return localizer.Localize(own) is var text && text != own ? text : localizer.Localize(key);
         }
 
-        /// <summary>Whoever can't be drawn still has something to say.</summary>
+        /// <summary>Loads the figure. The hints are shown even if that fails.</summary>
         private void LoadHintSkeltaAnimation()
         {
             if (Model.UiLevelAnimations.Describe(HintFigure) is not { } descriptor)

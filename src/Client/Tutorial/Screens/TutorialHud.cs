@@ -11,7 +11,7 @@ namespace Game.Client.UI.Models.Tutorial
 
 namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 {
-    /// <summary>Nobody has seen the settings yet: here the sound can be switched off.</summary>
+    /// <summary>A button that mutes the sound, since new players haven't seen the settings yet.</summary>
     public sealed partial class TutorialHudViewModel(TutorialHudModel model, ILogger log, ISoundManager? soundManager = null)
         : ViewModelBase<TutorialHudModel, TutorialHudViewModel>(model, log)
     {

@@ -12,7 +12,7 @@ using Game.Common.Fight.Tutorial;
 using KrobleView;
 using KrobleView.MatchView;
 
-// What the steps of a script show.
+// Views for the steps of a script.
 
 namespace Game.Client.Vellum.Fight.Tutorial.MatchScenarios
 {
@@ -43,7 +43,7 @@ namespace Game.Client.Vellum.Fight.Tutorial.MatchScenarios
         }
     }
 
-    /// <summary>Takes the player off the screen for the rest of the match.</summary>
+    /// <summary>Removes the player from the screen for the rest of the match.</summary>
     public sealed partial class PlayerDisabledScenarioStepView : View<PlayerDisabledScenarioStep>
     {
         private MainHUDViewModel? _mainHud;
@@ -97,7 +97,7 @@ namespace Game.Client.Vellum.Fight.Tutorial.MatchScenarios.TutorialAnimations
         }
     }
 
-    /// <summary>Lets the figures of the location play what the script says.</summary>
+    /// <summary>Plays the animations of the location's figures that the script asks for.</summary>
     public sealed partial class SkeltaAnimationStepView : View<SkeltaAnimationStep>
     {
         [Tracked, Authored(false)] public partial SkeltaAnimationObjectManager SkeltaAnimationObjectManager { get; private set; }

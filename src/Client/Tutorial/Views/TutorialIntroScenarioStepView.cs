@@ -10,7 +10,7 @@ using Screens.Events;
 
 namespace Game.Client.Vellum.Fight.Tutorial.MatchScenarios.TutorialAnimations;
 
-/// <summary>The camera begins somewhere else and rides to the player, who comes backwards into his place.</summary>
+/// <summary>The intro: the camera moves from elsewhere to the player, who walks backwards to the start position.</summary>
 public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroScenarioStep>
 {
     private const float AccelerationShare = 0.2f;
@@ -28,7 +28,7 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
         });
     }
 
-    /// <summary>The same way in the same time, with a share of it for speeding up and another for slowing down.</summary>
+    /// <summary>Returns the top speed and the acceleration for the same distance and duration, if both ends take a share of the time.</summary>
     internal static (float Peak, float Acceleration) ConvertConstSpeedToAccelerated(float averageSpeed, float totalDuration, float share)
     {
         if (share is < 0f or > 1f)

@@ -20,8 +20,7 @@ using HudParts = Client.Hud.Main.MainHUDViewModel.MainHudPartsEnum;
 namespace Game.Client.Vellum.Fight.Tutorial.MatchScenarios;
 
 /// <summary>
-/// Opens the interface as the script says, and makes a view for each step that has something to show. What is said before the
-/// interface is there is kept for it.
+/// Shows and hides parts of the HUD for the script, and creates views for its steps. Changes that arrive before the HUD exists are applied later.
 /// </summary>
 public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<TutorialMatchScenarioManager>
 {
@@ -97,14 +96,14 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
 
     private void Show(HudParts part, bool isShown) => _waitingParts[part] = isShown;
 
-    /// <summary>There is one count for it all, among the hints.</summary>
+    /// <summary>Hides the krobles over the players, since the hints show a single number for all.</summary>
     private void HideAllPlayersKroblesCount()
     {
         foreach (var informer in this.GetAll<PlayerViewInformer>())
             informer.HidePlayerKroblesCount = true;
     }
 
-    /// <summary>How long it took from the first milestone on.</summary>
+    /// <summary>Reports a milestone, with the time since the first one in hundredths of a second.</summary>
     private void Report(GameViewEventTutorialSteps milestone)
     {
         if (milestone == GameViewEventTutorialSteps.None)

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Widgets.Paths;
 
-/// <summary>The places at which lessons of the lobby can point.</summary>
+/// <summary>The controls that lessons of the lobby can point at.</summary>
 public enum UIPathNodeId
 {
     None = 0,
@@ -31,12 +31,12 @@ public enum UIPathNodeId
     ArsenalUpgradeCharacterScreen_SelectPerkButton = 20,
 }
 
-/// <summary>Where the controls are that lessons point at, by their paths in the scene.</summary>
+/// <summary>Knows the paths in the scene of the controls that lessons point at.</summary>
 public interface IUIPathNodeSystem
 {
     bool GetPath(UIPathNodeId id, [NotNullWhen(true)] out string? path);
 
-    /// <summary>One of several that are alike, in the order in which they have appeared.</summary>
+    /// <summary>Returns the path of one of several similar controls, in the order in which they were added.</summary>
     bool GetPath(UIPathNodeId id, int index, [NotNullWhen(true)] out string? path);
 
     void Add(UIPathNodeWidget widget);
@@ -82,12 +82,12 @@ public sealed class UIPathNodeSystem(ILogger log) : IUIPathNodeSystem
     {
         if (!_indexedRefs.Decrement(widget.UIPathNodeId))
             return;
-        // All of them, or the next list of the kind would be looked for where this one was.
+        // All of them are removed, or the next list of this kind would be looked for at the old paths.
         foreach (var key in _uiPathsIndexed.Keys.Where(key => key.Id == widget.UIPathNodeId).ToArray())
             _uiPathsIndexed.Remove(key);
     }
 
-    /// <summary>Writes all that it knows to the log.</summary>
+    /// <summary>Logs all paths and reference counts.</summary>
     public void Analyze()
     {
         var text = new StringBuilder().AppendLine("[Single nodes]:");
@@ -114,7 +114,7 @@ public sealed class UIPathNodeSystem(ILogger log) : IUIPathNodeSystem
 
         public int Increment(T key) => _map[key] = Count(key) + 1;
 
-        /// <returns>Whether that was the last one.</returns>
+        /// <returns>Whether this was the last reference.</returns>
         public bool Decrement(T key)
         {
             if (!_map.TryGetValue(key, out var count))

@@ -17,7 +17,7 @@ public abstract class UIPathNodeWidgetBase : UITankoBaseWithInject
     public void Constructor(IUIPathNodeSystem uiPathNodeSystem, IMetaTutorialStateModel metaTutorialStateModel) =>
         (_uiPathNodeSystem, _metaTutorialStateModel) = (uiPathNodeSystem, metaTutorialStateModel);
 
-    /// <summary>From below the topmost object down to this one.</summary>
+    /// <summary>Returns the path to this object, without the topmost object.</summary>
     public string EvaluatePath() => EvaluatePath(null, 0);
 
     protected string EvaluatePath(Transform? counted, int index)
@@ -59,7 +59,7 @@ public sealed class UIPathNodeWidget : UIPathNodeWidgetBase
 /// <summary>Marks a control in every element of a list.</summary>
 public sealed class UIPathNodeIndexedWidget : UIPathNodeWidgetBase
 {
-    /// <summary>The element, whose place is written behind its name.</summary>
+    /// <summary>The element of the list, whose name in the path is followed by its index.</summary>
     public Transform? WidgetRoot { get; set; }
 
     public string EvaluatePath(int index) => EvaluatePath(WidgetRoot, index);

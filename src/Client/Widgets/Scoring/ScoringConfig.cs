@@ -7,7 +7,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Widgets.Scoring;
 
-/// <summary>Where gains are shown.</summary>
+/// <summary>The screen on which gains are shown.</summary>
 public enum ScoringContext
 {
     None = 0,
@@ -21,18 +21,18 @@ public enum ScoringSequenceType
     FlyingPoints = 1,
 }
 
-/// <summary>What a sequence is for.</summary>
+/// <summary>The kind of gain that a sequence shows.</summary>
 public readonly record struct ScoringSequenceId(ScoringContext Context, ResourceType Resource, UserProfileChangeType ChangeType);
 
 public interface IScoringConfig
 {
-    /// <summary>What everything counts as having gained while <see cref="DebugResources"/> is on.</summary>
+    /// <summary>The gain that is assumed for every resource while <see cref="DebugResources"/> is on.</summary>
     int DebugResourcesAmount { get; }
 
     bool DebugResources { get; }
 }
 
-/// <summary>All sequences, which stand below it in its view.</summary>
+/// <summary>The configuration of all sequences, which are below it in its view file.</summary>
 public sealed class ScoringConfig : TankoBase, IScoringConfig
 {
     public int DebugResourcesAmount { get; set; }
@@ -42,12 +42,12 @@ public sealed class ScoringConfig : TankoBase, IScoringConfig
     public Dictionary<ScoringSequenceId, ScoringSequenceBaseConfig> GetSequences() =>
         SceneObject.GetComponentsInChildren<ScoringSequenceBaseConfig>(includeInactive: true).ToDictionary(static config => config.SequenceId);
 
-    /// <summary>What flies where, in the order of the sequences.</summary>
+    /// <summary>Returns the resources that each screen shows, in the order of the sequences.</summary>
     public Dictionary<ScoringContext, ResourceType[]> GetContextResourcesMap() => GetSequences().Keys.GroupBy(static id => id.Context)
         .ToDictionary(static ids => ids.Key, static ids => ids.Select(static id => id.Resource).Distinct().ToArray());
 }
 
-/// <summary>How a gain is shown.</summary>
+/// <summary>Base class for the configuration of a sequence, which shows a gain.</summary>
 public abstract class ScoringSequenceBaseConfig : TankoBaseWithInject
 {
     public ScoringContext Context { get; set; }
@@ -66,7 +66,7 @@ public abstract class ScoringSequenceBaseConfig : TankoBaseWithInject
     public abstract ScoringSequenceBase CreateSequence(int scoreAmount);
 }
 
-/// <summary>Pictures fly from one part of a screen to another, where a number counts up.</summary>
+/// <summary>A sequence in which icons fly from one part of a screen to another, where a number counts up.</summary>
 public sealed class ScoringSequenceFlyingPointsConfig : ScoringSequenceBaseConfig
 {
     private Relative2dCurve? _movementCurve;
@@ -84,10 +84,10 @@ public sealed class ScoringSequenceFlyingPointsConfig : ScoringSequenceBaseConfi
     /// <summary>"Tag;Path/To/Part", as <see cref="TransformDescriptorProcessor"/> reads it.</summary>
     public string TargetPointDescriptor { get; set; } = "";
 
-    /// <summary>Of one picture's flight, in seconds.</summary>
+    /// <summary>The duration of one icon's flight, in seconds.</summary>
     public float Time { get; set; }
 
-    /// <summary>How far it is beside its way, from 0 to 0.</summary>
+    /// <summary>The offset from the straight line during the flight. It has to be 0 at both ends.</summary>
     public Engine.Rendering.AnimationCurve? MovementCurveX { get; set; }
 
     /// <inheritdoc cref="MovementCurveX"/>
@@ -101,7 +101,7 @@ public sealed class ScoringSequenceFlyingPointsConfig : ScoringSequenceBaseConfi
 
     public float MaxSingleDelayBeforeMove { get; set; }
 
-    /// <summary>After which part of its way a picture begins to land.</summary>
+    /// <summary>The part of the flight after which an icon starts its last animation.</summary>
     public float EndAnimationTriggerPercent { get; set; }
 
     public float DelayBeforeUpdateCounter { get; set; }

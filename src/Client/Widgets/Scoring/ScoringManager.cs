@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Widgets.Scoring;
 
-/// <summary>Remembers what the player has gained, until a screen shows it flying to where it belongs.</summary>
+/// <summary>Remembers the player's gains until a screen shows them flying to their counters.</summary>
 public interface IScoringManager : IProfileFeature
 {
     IScoringConfig Config { get; }
@@ -19,15 +19,15 @@ public interface IScoringManager : IProfileFeature
 
     void Initialize();
 
-    /// <param name="context">The screen that is seen.</param>
-    /// <param name="onDone">Called when everything has landed, at once when there is nothing, and never when it is stopped.</param>
-    /// <param name="final">The gains are forgotten afterwards.</param>
-    /// <returns>Whether anything flies.</returns>
+    /// <param name="context">The current screen.</param>
+    /// <param name="onDone">Called when all sequences have ended, or at once if there are none. Not called if they are stopped.</param>
+    /// <param name="final">Whether the gains are forgotten afterwards.</param>
+    /// <returns>Whether there is anything to show.</returns>
     bool Play(ScoringContext context, Action? onDone, bool final);
 
     void StopAll();
 
-    /// <summary>Whether some screen will show such a gain, so that counters wait for it.</summary>
+    /// <summary>Whether a screen will show such a gain, so that its counter has to wait.</summary>
     bool HasSequence(ResourceType resource, UserProfileChangeType changeType);
 }
 
@@ -77,7 +77,7 @@ public sealed class ScoringManager(
                 return true;
             }
         }
-        Tell(onDone);
+        InvokeSafely(onDone);
         return false;
     }
 
@@ -97,7 +97,7 @@ public sealed class ScoringManager(
         IsInitialized = false;
         StopAll();
         _compositeDisposable?.Dispose();
-        // The next player has gained nothing yet.
+        // The next player must not see these gains.
         _resourcesChanges.Clear();
     }
 
@@ -119,9 +119,9 @@ public sealed class ScoringManager(
         }
         catch (Exception error)
         {
-            // What can't be shown keeps nobody from his screen.
+            // An error in a sequence must not keep the player from using the screen.
             log.Error($"{id} can't be played", error);
-            // Its counter has waited for it.
+            // The counter has been waiting for this sequence.
             visualProfile.Value.UpdateResourceNow(id.Resource);
         }
     }
@@ -130,11 +130,11 @@ public sealed class ScoringManager(
     {
         foreach (var sequence in _currentSequences.ToArray())
             yield return YieldData.Join(sequence.Play());
-        Tell(onDone);
+        InvokeSafely(onDone);
         StopAll();
     }
 
-    private void Tell(Action? onDone)
+    private void InvokeSafely(Action? onDone)
     {
         try
         {
@@ -142,8 +142,8 @@ public sealed class ScoringManager(
         }
         catch (Exception error)
         {
-            // Those who wait can't stop what is shown.
-            log.Error("What follows the gains has failed", error);
+            // An error in the callback must not interrupt the sequences.
+            log.Error("The callback after the gains has failed", error);
         }
     }
 }

@@ -10,15 +10,15 @@ using Screens.Widgets.Flights;
 
 namespace Client.Widgets.Scoring;
 
-/// <summary>Makes sequences with what a view says, and with what else they need.</summary>
+/// <summary>Creates sequences. Parameters that aren't given are injected.</summary>
 public interface IScoringSequenceFactory
 {
-    /// <param name="parameters">The first ones of the constructor.</param>
+    /// <param name="parameters">The first parameters of the constructor.</param>
     T Create<T>(params object?[] parameters)
         where T : ScoringSequenceBase;
 }
 
-/// <summary>Shows one gain, once. However it ends, the true number is seen afterwards.</summary>
+/// <summary>Base class of sequences, which show one gain. However a sequence ends, its counter then shows the actual value.</summary>
 public abstract class ScoringSequenceBase(ScoringSequenceId id, IVisualUserProfile visualProfile, ILogger log) : IDisposable
 {
     public ScoringSequenceId Id => id;
@@ -29,7 +29,7 @@ public abstract class ScoringSequenceBase(ScoringSequenceId id, IVisualUserProfi
 
     protected ILogger Log => log;
 
-    /// <summary>Whether it can be played; if not, it has said why.</summary>
+    /// <summary>Whether the sequence can be played. Logs the reason if it can't.</summary>
     public abstract bool Verify();
 
     public abstract IEnumerator<YieldData> Play();
@@ -60,7 +60,7 @@ public sealed class ScoringSequenceFlyingPoints : ScoringSequenceBase
     {
         _config = config;
         _targetPointTransform = TransformDescriptorProcessor.FindTransform(config.TargetPointDescriptor);
-        // What was lost only counts down.
+        // Losses have no icons; only the number counts down.
         if (scoreAmount < 1)
             return;
         var (size, spawner) = scoreAmount >= config.BigThreshold ? ("Big", config.SpawnerConfigBig)
@@ -93,7 +93,7 @@ public sealed class ScoringSequenceFlyingPoints : ScoringSequenceBase
         var flying = _spawner.SpawnedObjects.Count;
         foreach (var icon in _spawner.SpawnedObjects)
         {
-            // The screen below may have gone meanwhile.
+            // The target's screen may have been closed meanwhile.
             var target = _targetPointTransform.SceneObject.IsAlive() ? _targetPointTransform.Position : icon.Transform.Position;
             MoveToPoint.AddTo(
                 icon, target, _config.MovementCurve, _config.Time, _config.Ease, _config.EndAnimationTriggerPercent, () => flying--);

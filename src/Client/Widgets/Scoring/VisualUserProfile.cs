@@ -10,13 +10,13 @@ using Screens.Events;
 
 namespace Client.Widgets.Scoring;
 
-/// <param name="ResourceType">What is counted.</param>
-/// <param name="NewValue">What is seen now.</param>
+/// <param name="ResourceType">The resource.</param>
+/// <param name="NewValue">The displayed value.</param>
 public readonly record struct ResourceChangeDataVisual(ResourceType ResourceType, int NewValue);
 
 /// <summary>
-/// What the player owns as far as he has seen it: gains that will fly to their counter aren't in it before they do. Counters to which
-/// something flies show this; what he can pay with stands in his profile.
+/// The resources as they are displayed: gains are only added when they have reached their counter. Counters that are the target of such a
+/// sequence show these values; what the player can pay with is in the profile.
 /// </summary>
 public interface IVisualUserProfile : IProfileFeature
 {
@@ -28,13 +28,13 @@ public interface IVisualUserProfile : IProfileFeature
 
     void Initialize();
 
-    /// <summary>The number as it is seen now, and every later one.</summary>
+    /// <summary>Sends the displayed value now and after each change.</summary>
     IObservable<int> GetResourceValueStream(ResourceType resourceType);
 
-    /// <summary>Counts to what the profile says.</summary>
+    /// <summary>Counts from the displayed value to the actual one.</summary>
     void UpdateResource(ResourceType resource, float delayBeforeUpdate, float updateTime);
 
-    /// <summary>Shows what the profile says, and ends all counting.</summary>
+    /// <summary>Shows the actual value at once, and stops all counting.</summary>
     void UpdateResourceNow(ResourceType resource);
 }
 

@@ -29,10 +29,10 @@ public sealed class LoggingTests : IDisposable
     [Theory]
     [InlineData("${formatedcallsite}", "Client.Tests.Platform.Logging.LoggingTests.Write(log)")]
     [InlineData("${formatedcallsite:className=false}", "Write(log)")]
-    [InlineData("${formatedcallsite:className=false:skipFrames=1}", "CallersAreNamedWithoutThePlumbing(layout, expected)")]
+    [InlineData("${formatedcallsite:className=false:skipFrames=1}", "CallSitesLeaveOutTheLoggingInfrastructure(layout, expected)")]
     [InlineData("${formatedcallsite:methodName=false:fileName=true:includeSourcePath=false}", "Client.Tests.Platform.Logging.LoggingTests(LoggingTests.cs:*)")]
     [InlineData("${logger} ${level} ${message}", "Client_Tests_Platform_Logging_LoggingTests Warn {0} stays")]
-    public void CallersAreNamedWithoutThePlumbing(string layout, string expected)
+    public void CallSitesLeaveOutTheLoggingInfrastructure(string layout, string expected)
     {
         Listen(layout, NLog.LogLevel.Trace);
         Write(_log);
@@ -41,16 +41,16 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
-    public void LambdasAreCalledLikeTheirMethod()
+    public void LambdasAreLoggedUnderTheNameOfTheirMethod()
     {
         Listen("${formatedcallsite:className=false:cleanNamesOfAnonymousDelegates=true}", NLog.LogLevel.Trace);
         var write = () => _log.Info("x");
         write();
-        Assert.Equal([nameof(LambdasAreCalledLikeTheirMethod)], _lines.Logs);
+        Assert.Equal([nameof(LambdasAreLoggedUnderTheNameOfTheirMethod)], _lines.Logs);
     }
 
     [Fact]
-    public void TextsThatNobodyReadsAreNotMade()
+    public void MessagesBelowTheLogLevelAreNotFormatted()
     {
         Listen("${message}", NLog.LogLevel.Warn);
         _log.Log(LogLevel.Information, default, 1, null, static (_, _) => throw new InvalidOperationException("made"));
@@ -61,7 +61,7 @@ public sealed class LoggingTests : IDisposable
     }
 
     [Fact]
-    public void EventIdsTravelAlong()
+    public void EventIdsArePassedToTheLog()
     {
         Listen("${event-properties:item=EventId,Id}|${event-properties:item=EventId,Name}", NLog.LogLevel.Trace);
         _log.Log(LogLevel.Information, new EventId(0, "N"), 1, null, static (_, _) => "");

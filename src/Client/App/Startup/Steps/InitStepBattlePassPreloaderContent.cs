@@ -2,7 +2,7 @@ using Client.Profile;
 
 namespace Client.App;
 
-/// <summary>From here on the loading screen looks like the season.</summary>
+/// <summary>Gives the loading screen the look of the current season.</summary>
 [InitStepOrder(2, typeof(InitStepGetUserProfile))]
 public sealed class InitStepBattlePassPreloaderContent(IUserProfileController userProfile, IGamePreloader preloader) : InitStepBase
 {

@@ -2,7 +2,7 @@ using Engine.Storage;
 
 namespace Client.App;
 
-/// <summary>Makes the folders for what the servers hand out.</summary>
+/// <summary>Creates the folders for downloaded content.</summary>
 [InitStepOrder(1, typeof(InitStepSelectServer))]
 public sealed class InitStepCheckLocalDirs : InitStepBase
 {
@@ -37,7 +37,7 @@ public sealed class InitStepCheckLocalDirs : InitStepBase
 
         public string ResourcesLogicalFilesLocalPath => Path.Combine(ResourcesLocalDir, "logical_files.json");
 
-        /// <summary>Comes with them, for people.</summary>
+        /// <summary>Part of the downloaded archive, but only for humans to read.</summary>
         public string ResourcesVersionPath => Path.Combine(ResourcesLocalDir, "version.txt");
     }
 }

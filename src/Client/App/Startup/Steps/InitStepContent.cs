@@ -8,8 +8,8 @@ using Screens.Storage;
 namespace Client.App;
 
 /// <summary>
-/// A step that needs a file of the server's content. It takes the copy on this machine when the server still plays with that version, and
-/// fetches the file otherwise, or when the copy can't be read.
+/// The base class of steps that need a file of the server's content. They use the local copy if the server still has the same version, and
+/// download the file otherwise, or if the copy can't be read.
 /// </summary>
 public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadManager downloadManager) : InitStepBase
 {
@@ -17,16 +17,16 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
 
     protected InitStepCheckLocalDirs.Result LocalDirs { get; private set; } = null!;
 
-    /// <summary>Keeps the version of the copy.</summary>
+    /// <summary>The preference that stores the version of the local copy.</summary>
     protected abstract string VersionKey { get; }
 
-    /// <summary>Under the address of the content.</summary>
+    /// <summary>The path below the base URL of the content.</summary>
     protected abstract string Address { get; }
 
-    /// <summary>Names the version in the address.</summary>
+    /// <summary>The URL parameter for the version.</summary>
     protected abstract string VersionParameter { get; }
 
-    /// <summary>Of each of two attempts, in seconds; none for as many and as long as usual.</summary>
+    /// <summary>The timeout of each of two attempts, in seconds, or null for the default number and duration.</summary>
     protected abstract int? Timeout { get; }
 
     protected abstract AppExceptionCode DownloadFailed { get; }
@@ -35,13 +35,13 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
 
     protected abstract int GetVersion(ContentRuntimeConfig config);
 
-    /// <summary>Takes the copy into use and gives the result of the step. Throws when the copy is no good.</summary>
+    /// <summary>Loads the local copy and returns the result of the step. Throws if the copy is invalid.</summary>
     protected abstract object? Load(ContentRuntimeConfig config);
 
-    /// <summary>Before another version is fetched. False when the step has failed on it.</summary>
+    /// <summary>Called before a different version is downloaded. Returns false if the step has failed.</summary>
     protected virtual bool PrepareDownload(ContentRuntimeConfig config) => true;
 
-    /// <summary>Puts what was fetched in the place of the copy. False when the step has failed on it.</summary>
+    /// <summary>Replaces the local copy with the downloaded data. Returns false if the step has failed.</summary>
     protected abstract bool Store(byte[] data);
 
     protected override bool Prerequisites()
@@ -57,13 +57,13 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
 
     protected override void OnStart()
     {
-        // Another window may have put that of its own server in the place of the copy.
+        // Another instance of the game may have replaced the copy with the content of its own server.
         preferences.Refresh(VersionKey);
         preferences.Refresh(InitStepSaveContentDir.ContentDirKey);
         var isCurrent = GetVersion(_config) == preferences.GetInt(VersionKey)
             && (_config.ResourceSystemMode != ResourceSystemMode.Remote
                 || string.Equals(_config.ContentDir, preferences.GetString(InitStepSaveContentDir.ContentDirKey), StringComparison.OrdinalIgnoreCase));
-        // A copy that is current but can't be read is only fetched again.
+        // A copy of the right version that can't be read is just downloaded again, without preparations.
         if (isCurrent ? TryLoad(out _) : !PrepareDownload(_config))
             return;
         var notifier = downloadManager.GetNotifier(CompositeDisposable)
@@ -81,7 +81,7 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
             downloadManager.DownloadFile(address, notifier, parameters);
     }
 
-    /// <summary>Unpacks what was fetched beside other files of the folder, which must not be there already.</summary>
+    /// <summary>Extracts an archive into a folder. Files that exist there already are an error.</summary>
     protected bool Unzip(byte[] data, string folder, AppExceptionCode failure)
     {
         try
@@ -105,7 +105,7 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         }
         catch (Exception exception)
         {
-            // A full disk or an odd archive must not leave the player before the loading screen.
+            // A full disk or a damaged archive must not leave the player at the loading screen.
             Fail(InitializationFailed, exception);
             return false;
         }
@@ -120,8 +120,8 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         }
         catch (Exception exception)
         {
-            // Whatever is wrong with the copy, the server has a good one.
-            LogManager.GetLogger(GetType()).Warn($"{Address} of this machine is no good", exception);
+            // The caller downloads the file again or reports the error.
+            LogManager.GetLogger(GetType()).Warn($"{Address}: the local copy can't be used", exception);
             error = exception;
             return false;
         }

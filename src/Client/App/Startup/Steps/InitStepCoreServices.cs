@@ -4,7 +4,7 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>The first step of every start: what all others rely on.</summary>
+/// <summary>The first step: initializes the services that all others rely on.</summary>
 [InitStepOrder(0)]
 public sealed class InitStepCoreServices(
     IGameEventBus eventBus,

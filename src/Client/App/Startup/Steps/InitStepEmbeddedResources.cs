@@ -4,7 +4,7 @@ using Screens.Resources;
 
 namespace Client.App;
 
-/// <summary>Looks for what came with the program and needs no download.</summary>
+/// <summary>Finds the resources that come with the program and need no download.</summary>
 [InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepResourceSystem))]
 public sealed class InitStepEmbeddedResources(IEmbeddedResources embeddedResources, ILogger log) : InitStepBase
 {

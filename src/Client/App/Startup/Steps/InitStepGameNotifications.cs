@@ -4,7 +4,7 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>The player is here: nobody needs to call him any more.</summary>
+/// <summary>Cancels the notifications that would remind the player to come back.</summary>
 [InitStepOrder(1, typeof(InitStepClientAnalyticSystem), typeof(InitStepLocalizerStatic))]
 public sealed class InitStepGameNotifications(IGameNotificationManager notifications) : InitStepBase
 {

@@ -2,7 +2,7 @@ using Client.Platform;
 
 namespace Client.App;
 
-/// <summary>Lets the typefaces that came with the game help each other out.</summary>
+/// <summary>Links the fonts that come with the game, so that each finds missing glyphs in others.</summary>
 [InitStepOrder(0)]
 public sealed class InitStepInternalLocaleModify(ILocaleModifier localeModifier) : InitStepBase
 {

@@ -3,7 +3,7 @@ using Game.Common.Entities.Room;
 
 namespace Client.App;
 
-/// <summary>The last step. The server knows where the player belongs, be it in a match that he has lost sight of.</summary>
+/// <summary>The last step: lets the server choose the room, which may be a match that the player has been disconnected from.</summary>
 [InitStepOrder(3)]
 public sealed class InitStepJoinDefaultRoom(IRoomController roomController, IPurchasingContext purchasing) : InitStepBase
 {

@@ -2,7 +2,7 @@ using Client.Platform;
 
 namespace Client.App;
 
-/// <summary>From here on there are words for what goes wrong.</summary>
+/// <summary>Loads the texts that come with the program, which later error messages need.</summary>
 [InitStepOrder(1)]
 public sealed class InitStepLocalizerStatic(ILocaleTables tables) : InitStepBase
 {

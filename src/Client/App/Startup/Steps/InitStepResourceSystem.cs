@@ -4,7 +4,7 @@ using Screens.Storage;
 
 namespace Client.App;
 
-/// <summary>Reads the catalogue of everything that can be loaded.</summary>
+/// <summary>Loads the catalogue of all resources.</summary>
 [InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig))]
 public sealed class InitStepResourceSystem(
     ILocalPlayerPrefs preferences, IDownloadManager downloadManager, ResourceManager resourceManager, ResourceSystemConfig settings, BundleCache bundles)
@@ -30,7 +30,7 @@ public sealed class InitStepResourceSystem(
 
     protected override bool PrepareDownload(ContentRuntimeConfig config)
     {
-        // Folders of servers may hold other bundles under the same names.
+        // Another server's content folder may contain different bundles with the same names.
         if (config.ResourceSystemMode == ResourceSystemMode.Remote)
             return TryClearCache();
         bundles.ForgetUnused();

@@ -3,7 +3,7 @@ using Screens.Storage;
 
 namespace Client.App;
 
-/// <summary>Remembers whose content lies on this machine, when all of it is there.</summary>
+/// <summary>Stores which content folder the local files come from, once all of them have been loaded.</summary>
 [InitStepOrder(1, typeof(InitStepDefinitions), typeof(InitStepLocalizerDynamic), typeof(InitStepResourceSystem))]
 public sealed class InitStepSaveContentDir(IServerDiscoveryService serverDiscovery, ILocalPlayerPrefs preferences) : InitStepBase
 {

@@ -29,7 +29,7 @@ public sealed class InitStepSelectServer(
         else if (uiManager.ShowView<ServerSelectorViewModel, ServerSelectorModel>() is { } selector)
             selector.Set(Select);
         else
-            Fail(AppExceptionCode.Discovery_SelectServer, "Nobody can be asked which server to take");
+            Fail(AppExceptionCode.Discovery_SelectServer, "The server selection can't be shown");
     }
 
     private void Select(int index)

@@ -5,7 +5,7 @@ using Screens.Resources;
 
 namespace Client.App;
 
-/// <summary>Loads the sounds that are heard everywhere.</summary>
+/// <summary>Loads the sounds that are used everywhere.</summary>
 [InitStepOrder(1, typeof(InitStepResourceSystem))]
 public sealed class InitStepSoundSystem(ISoundManager soundManager, IResourceManager resourceManager) : InitStepBase
 {

@@ -9,7 +9,7 @@ public sealed class InitStepStartPingState(IPingHandler pingHandler) : InitStepB
     {
         try
         {
-            // What runs still belongs to the connection before.
+            // The handler may still be running for the previous connection.
             pingHandler.Dispose();
             pingHandler.Initialize();
             Done();

@@ -5,7 +5,7 @@ using Game.Common.Protocol;
 
 namespace Client.App;
 
-/// <summary>Makes sure that client and server play the same game.</summary>
+/// <summary>Lets the server check that the client's version and content match its own.</summary>
 [InitStepOrder(2, typeof(InitStepConnectToServer))]
 public sealed class InitStepVerifyClientIdentity(IGameServerApi gameServerApi, IAnalyticSystem analyticSystem, IClientIdentity clientIdentity)
     : InitStepBase

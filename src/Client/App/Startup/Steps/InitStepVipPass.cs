@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
-/// <summary>Nobody is kept from playing by what he might buy.</summary>
+/// <summary>Initializes the VIP pass. Errors are only logged, since the game can be played without it.</summary>
 [InitStepOrder(2, typeof(InitStepGetUserProfile))]
 public sealed class InitStepVipPass(IVipPassInfo vipPass, IUserProfileController userProfile, ILogger log) : InitStepBase
 {

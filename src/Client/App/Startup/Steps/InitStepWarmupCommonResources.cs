@@ -6,7 +6,7 @@ using Screens.Resources;
 
 namespace Client.App;
 
-/// <summary>Loads what all matches share, if the server wants the player to have it before he begins.</summary>
+/// <summary>Preloads the resources that all matches share, if the server asks for it.</summary>
 [InitStepOrder(2, typeof(InitStepGetUserProfile), typeof(InitStepBattlePassPreloaderContent))]
 public sealed class InitStepWarmupCommonResources(
     IUserProfileController userProfile, IResourceManager resourceManager, IGamePreloader preloader, ILogger log) : InitStepBase

@@ -4,7 +4,7 @@ using Game.Common.Entities;
 
 namespace Client.App;
 
-/// <summary>Builds the tables of all entities while the player looks at other things: one in a frame, so that none is missed.</summary>
+/// <summary>Builds the property tables of all entity classes in the background, one per frame, so that no frame is late.</summary>
 [InitStepOrder(1)]
 public sealed class InitStepWarmupEntityDtoConverter(ICoroutineManager coroutineManager) : InitStepBase
 {

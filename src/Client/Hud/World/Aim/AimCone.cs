@@ -3,7 +3,7 @@ using KrobleView.Utils;
 
 namespace KrobleView.MatchView;
 
-/// <summary>Where a weapon reaches, pointing to the right: a sector, or a strip for shots that go straight.</summary>
+/// <summary>The shape of a weapon's range, pointing right: a sector, or a strip for straight shots.</summary>
 public sealed class AimCone : BaseShape
 {
     private const float StripHalf = 0.15f;
@@ -13,7 +13,7 @@ public sealed class AimCone : BaseShape
     private bool _isCone;
     private int[] _fan = [];
 
-    /// <summary>How far it reaches now.</summary>
+    /// <summary>The current range.</summary>
     public float Radius
     {
         get => _radius;
@@ -26,15 +26,15 @@ public sealed class AimCone : BaseShape
         }
     }
 
-    /// <summary>How far it can reach.</summary>
+    /// <summary>The maximum range.</summary>
     public float BasicRadius { get; private set; }
 
-    /// <summary>Degrees.</summary>
+    /// <summary>In degrees.</summary>
     public float Angle { get; private set; }
 
     public int CircleSegments { get; private set; } = 20;
 
-    /// <summary>How far it gets at each of its corners, from right to left; one value for a strip, none where nothing can stop it.</summary>
+    /// <summary>The distance to the next obstacle at each corner, counter-clockwise. A strip has one value; empty if nothing stops shots.</summary>
     public float[] Reaches { get; private set; } = [];
 
     public void StopAt(float[] reaches)
@@ -72,7 +72,7 @@ public sealed class AimCone : BaseShape
             points.AddRange([new(length, -StripHalf), new(length, StripHalf), new(0f, StripHalf), new(0f, -StripHalf)]);
             return;
         }
-        // A full circle has no sides that could be seen.
+        // A full circle needs no lines to its middle.
         var isFull = Angle >= FullCircle;
         if (!isFull)
             points.Add(Vector2.Zero);

@@ -6,7 +6,7 @@ using Engine.Rendering;
 
 namespace KrobleView.Utils;
 
-/// <summary>A flat shape with an outline, made anew when something about it has changed.</summary>
+/// <summary>A flat shape with an outline. It is rebuilt when a property has changed.</summary>
 public abstract class BaseShape : Component
 {
     private static readonly int Color1Id = Shader.PropertyToId("_Color1");
@@ -30,7 +30,7 @@ public abstract class BaseShape : Component
         set => Change(ref _fillEnable, value);
     }
 
-    /// <summary>Of the fill and the outline.</summary>
+    /// <summary>The colour of both the fill and the outline.</summary>
     public Color Color
     {
         get => _color;
@@ -67,10 +67,10 @@ public abstract class BaseShape : Component
         set => Change(ref _sortingOrder, value);
     }
 
-    /// <summary>The corners, in order. None while it sleeps.</summary>
+    /// <summary>The corners, in order. Null before the component is awake.</summary>
     protected List<Vector2>? Polygon { get; private set; }
 
-    /// <summary>Shows it as it is now, without waiting for the next frame.</summary>
+    /// <summary>Updates the meshes at once, without waiting for the next frame.</summary>
     public void Calculate()
     {
         if (Polygon is not { } points || _lineRenderer is null || _meshRenderer is null)
@@ -89,10 +89,10 @@ public abstract class BaseShape : Component
         _meshRenderer.SetPropertyBlock(_fill);
     }
 
-    /// <summary>Writes the corners.</summary>
+    /// <summary>Calculates the corners.</summary>
     protected abstract void CalculateShape();
 
-    /// <summary>Shapes that know theirs save the search.</summary>
+    /// <summary>Returns the triangles. Shapes that know theirs can override this to avoid the triangulation.</summary>
     protected virtual ReadOnlySpan<int> GetTriangles(IReadOnlyList<Vector2> points) => Triangulator.Triangulate(points);
 
     protected void SetDirty() => _callUpdate = true;

@@ -4,17 +4,17 @@ using Vector2 = Game.Common.Base.Vector2;
 
 namespace Client.Hud.World;
 
-/// <summary>How far bullets get: what is solid stops them.</summary>
+/// <summary>Measures how far bullets fly before an obstacle stops them.</summary>
 internal sealed class ClearWay(IEntity viewer)
 {
     private Vector2[][]? _outlines;
 
-    /// <param name="from">On the ground.</param>
-    /// <param name="way">One unit long.</param>
-    /// <param name="length">How far they could get.</param>
+    /// <param name="from">The start, on the ground.</param>
+    /// <param name="way">The direction, with a length of 1.</param>
+    /// <param name="length">The maximum distance.</param>
     public float Measure(Vector2 from, Vector2 way, float length)
     {
-        // They stand for the whole match, and come before anybody can aim.
+        // Obstacles stay the same for the whole match, and exist before anybody can aim.
         _outlines ??= [.. viewer.GetAll<Obstacle>().Select(static obstacle => obstacle.Polygon.Transform(obstacle.Position).Points)];
         foreach (var outline in _outlines)
         {

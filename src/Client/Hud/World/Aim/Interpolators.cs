@@ -3,19 +3,19 @@ using Engine;
 
 namespace KrobleView.Utils;
 
-/// <summary>Follows a value softly, without passing it.</summary>
+/// <summary>Follows a value smoothly, without overshooting.</summary>
 public sealed class SmoothDampInterpolator
 {
     private float _value;
     private float _velocity;
     private float _smoothTime;
 
-    /// <param name="smoothTime">About how many seconds it is behind.</param>
+    /// <param name="smoothTime">The approximate delay in seconds.</param>
     public void Set(float smoothTime) => _smoothTime = smoothTime;
 
-    /// <summary>The value of this frame.</summary>
-    /// <param name="endValue">Where it wants to go.</param>
-    /// <param name="isAngle">In degrees: it takes the shorter way round.</param>
+    /// <summary>Returns the value for this frame.</summary>
+    /// <param name="endValue">The value to follow.</param>
+    /// <param name="isAngle">Whether the value is an angle in degrees, which turns the shorter way.</param>
     public float Interpolate(float endValue, bool isAngle)
     {
         if (float.IsInfinity(endValue))
@@ -38,7 +38,7 @@ public sealed class SmoothDampInterpolator
     public void Reset(float resetTo) => (_value, _velocity) = (resetTo, 0f);
 }
 
-/// <summary>Goes from one value to another in a time.</summary>
+/// <summary>Moves from one value to another within a duration.</summary>
 public sealed class SmoothLinearInterpolator
 {
     private double _endsAt;
@@ -50,40 +50,40 @@ public sealed class SmoothLinearInterpolator
 
     public long DeltaMs => _deltaMs;
 
-    /// <summary>Begins now.</summary>
+    /// <summary>Starts the interpolation with a duration in milliseconds.</summary>
     public void SetTargetMsDelta(long deltaMs) => (_deltaMs, _endsAt) = (deltaMs, Time.UnscaledNow * 1000.0 + deltaMs);
 
     public float ProcessInterpolate()
     {
-        // Without a duration it is there at once.
+        // Without a duration, the target is reached at once.
         var left = _deltaMs <= 0 ? 0.0 : Math.Clamp((_endsAt - Time.UnscaledNow * 1000.0) / _deltaMs, 0.0, 1.0);
         return float.Lerp(StartValue, TargetValue, 1f - (float)left);
     }
 }
 
-/// <summary>Turns a place that jumps into one that moves: each jump takes a time.</summary>
+/// <summary>Smooths a position that changes in jumps: each jump takes some time.</summary>
 public sealed class TargetLinearInterpolator
 {
-    private const float LeastJumpSquared = 0.0001f;
+    private const float MinJumpSquared = 0.0001f;
 
     private Vector3 _lastValue;
     private Vector3 _targetValue;
     private double _lastMs;
     private int _changingSpeed = 1;
 
-    /// <summary>It has arrived.</summary>
+    /// <summary>Whether the last jump is complete.</summary>
     public bool IsInterpolated { get; private set; }
 
     public void SetChangingSpeedInMs(int ms) => _changingSpeed = Math.Max(1, ms);
 
-    /// <summary>Where the next jump begins.</summary>
+    /// <summary>Sets the position from which the next jump starts.</summary>
     public void SetTargetValue(Vector3 value) => _targetValue = value;
 
-    /// <param name="currentValue">Where it really is in this frame.</param>
+    /// <param name="currentValue">The actual position in this frame.</param>
     public Vector3 Interpolate(Vector3 currentValue)
     {
         var now = Time.UnscaledNow * 1000.0;
-        if (Vector3.DistanceSquared(currentValue, _targetValue) > LeastJumpSquared)
+        if (Vector3.DistanceSquared(currentValue, _targetValue) > MinJumpSquared)
             (_lastValue, _targetValue, _lastMs) = (_targetValue, currentValue, now);
         var share = (float)((now - _lastMs) / _changingSpeed);
         IsInterpolated = share > 1f;

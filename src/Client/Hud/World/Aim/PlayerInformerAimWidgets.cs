@@ -35,12 +35,12 @@ public interface IPlayerInformerPerkAimWidget : IPlayerInformerAimWidget
     void Initialize(IRxUserInput userInput, IRxPerk perk);
 }
 
-/// <summary>Shows around the own player where what he aims will go.</summary>
+/// <summary>Base class of widgets that show the current player where a weapon or perk will hit.</summary>
 public abstract class PlayerInformerAimWidgetBase : TankoBase, IPlayerInformerAimWidget
 {
     protected const int MillisecondsPerTick = 100;
 
-    // Fast enough for a mouse, and soft enough for a thumb.
+    // Fast enough for a mouse, and smooth enough for a finger.
     private const float RotationSeconds = 0.03f;
 
     protected SmoothDampInterpolator RotationSmoothDampInterpolator { get; } = new();
@@ -72,7 +72,7 @@ public abstract class PlayerInformerAimWidgetBase : TankoBase, IPlayerInformerAi
     protected abstract void OnInitialize();
 }
 
-/// <summary>For shots in a direction: a sector or a strip that turns with the stick.</summary>
+/// <summary>The aim of shots in a direction: a sector or a strip that turns with the stick.</summary>
 public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 {
     private const int Segments = 20;
@@ -84,22 +84,22 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
     private PlayerDef _playerDef = null!;
     private bool _isManualAim;
 
-    /// <summary>How long it fills before the shot.</summary>
+    /// <summary>The time that the shape takes to fill before the shot, in milliseconds.</summary>
     protected abstract int FillDurationMs { get; }
 
     protected abstract float Radius { get; }
 
-    /// <summary>Degrees; 0 for a strip.</summary>
+    /// <summary>The angle in degrees, or 0 for a strip.</summary>
     protected abstract float Angle { get; }
 
     protected abstract bool IsInFillProgress { get; }
 
     protected abstract Vector2 Axis { get; }
 
-    /// <summary>How far above the feet it begins.</summary>
+    /// <summary>The height above the player's feet at which the shape begins.</summary>
     protected virtual float Height => 0f;
 
-    /// <summary>Of those that can't pass what is solid.</summary>
+    /// <summary>Measures how far the shots get. Null if obstacles don't stop them.</summary>
     private protected virtual ClearWay? WayOfShots => null;
 
     protected override void OnInitialize()
@@ -139,7 +139,7 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 
     private void SetupAimCone(bool isManualAim, bool isDeadZone)
     {
-        // It appears where it points, and turns from there.
+        // The shape appears in the current direction instead of turning there.
         if (isManualAim && !_isManualAim)
             RotationSmoothDampInterpolator.Reset(GetAngle());
         AimFillSmoothLinearInterpolator.SetTargetMsDelta(FillDurationMs);
@@ -161,7 +161,7 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
         }
     }
 
-    // Flat, as everything else in the arena: tilted ones would point beside the cursor.
+    // Not tilted, like everything else in the arena: a tilted shape would point beside the cursor.
     private void Turn()
     {
         if (Axis != default)
@@ -220,7 +220,7 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
         base.OnInitialize();
         var weapon = Weapon.Entity!;
         (_radius, _fillDurationMs, _angle) = (weapon.ShootDistance, weapon.AimDelay * MillisecondsPerTick, weapon.ShootAngel);
-        // A burst to all sides.
+        // The burst goes in all directions.
         if (weapon.BurstCount > 1 && _angle > 0f && MathF.Abs(FullCircle / weapon.BurstCount - (FullCircle - _angle)) < 0.001f)
             _angle = FullCircle;
         if (_weaponType == PlayerInformerWeaponTypes.MainWeapon)
@@ -247,7 +247,7 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
 
     protected override float Radius => _radius;
 
-    /// <summary>A strip would hide how many it reaches.</summary>
+    /// <summary>Shown as a sector, since a strip would hide how many targets the perk reaches.</summary>
     protected override float Angle => Perk.PerkDef?.PerkAimingAngle ?? 0f;
 
     protected override bool IsInFillProgress => false;

@@ -10,7 +10,7 @@ using KrobleView.BezierCurves;
 
 namespace Client.Hud.World;
 
-/// <summary>For what is thrown: an arc to the place that it will hit, as large as the hit will be.</summary>
+/// <summary>The aim of things that are thrown: an arc to the target, and the area that will be hit.</summary>
 public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWidgetBase
 {
     private const float ArcHeight = 4f;
@@ -28,17 +28,17 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
 
     public float ActiveArcAlpha { get; set; } = 0.8f;
 
-    /// <summary>Between the points of the arc.</summary>
+    /// <summary>The distance between the points of the arc.</summary>
     public float BezieSpacing { get; set; } = 0.1f;
 
-    /// <summary>How exactly the arc is measured.</summary>
+    /// <summary>The number of points for measuring the length of the arc.</summary>
     public int BezieSteps { get; set; } = 16;
 
     protected abstract float Distance { get; }
 
     protected abstract float Radius { get; }
 
-    /// <summary>The arc leaves the hands, not the feet.</summary>
+    /// <summary>Whether the arc starts at the player's hands instead of the feet.</summary>
     protected abstract bool CorrectPlayerHigh { get; }
 
     protected abstract bool IsLineRendererActive { get; }
@@ -96,7 +96,7 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
         _lineRenderer.SetPositions(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_positions));
     }
 
-    /// <param name="progress">From 0 to 1, while the throw is being prepared.</param>
+    /// <param name="progress">The progress of the delay before the throw, from 0 to 1.</param>
     protected void SetFillProgress(float progress)
     {
         _activatingAreaRenderer.Enabled = progress > NearlyNothing;
@@ -112,7 +112,7 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
         return part;
     }
 
-    /// <summary>A picture with a radius of one unit, on an object that gives it its size.</summary>
+    /// <summary>Adds a picture with a radius of one unit, below an object that scales it.</summary>
     private SpriteRenderer AddArea(string name, string picture, int order)
     {
         var renderer = new SceneObject("Picture").AddComponent<SpriteRenderer>();

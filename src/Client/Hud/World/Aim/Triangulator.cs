@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace KrobleView.Utils;
 
-/// <summary>Cuts a polygon into triangles, one corner after the other.</summary>
+/// <summary>Splits polygons into triangles by cutting off one corner after another.</summary>
 public static class Triangulator
 {
-    /// <returns>Three places in the list for each triangle. Of a polygon that crosses itself some may be missing.</returns>
+    /// <returns>Three indexes per triangle. Some triangles may be missing if the polygon intersects itself.</returns>
     public static int[] Triangulate(IReadOnlyList<Vector2> points)
     {
         ArgumentNullException.ThrowIfNull(points);
@@ -34,7 +34,7 @@ public static class Triangulator
         return [.. indices];
     }
 
-    /// <summary>Below 0 for one that goes clockwise.</summary>
+    /// <summary>Returns the area of a polygon, which is negative if the points are clockwise.</summary>
     public static float Area(IReadOnlyList<Vector2> points)
     {
         ArgumentNullException.ThrowIfNull(points);

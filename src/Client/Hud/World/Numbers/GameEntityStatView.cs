@@ -8,7 +8,7 @@ using Engine.Views;
 
 namespace KrobleView.StatsTracker;
 
-/// <summary>A number that rises over somebody and is gone.</summary>
+/// <summary>A number that rises above an actor and disappears.</summary>
 public sealed class GameEntityStatView : UITankoBase, IDisposable
 {
     private static readonly Vector2 IdlePos = new(100f);
@@ -20,18 +20,18 @@ public sealed class GameEntityStatView : UITankoBase, IDisposable
     private Stage _currentStage;
     private int _currentStageIndex;
 
-    /// <summary>Seconds, and units that it rises in each of them.</summary>
+    /// <summary>A part of the animation: its duration in seconds, and the speed in units per second.</summary>
     public readonly record struct Stage(float Time, float Speed);
 
     public Label Text { get; set; } = null!;
 
-    /// <summary>From the feet of whom it is about.</summary>
+    /// <summary>The offset from the actor's feet.</summary>
     public Vector2 Offset { get; set; } = new(0f, 2f);
 
-    /// <summary>How far to the right it may stand, so that two are two.</summary>
+    /// <summary>The maximum random offset to the right, so that simultaneous numbers can be told apart.</summary>
     public float RandomX { get; set; } = 0.5f;
 
-    /// <summary>Seconds until it is fully seen.</summary>
+    /// <summary>The duration of the fade-in, in seconds.</summary>
     public float AlphaTime { get; set; } = 0.2f;
 
     public float StartAlpha { get; set; }
@@ -44,7 +44,7 @@ public sealed class GameEntityStatView : UITankoBase, IDisposable
     public void Activate(Vector2 worldPos, string text, Color color)
     {
         Transform.Position = new Vector3(worldPos + Offset + new Vector2(RandomX * Random.Shared.NextSingle(), 0f), 0f);
-        // The newest covers the others.
+        // The newest number is on top.
         Transform.SiblingIndex = int.MaxValue;
         (Text.Text, Text.Color) = (text, color);
         (_currentStageTime, _totalTime, _currentStageIndex) = (0f, 0f, -1);
@@ -57,7 +57,7 @@ public sealed class GameEntityStatView : UITankoBase, IDisposable
         SceneObject.SetActive(true);
     }
 
-    /// <summary>Puts it away until it is wanted again.</summary>
+    /// <summary>Hides the view until it is reused.</summary>
     public void Dispose()
     {
         if (!SceneObject.IsAlive())

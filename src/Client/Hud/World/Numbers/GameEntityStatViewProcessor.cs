@@ -21,7 +21,7 @@ public interface IGameStateViewProcessorSettings
     Color EnemyHealthNegative { get; }
 }
 
-/// <summary>Stands in <c>content/views/Informers/Colors.view</c>.</summary>
+/// <summary>The colours from <c>content/views/Informers/Colors.view</c>.</summary>
 public sealed class GameEntityStatViewProcessorDefaultSettings : Component, IGameStateViewProcessorSettings
 {
     public Color PlayerHealthPositive { get; set; }
@@ -33,7 +33,7 @@ public sealed class GameEntityStatViewProcessorDefaultSettings : Component, IGam
     public Color EnemyHealthNegative { get; set; }
 }
 
-/// <summary>What is to be shown of one change.</summary>
+/// <summary>The text, colour and position for one change.</summary>
 public sealed class GameEntityStatViewData
 {
     public GameEntityStatType Type { get; set; }
@@ -49,15 +49,15 @@ public sealed class GameEntityStatViewData
 
 public interface IGameStateViewProcessor
 {
-    /// <summary>What the own player is to see of these. It is the same object each time: use it before asking for the next.</summary>
+    /// <summary>Returns the changes that the current player should see. The same object is reused for each: use it before moving on.</summary>
     IEnumerable<GameEntityStatViewData> Process(IReadOnlyList<GameEntityStat> stats);
 }
 
-/// <summary>Shows what happens to the own player, and what he does to toys.</summary>
+/// <summary>Shows changes of the current player's health, and of enemies' health unless another player has caused them.</summary>
 public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameStateViewProcessorSettings settings) : IGameStateViewProcessor
 {
-    // More than any weapon does: the script of a first match sweeps away the toys that are left.
-    private const int Swept = -100_000;
+    // More damage than any weapon deals: the scripts of the first matches remove enemies this way.
+    private const int ScriptedKill = -100_000;
 
     private readonly GameEntityStatViewData _shown = new();
 
@@ -66,7 +66,7 @@ public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameState
         ArgumentNullException.ThrowIfNull(stats);
         foreach (var stat in stats)
         {
-            if (stat.Type != GameEntityStatType.HealthChange || stat.Delta < Swept || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
+            if (stat.Type != GameEntityStatType.HealthChange || stat.Delta < ScriptedKill || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
                 continue;
             var isLoss = stat.Delta < 0;
             switch (owner)

@@ -10,13 +10,13 @@ using Microsoft.Extensions.Logging;
 
 namespace KrobleView.StatsTracker;
 
-/// <summary>Lets numbers rise over those whose health changes.</summary>
+/// <summary>Shows rising numbers above actors whose health changes.</summary>
 public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, IListener, IManagedLifetime
 {
     private const int ReadyViews = 20;
 
-    // Larger than any arena: it is always in the picture.
-    private static readonly Vector2 Everywhere = new(100_000f);
+    // Larger than any arena, so that the canvas is always visible.
+    private static readonly Vector2 CanvasSize = new(100_000f);
 
     private SceneObject _holder = null!;
     private GameEntityStatViewPool _pool = null!;
@@ -27,7 +27,7 @@ public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, ILi
 
     public void OnStart()
     {
-        _holder = WorldViews.AddCanvas("GameEntityStatsHolder", null, SortingLayer.PvPText, Everywhere);
+        _holder = WorldViews.AddCanvas("GameEntityStatsHolder", null, SortingLayer.PvPText, CanvasSize);
         _pool = new GameEntityStatViewPool(Views, _holder.Transform);
         _pool.Increase(ReadyViews);
     }
@@ -47,7 +47,7 @@ public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, ILi
 
     private void Handler(List<GameEntityStat> stats)
     {
-        // In most ticks.
+        // This is the case in most ticks.
         if (stats.Count == 0)
             return;
         foreach (var shown in ViewProcessor.Process(stats))

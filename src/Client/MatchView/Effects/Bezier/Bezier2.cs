@@ -11,7 +11,7 @@ public enum BEZIER_DEGREE
     QUINTIC = 5,
 }
 
-/// <summary>What all curves reckon with.</summary>
+/// <summary>The maths that all Bézier curves share.</summary>
 public abstract class Bezier
 {
     public const int MIN_DEGREE = 1;
@@ -19,7 +19,7 @@ public abstract class Bezier
 
     private static readonly double[] FactorialTable = BuildFactorials();
 
-    /// <summary>In how many ways some of a number of things can be picked.</summary>
+    /// <summary>Returns the binomial coefficient "n choose i".</summary>
     public static double Ni(int n, int i) => FactorialTable[n] / (FactorialTable[i] * FactorialTable[n - i]);
 
     public static float Bernstein(int n, int i, float t) => (float)Bernstein(n, i, (double)t);
@@ -36,7 +36,7 @@ public abstract class Bezier
     }
 }
 
-/// <summary>A curve that its control points pull at; it begins at the first and ends at the last.</summary>
+/// <summary>A Bézier curve of any degree.</summary>
 public class Bezier2 : Bezier
 {
     public Bezier2(BEZIER_DEGREE degree)
@@ -79,7 +79,7 @@ public class Bezier2 : Bezier
 
     public Vector2 Normal(float t) => Tangent(t) is var tangent ? new Vector2(tangent.Y, -tangent.X) : default;
 
-    /// <summary>The length up to a parameter, measured along so many points.</summary>
+    /// <summary>Returns the approximate length up to a parameter, measured between the given number of points.</summary>
     public float Length(int steps, float tmax)
     {
         if (tmax <= 0f)
@@ -99,7 +99,7 @@ public class Bezier2 : Bezier
         return length;
     }
 
-    /// <summary>The same point as <see cref="Position"/>, but goes on beyond both ends.</summary>
+    /// <summary>Returns the same point as <see cref="Position"/>, but also extrapolates beyond both ends.</summary>
     public Vector2 DeCasteljau(float t)
     {
         Span<Vector2> points = stackalloc Vector2[Control.Length];
@@ -109,7 +109,7 @@ public class Bezier2 : Bezier
         return points[0];
     }
 
-    /// <summary>Two curves that are this one before and after a parameter.</summary>
+    /// <summary>Splits the curve in two at a parameter.</summary>
     public void Split(float t, out Bezier2 b0, out Bezier2 b1)
     {
         (b0, b1) = (new Bezier2(Degree), new Bezier2(Degree));
@@ -134,7 +134,7 @@ public class Bezier2 : Bezier
     }
 }
 
-/// <summary>A curve on which something can move at an even speed.</summary>
+/// <summary>A Bézier curve that finds points by their distance along the curve, for movement at constant speed.</summary>
 public sealed class ParametricBezier2 : Bezier2
 {
     private const float SmallestError = 1e-9f;
@@ -156,13 +156,13 @@ public sealed class ParametricBezier2 : Bezier2
 
     public int MaxIterations { get; set; } = 10;
 
-    /// <summary>In units of length.</summary>
+    /// <summary>The accepted error of <see cref="Parametrize"/>, in units of length.</summary>
     public float MaxError { get; set; } = 0.01f;
 
-    /// <summary>How many pieces the whole curve is measured in.</summary>
+    /// <summary>The number of points for measuring the whole curve.</summary>
     public int Steps { get; set; } = 16;
 
-    /// <summary>The parameter at which the way from the start is s.</summary>
+    /// <summary>Returns the parameter of the point at a distance along the curve.</summary>
     public float Parametrize(float s, float length)
     {
         var t = s / length;
@@ -195,7 +195,7 @@ public sealed class ParametricBezier2 : Bezier2
     }
 }
 
-/// <summary>A curve as points at equal distances, to be filled anew for each flight.</summary>
+/// <summary>Points at equal distances along a curve. Reused for each flight.</summary>
 public sealed class LineWithControl
 {
     private const int MeasureSteps = 64;
@@ -222,15 +222,15 @@ public sealed class LineWithControl
     }
 }
 
-/// <summary>The way of what is thrown.</summary>
+/// <summary>Creates the flight paths of thrown things.</summary>
 public static class PerkCurveHelper
 {
     public const float DefaultBezierSpacing = 0.06f;
 
-    /// <param name="fromPosition">Where the thrower stands.</param>
-    /// <param name="toPosition">Where it lands.</param>
-    /// <param name="highCorrection">How far above the thrower's place it begins.</param>
-    /// <param name="middlepositionHeight">How high the middle is pulled.</param>
+    /// <param name="fromPosition">The position of the thrower.</param>
+    /// <param name="toPosition">The landing position.</param>
+    /// <param name="highCorrection">The height above the thrower's position at which the path begins.</param>
+    /// <param name="middlepositionHeight">The height of the middle control point above the straight line.</param>
     public static ParametricBezier2 CreateParametricBezier2(
         Vector2 fromPosition, Vector2 toPosition, float highCorrection, float middlepositionHeight)
     {

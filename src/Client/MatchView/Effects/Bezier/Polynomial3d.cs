@@ -1,6 +1,6 @@
 namespace KrobleView.BezierCurves;
 
-/// <summary>The real roots of a polynomial: one or three of them.</summary>
+/// <summary>The real roots of a cubic polynomial: one or three.</summary>
 public record struct PolynomialRoots3d(int real, double x0, double x1, double x2)
 {
     public readonly double this[int i] => i switch
@@ -12,10 +12,10 @@ public record struct PolynomialRoots3d(int real, double x0, double x1, double x2
     };
 }
 
-/// <summary>a x³ + b x² + c x + d.</summary>
+/// <summary>The cubic polynomial a x³ + b x² + c x + d.</summary>
 public readonly struct Polynomial3d
 {
-    // Where the root of a number between 1 and 8 is looked for.
+    // The first approximation of the cube root of a number x between 1 and 8 is 1 + x / 6.75.
     private const double FirstGuess = 6.75;
     private const int NewtonSteps = 5;
 
@@ -29,7 +29,7 @@ public readonly struct Polynomial3d
 
     public double d { get; }
 
-    /// <summary>Three real roots by their angles, or the single one by Cardano's formula.</summary>
+    /// <summary>Returns the real roots: three by the trigonometric method, or one by Cardano's formula.</summary>
     public static PolynomialRoots3d Solve(double a, double b, double c, double d)
     {
         Check(a);
@@ -54,7 +54,7 @@ public readonly struct Polynomial3d
 
     public static double CubeRoot(double x) => x > 0d ? Root3(x) : x < 0d ? -Root3(-x) : 0d;
 
-    /// <summary>Of a number above 0, by Newton's method.</summary>
+    /// <summary>Returns the cube root of a positive number, by Newton's method.</summary>
     public static double Root3(double x)
     {
         var scale = 1d;
@@ -68,7 +68,7 @@ public readonly struct Polynomial3d
         return scale * root;
     }
 
-    /// <summary>Its value at a place.</summary>
+    /// <summary>Returns the value of the polynomial at x.</summary>
     public double Solve(double x) => ((a * x + b) * x + c) * x + d;
 
     public PolynomialRoots3d Solve() => Solve(a, b, c, d);

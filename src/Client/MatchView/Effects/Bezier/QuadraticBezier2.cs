@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace KrobleView.BezierCurves;
 
-/// <summary>A curve of three control points, which can tell its length, what lies next to it and what crosses it.</summary>
+/// <summary>A quadratic Bézier curve with its length, the closest point to another one, and intersections with line segments.</summary>
 public sealed class QuadraticBezier2
 {
     public QuadraticBezier2()
@@ -22,7 +22,7 @@ public sealed class QuadraticBezier2
         get
         {
             var (half, bend) = (C1 - C0, Bend);
-            // Evenly paced, so the formula would divide by zero.
+            // A straight line with C1 in its middle. The formula would divide by zero.
             if (bend == default)
                 return Vector2.Distance(C0, C2);
             double a = 4f * bend.LengthSquared();
@@ -34,16 +34,16 @@ public sealed class QuadraticBezier2
             var cube = 2d * a * root;
             var pace = b / root;
             var width = 4d * c * a - b * b;
-            // A straight line has none, and no logarithm either. One that is nearly straight can lose either of them to rounding.
+            // The logarithmic term is zero for straight lines. Rounding can make its parts invalid for almost straight ones.
             var (from, to) = (pace + start, 2d * root + pace + end);
             var turn = width > 0d && from > 0d && to > 0d ? width * Math.Log(to / from) : 0d;
             var length = (float)((cube * end + root * b * (end - start) + turn) / (4d * cube));
-            // With next to no bend, it divides next to nothing by next to nothing.
+            // With a tiny bend, the formula divides two tiny numbers, so the result is limited to what is geometrically possible.
             return Math.Min(Math.Max(length, Vector2.Distance(C0, C2)), half.Length() + Vector2.Distance(C1, C2));
         }
     }
 
-    // How far it is from being a straight line with C1 in its middle.
+    // Zero if the curve is a straight line with C1 in its middle.
     private Vector2 Bend => C0 - 2f * C1 + C2;
 
     public Vector2 Position(float t)
@@ -62,7 +62,7 @@ public sealed class QuadraticBezier2
 
     public Vector2 Normal(float t) => Tangent(t) is var tangent ? new Vector2(tangent.Y, -tangent.X) : default;
 
-    /// <summary>The point of the curve that is nearest to another.</summary>
+    /// <summary>Returns the point of the curve that is closest to another point.</summary>
     public Vector2 Closest(Vector2 p)
     {
         var (half, bend, way) = (C1 - C0, Bend, C0 - p);
@@ -78,7 +78,7 @@ public sealed class QuadraticBezier2
         return closest;
     }
 
-    /// <summary>Whether the way from one point to another crosses the curve.</summary>
+    /// <summary>Whether the line segment between two points crosses the curve.</summary>
     public bool Intersects(Vector2 a, Vector2 b)
     {
         var normal = new Vector2(a.Y - b.Y, b.X - a.X);
@@ -90,7 +90,7 @@ public sealed class QuadraticBezier2
         var root = MathF.Sqrt(linear * linear - 4f * square * rest);
         return IsHit((-linear + root) / (2f * square)) || IsHit((-linear - root) / (2f * square));
 
-        // Not a number where they never meet.
+        // The parameter is NaN if the line never meets the curve.
         bool IsHit(float t)
         {
             if (t is not (>= 0f and <= 1f))

@@ -4,15 +4,15 @@ using Core.Coroutines;
 namespace Client.Platform;
 
 /// <summary>
-/// For machines without a service of videos: toys play for a few seconds, and whoever stays until the curtain falls is paid. Nobody outside
-/// hears of it.
+/// Replaces video advertising on desktops: toys perform for a few seconds, and players who watch to the end are rewarded. Nothing is sent to external
+/// services.
 /// </summary>
 public sealed class ToyTheatre(Lazy<IUIManager> uiManager, ICoroutineManager coroutineManager) : IRewardedVideoService
 {
-    /// <summary>The screen couldn't be opened.</summary>
+    /// <summary>The error code for a screen that can't be opened.</summary>
     public const int NoStage = 1;
 
-    // The toys have to get ready.
+    // In seconds, as if the toys had to get ready.
     private const float LoadTime = 0.5f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
@@ -29,7 +29,7 @@ public sealed class ToyTheatre(Lazy<IUIManager> uiManager, ICoroutineManager cor
 
     public void Initialize(string apiKey) => IsAvailable = false;
 
-    /// <summary>It pays whoever sits before it.</summary>
+    /// <summary>Does nothing: the reward goes to the player who watches.</summary>
     public void SetUserId(string userId)
     {
     }
@@ -59,7 +59,7 @@ public sealed class ToyTheatre(Lazy<IUIManager> uiManager, ICoroutineManager cor
         }
     }
 
-    /// <summary>The play goes on in a minimized window, as everything does.</summary>
+    /// <summary>Does nothing: the play continues while the window is minimized.</summary>
     public void OnApplicationPause(bool isPaused)
     {
     }

@@ -6,16 +6,15 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Platform;
 
-/// <summary>One play.</summary>
 public sealed partial class ToyTheatreModel(ITweenManager tweenManager, ILogger log) : ModelBase<ToyTheatreModel>(log)
 {
-    /// <summary>As long as the clip of the view.</summary>
+    /// <summary>In seconds. Must match the length of the clip in the view file.</summary>
     public const float Duration = 5f;
 
     /// <summary>From 0 to 1.</summary>
     [Observable] public partial float Progress { get; private set; }
 
-    /// <summary>The player has seen all of it.</summary>
+    /// <summary>Whether the player has watched the play to the end.</summary>
     public bool IsOver { get; private set; }
 
     protected override void OnInitialize()
@@ -46,6 +45,6 @@ public sealed partial class ToyTheatreViewModel(ToyTheatreModel model, ILogger l
 
     public float Progress => Model.Progress;
 
-    /// <summary>Whoever leaves early gets nothing.</summary>
+    /// <summary>Closes the screen early, without a reward.</summary>
     public void Close() => CloseScreen();
 }

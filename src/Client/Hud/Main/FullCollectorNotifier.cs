@@ -6,12 +6,12 @@ using Screens.Events;
 
 namespace Client.Hud.Main;
 
-/// <summary>A full tube closes, whoever has filled it: the player on his way there is told why it has gone.</summary>
-internal sealed class TubeNews(IRxPlayer player)
+/// <summary>Tells players who carry krobles when the nearest collector has closed, which happens as soon as it is full.</summary>
+internal sealed class FullCollectorNotifier(IRxPlayer player)
 {
     private Collector? _nearest;
 
-    public void Look()
+    public void Check()
     {
         var (before, isOpen) = (_nearest, false);
         var nearest = new Nearest(player.Position);

@@ -6,10 +6,10 @@ using Game.Common.Entities.Room;
 
 namespace Client.Results;
 
-/// <summary>From the end of a match onwards. Whatever is wrong with a screen, the player gets to the next one, and home at last.</summary>
-public static class WaysOn
+/// <summary>Opens the screens that follow a match. If one of them fails, the player gets to the next one, and finally to the lobby.</summary>
+public static class MatchEndScreens
 {
-    /// <summary>Opens the board of a mode.</summary>
+    /// <summary>Opens the result screen of a mode.</summary>
     public static void ShowResults(this IUIManager uiManager, IRoomController roomController, GameModeCode mode)
     {
         ArgumentNullException.ThrowIfNull(uiManager);
