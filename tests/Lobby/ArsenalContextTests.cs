@@ -24,7 +24,7 @@ using Screens.Storage;
 
 namespace Lobby.Tests;
 
-/// <summary>What the lobby knows of the characters, with the real ones.</summary>
+/// <summary>Tests the arsenal's context with the real characters.</summary>
 public sealed class ArsenalContextTests : IDisposable
 {
     private readonly FakeServer _server = new();
@@ -49,14 +49,14 @@ public sealed class ArsenalContextTests : IDisposable
     public void Dispose() => _context.Dispose();
 
     [Fact]
-    public void EverybodyIsThereAndFollowsTheProfile()
+    public void AllCharactersFollowTheProfile()
     {
         Assert.Equal(BaseDataFacade.Instance.CharacterDefs.Keys, _context.Characters.Keys);
         var (first, second) = (_context.Characters[_characters[0].Id], _context.Characters[_characters[1].Id]);
         Assert.Equal((false, true, true, false), (first.IsLocked, first.IsSelected, second.IsLocked, second.IsSelected));
         Assert.Equal(_characters[1].DefaultItems.Skin, second.PlayerDescriptor.SkinDef.Id);
 
-        // Whoever hears of a change finds all of it.
+        // Subscribers see the complete change.
         var heard = new List<(int, int)>();
         second.DataChanged.Subscribe(character => heard.Add((character.Level, character.PerkId)));
         var profile = CreateProfile();
@@ -65,7 +65,7 @@ public sealed class ArsenalContextTests : IDisposable
         Push(profile);
         Assert.Equal((3, 7), heard.Distinct().Single());
         Assert.Equal((false, true), (first.IsSelected, second.IsSelected));
-        // A look that nobody knows any more costs nobody his character.
+        // An unknown skin is replaced by the character's default one.
         Assert.Equal(_characters[1].DefaultItems.Skin, second.PlayerDescriptor.SkinDef.Id);
     }
 
@@ -75,7 +75,7 @@ public sealed class ArsenalContextTests : IDisposable
     [InlineData(0, 0, true, ArsenalState.NewCharacterAvailable)]
     // There is no level above the last one.
     [InlineData(999, 10, false, ArsenalState.None)]
-    public void TheWayToThemSaysWhatWaits(int cards, byte level, bool hasNewOne, ArsenalState state)
+    public void StateShowsNewOrUpgradableCharacters(int cards, byte level, bool hasNewOne, ArsenalState state)
     {
         var profile = CreateProfile();
         var own = profile.Characters[_characters[0].Id];
@@ -89,7 +89,7 @@ public sealed class ArsenalContextTests : IDisposable
     [Theory]
     [InlineData(StatusCode.Ok, UpdateInventoryStatus.Success)]
     [InlineData(StatusCode.Error, UpdateInventoryStatus.UnknownError)]
-    public void ARefusalIsNoSuccess(StatusCode answer, UpdateInventoryStatus expected)
+    public void RefusedSelectionsReportAnError(StatusCode answer, UpdateInventoryStatus expected)
     {
         _server.Answer = request => request is PlayerMessage.SelectInventoryC2S ? new PlayerMessage.SelectInventoryS2C { StatusCode = answer } : null;
         var waiting = new FakeServer { Waiting = [], Answer = _server.Answer };
@@ -106,9 +106,9 @@ public sealed class ArsenalContextTests : IDisposable
     [InlineData(0)]
     [InlineData(4)]
     [InlineData(10)]
-    public void WhatIsSaidOfSomebodyIsWhatHeDoesInAMatch(int level)
+    public void AttributesInTheArsenalMatchThoseInAMatch(int level)
     {
-        // Everybody with each of his weapons and perks.
+        // All characters with each of their weapons and perks.
         var definitions = BaseDataFacade.Instance;
         var users = _characters.SelectMany(character =>
         {
@@ -163,7 +163,7 @@ public sealed class ArsenalContextTests : IDisposable
     [InlineData(1, 110f, 0f)]
     [InlineData(9, 130f, 0f)]
     [InlineData(10, 130f, 0f)]
-    public void TheNextLevelSaysWhatItBrings(int level, float health, float gain) =>
+    public void AttributesIncludeTheGainOfTheNextLevel(int level, float health, float gain) =>
         Assert.Equal((health, gain), ArsenalAttributeHelper.CalculateAttributes(level, _characters.First(static character => character.Name == "nappo"), AttributeType.PlayerMaxHealth));
 
     private UserProfileEntry CreateProfile() => new()

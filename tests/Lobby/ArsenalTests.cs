@@ -20,7 +20,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>Seven animals of fifteen. Nappo plays; he is at level 4 and has a second weapon.</summary>
+/// <summary>The player owns 7 of 15 characters. Nappo is selected, has level 4 and a second weapon.</summary>
 public sealed class ArsenalTests : IDisposable
 {
     private const string Refusal = "That may not have worked. Have a look before you try again.";
@@ -39,7 +39,7 @@ public sealed class ArsenalTests : IDisposable
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>());
 
     [Fact]
-    public void CardsStandInTheOrderThatWasChosenLast()
+    public void CharacterCardsKeepTheSelectedOrder()
     {
         _stage.Manager.ShowView<ArsenalViewModel>();
         Run();
@@ -49,7 +49,7 @@ public sealed class ArsenalTests : IDisposable
         ScreenInput.Click(_host, "By level");
         ScreenInput.Click(_host, "Highest rank first");
         Run();
-        // Those whom one doesn't have stay behind all others.
+        // Characters that the player doesn't own always come last.
         Assert.Equal(["Pillo", "Grabbo", "Blotta", "Flurry", "Honka", "Dotsy", "Nappo"], GetNames()[..7]);
         Assert.Equal(byLevel[7..], GetNames()[7..]);
 
@@ -64,7 +64,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHasJustComeIsCounted()
+    public void NewCharactersAreCountedWhenTheListIsShownAgain()
     {
         _stage.Manager.ShowView<ArsenalViewModel>();
         Run();
@@ -78,7 +78,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void LessonsBringACardBackIntoSight()
+    public void LessonsScrollBackToACharacterCard()
     {
         _stage.Manager.ShowView<ArsenalViewModel>();
         Run();
@@ -93,7 +93,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void KeysLeadFromTheLobbyToAStrongerAnimal()
+    public void CharactersCanBeUpgradedWithTheKeyboard()
     {
         _animals.Server.Answer = request =>
         {
@@ -117,15 +117,15 @@ public sealed class ArsenalTests : IDisposable
         Assert.True(ScreenInput.IsShown("120"));
         ScreenInput.Press(_host, Key.Space);
         Run();
-        // Diamonds buy nothing here.
+        // Upgrades can't be bought with diamonds.
         Assert.Equal((true, false), (ScreenInput.IsShown("Playing now"), ScreenInput.IsShown("35")));
     }
 
     [Theory]
-    // The answer is lost on its way, before or after the server has done it.
+    // The reply is lost, before or after the server has upgraded the character.
     [InlineData(false, false)]
     [InlineData(true, true)]
-    public void WhoeverLosesTheAnswerLearnsWhatBecameOfIt(bool isDone, bool isRevealed)
+    public void LostUpgradeRepliesShowTheActualResult(bool isDone, bool isRevealed)
     {
         _animals.Server.Answer = request =>
         {
@@ -143,7 +143,7 @@ public sealed class ArsenalTests : IDisposable
     [Theory]
     [InlineData(14, 5000, "1 more card", "Chests")]
     [InlineData(15, 799, "1 more kroble", "Earn them by playing")]
-    public void WhatIsMissingIsLedTo(int cards, int krobles, string missing, string screen)
+    public void UpgradeButtonLeadsToMissingCardsOrKrobles(int cards, int krobles, string missing, string screen)
     {
         (_animals.Cards, _animals.Krobles) = (cards, krobles);
         _animals.Tell();
@@ -158,7 +158,7 @@ public sealed class ArsenalTests : IDisposable
     [Theory]
     [InlineData(StatusCode.Ok, true)]
     [InlineData(StatusCode.Error, false)]
-    public void WhoeverIsChosenPlays(StatusCode status, bool isInLobby)
+    public void SelectingACharacterReturnsToTheLobbyUnlessRefused(StatusCode status, bool isInLobby)
     {
         _animals.Server.Answer = _ => new PlayerMessage.SelectInventoryS2C { StatusCode = status };
         _stage.Manager.ShowView<TitleScreenViewModel>();
@@ -167,7 +167,7 @@ public sealed class ArsenalTests : IDisposable
         Reply();
         Assert.Equal(_animals.Find("blotta").Id, _animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>().Single().SelectedItems![InventoryItemType.Character]);
         Assert.Equal((isInLobby, !isInLobby), (!ScreenInput.IsShown("Play as Blotta"), ScreenInput.IsShown(Refusal)));
-        // One press closes the message alone.
+        // Escape closes only the message.
         ScreenInput.Press(_host, Key.Escape);
         Run();
         Assert.Equal((isInLobby, false), (!ScreenInput.IsShown("Play as Blotta"), ScreenInput.IsShown(Refusal)));
@@ -176,9 +176,9 @@ public sealed class ArsenalTests : IDisposable
 
     [Theory]
     [InlineData(StatusCode.Ok, false)]
-    // Nothing has changed, so that he can try again.
+    // Nothing has changed, so the player can try again.
     [InlineData(StatusCode.Error, true)]
-    public void AnotherWeaponIsTakenIntoThePaws(StatusCode status, bool isOpen)
+    public void AnotherWeaponCanBeEquipped(StatusCode status, bool isOpen)
     {
         _animals.Server.Answer = _ => new PlayerMessage.SelectInventoryS2C { StatusCode = status };
         Open("nappo");
@@ -193,7 +193,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasPaidForStandsBesideTheBars()
+    public void GainsFromLevelsAreShownBesideTheRatings()
     {
         _animals.Level = 0;
         _animals.Tell();
@@ -213,7 +213,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void WhatHeCarriesIsShown()
+    public void EquippedItemsAreShown()
     {
         _animals.Level = 10;
         _animals.Carry = nappo => (nappo.MainWeapon, nappo.RageWeapon, nappo.Perk) =
@@ -226,7 +226,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsToComeSaysWhenAndCantBeTaken()
+    public void LockedItemsShowTheirLevelAndCannotBeEquipped()
     {
         Open("nappo");
         ScreenInput.Click(_host, "Rage weapon");
@@ -238,12 +238,12 @@ public sealed class ArsenalTests : IDisposable
         Assert.Empty(_animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>());
     }
 
-    /// <summary>The fourth level lets Nappo carry another weapon, but brings none. The road has one, for those who haven't taken it there.</summary>
+    /// <summary>Level 4 unlocks Nappo's weapon slot without a new weapon. The trophy road has one, unless it was already taken.</summary>
     [Theory]
     [InlineData(false, false, "Ribbon road: 36 ribbons", "One more with 36 ribbons")]
     [InlineData(false, true, "With luck: Toy box", "One more, with luck: Toy box")]
     [InlineData(true, false, "Now you can choose.", "2 to choose from")]
-    public void WhoeverMayChooseKnowsWhereTheOtherWeaponIs(bool isOwned, bool isTaken, string expected, string besideHisOwn)
+    public void UnlockedSlotsShowWhereToFindAnotherWeapon(bool isOwned, bool isTaken, string expected, string besideHisOwn)
     {
         (_animals.LacksWeapon, _animals.Goals) = (!isOwned, new() { [7] = isTaken });
         _animals.Tell();
@@ -260,21 +260,21 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void ASlotIsShownBeforeTheNumber()
+    public void UpgradesShowTheNewSlotBeforeTheAttribute()
     {
-        // The seventh level opens the one for rage weapons.
+        // Level 7 unlocks the slot for rage weapons.
         _animals.Level = 6;
         _animals.Tell();
         var model = _stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!;
         model.InitializeFromRxArsenalCharacter(_animals.Find("nappo"));
         Assert.Equal(InventoryItemType.RageWeapon, model.ItemType);
         Run();
-        // Clicks while it goes don't count.
+        // Clicks during the change are ignored.
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Press(_host, Key.Space);
         Run();
         Assert.Equal((InventoryItemType.None, true), (model.ItemType, model.IsInitialized));
-        // 3 seconds, and a tenth more. It counts up to there.
+        // 3 seconds, and 10 % more. The label counts up to this value.
         Run();
         Assert.True(ScreenInput.IsShown("3.3 s"));
         ScreenInput.Press(_host, Key.Space);
@@ -287,7 +287,7 @@ public sealed class ArsenalTests : IDisposable
     [InlineData(3, 3, 5, InventoryItemType.RageWeapon, 0f)]
     [InlineData(5, 3, 5, InventoryItemType.RageWeapon, 2f / 3f)]
     [InlineData(10, 9, 10, InventoryItemType.None, 1f)]
-    public void TheTrackLeadsToTheNextSlot(int level, int start, int end, InventoryItemType slot, float progress)
+    public void UpgradeTrackLeadsToTheNextSlot(int level, int start, int end, InventoryItemType slot, float progress)
     {
         _animals.Level = level;
         _animals.Tell();
@@ -299,7 +299,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void NewThingsAreMarkedUntilSomebodyLooks()
+    public void NewEquipmentIsMarkedUntilItHasBeenSeen()
     {
         var model = Open("nappo");
         Assert.Equal((false, false), (model.HaveNewWeapon, model.HaveNewPerk));
@@ -312,7 +312,7 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
-    public void EverybodyStandsOnHisOwnPedestal()
+    public void CharactersStandOnTheirOwnPedestals()
     {
         var model = Open("nappo");
         _animals.Carry = static nappo => nappo.Pedestal = 4003;
@@ -366,7 +366,7 @@ public sealed class ArsenalTests : IDisposable
 
         public bool LacksWeapon { get; set; }
 
-        /// <summary>Those of the road; true for what has been taken.</summary>
+        /// <summary>The reached goals of the trophy road, and whether their rewards have been taken.</summary>
         public SortedDictionary<int, bool> Goals { get; set; } = [];
 
         public Action<UserCharacterDto> Carry { get; set; } = static _ => { };

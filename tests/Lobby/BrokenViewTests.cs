@@ -15,7 +15,7 @@ public sealed class BrokenViewTests
         .EnumerateFiles(Path.Combine(AppContext.BaseDirectory, "views"), "*.view", SearchOption.AllDirectories)
         .ToDictionary(static path => path, File.ReadAllText);
 
-    /// <summary>What the lobby has a place for.</summary>
+    /// <summary>The panels of the title screen.</summary>
     public static TheoryData<string> Panels =>
         new(from line in Files.Single(static file => Path.GetFileName(file.Key) == "TitleScreen.view").Value.Split('\n')
             where line.TrimStart().StartsWith("place ", StringComparison.Ordinal)
@@ -23,7 +23,7 @@ public sealed class BrokenViewTests
 
     [Theory]
     [MemberData(nameof(Panels))]
-    public void TheLobbyOpensWithoutWhatIsBroken(string panel)
+    public void LobbyOpensWithoutABrokenPanel(string panel)
     {
         var told = new List<ViewException>();
         var views = Spoil($"template {panel} ", told);
@@ -37,10 +37,10 @@ public sealed class BrokenViewTests
     }
 
     [Fact]
-    public void APopupThatIsBrokenIsPassedOver()
+    public void BrokenPopupsAreSkipped()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        // He hasn't taken the present of today.
+        // Today's reward hasn't been taken, so its popup is due.
         var lobby = new DailyRewardScene();
         IComponentContext services = null!;
         using var stage = new VisualStage(

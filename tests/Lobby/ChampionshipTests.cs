@@ -49,12 +49,12 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void TheOwnRowStaysInSightWhereverOneLooks()
+    public void OwnRowStaysVisibleWhileScrolling()
     {
         _week.Detail = "18";
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
-        // Those further down come when somebody looks there; the own one is at the edge meanwhile.
+        // Rows further down are only created once they are visible. Until then, the own row is at the edge.
         Assert.Equal((1, false), (CountRows("Sleepyhead"), ScreenInput.IsShown("12/100")));
         var list = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
             .SelectMany(static root => root.SceneObject.GetComponentsInChildren<ScrollView>()).Single();
@@ -65,15 +65,15 @@ public sealed class ChampionshipTests : IDisposable
 
     [Theory]
     [InlineData(0.02f, 4)]
-    // A slow machine passes several at once.
+    // At a low frame rate, several places are passed at once.
     [InlineData(0.4f, 3)]
-    public void WhoeverHasClimbedSeesItOnceAndStepByStep(float frame, int mostSteps)
+    public void ClimbingInTheRankingIsAnimatedOnce(float frame, int mostSteps)
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         Run(0.2f);
         _week.Move(6, 2);
         Run(0.3f);
-        // Nobody is interrupted: it is told when he comes back to the lobby.
+        // The new place is only shown when the player returns to the lobby, so that it doesn't interrupt them.
         Assert.False(ScreenInput.IsShown(Climbing));
         ComeBack();
         Assert.True(ScreenInput.IsShown(Climbing));
@@ -92,7 +92,7 @@ public sealed class ChampionshipTests : IDisposable
         Run(0.5f);
         Assert.False(ScreenInput.IsShown(Climbing));
 
-        // Bad news open nothing.
+        // Worse places aren't shown.
         _week.Move(2, 6);
         ComeBack();
         Assert.False(ScreenInput.IsShown(Climbing));
@@ -106,7 +106,7 @@ public sealed class ChampionshipTests : IDisposable
             Run(0.3f);
         }
 
-        // Where the row stands, and what it says.
+        // The position of the own row, and the place that it shows.
         static (int, string?) GetOwn()
         {
             Label[] names = [.. Labels.Where(static label => label.SceneObject.Name == "Name" && label.Transform.Parent!.SceneObject.Name == "Who")];
@@ -115,9 +115,9 @@ public sealed class ChampionshipTests : IDisposable
         }
     }
 
-    /// <summary>Nobody would see them fly behind it.</summary>
+    /// <summary>Otherwise the popup would hide the krobles that fly to their counter.</summary>
     [Fact]
-    public void WhoeverComesBackFromAMatchSeesHisKroblesBeforeHeHearsOfHisClimb()
+    public void KroblesAreCountedBeforeTheNewPlaceIsShown()
     {
         _week.Move(6, 2);
         _week.Win(krobles: 150);
@@ -129,7 +129,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverHasClimbedIsShownHisOwnLeague()
+    public void LeagueButtonAfterClimbingSelectsTheOwnLeague()
     {
         _week.Move(6, 2);
         _stage.Manager.ShowView<ChampionshipPlaceChangedViewModel, ChampionshipPlaceChangedModel>()!
@@ -141,7 +141,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void TheEndIsToldOnceWhenSomebodyLooks()
+    public void ResultIsShownOnceWhenTheRankingIsOpened()
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         _week.End(place: 2);
@@ -165,11 +165,11 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Theory]
-    // Nobody is there yet, no season is on, and a league that doesn't exist.
+    // No players, no season, and a league that doesn't exist.
     [InlineData(false, true, 2)]
     [InlineData(false, false, 2)]
     [InlineData(true, true, 99)]
-    public void OddAnswersLeaveTheScreenUsable(bool hasUsers, bool hasSeason, short league)
+    public void RankingStaysUsableAfterInvalidReplies(bool hasUsers, bool hasSeason, short league)
     {
         _week.Change = info => (info.Users, info.Def, info.League) = (hasUsers ? info.Users : null, hasSeason ? info.Def : null, league);
         _stage.Manager.ShowView<ChampionshipViewModel>();
@@ -179,7 +179,7 @@ public sealed class ChampionshipTests : IDisposable
         Run(0.5f);
         Assert.Empty(TestLog.Shared.Take());
 
-        // These are told, and open nothing.
+        // Invalid messages are logged, and open nothing.
         _week.Move(3, 200);
         _week.End(place: 0);
         Run(0.5f);
@@ -188,7 +188,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void ARankingWithoutThePlayerIsShownAllTheSame()
+    public void RankingIsShownWithoutThePlayer()
     {
         _week.Change = static info => info.Users = [.. info.Users!.Where(static user => user!.UserId != 1)];
         _stage.Manager.ShowView<ChampionshipViewModel>();
@@ -199,7 +199,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void ALeagueIsChosenByItsPresentToo()
+    public void ClicksOnARewardSelectItsLeague()
     {
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
@@ -213,7 +213,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void TheSeasonEndsWhileSomebodyLooks()
+    public void RankingIsClearedWhenTheSeasonEnds()
     {
         _week.Detail = "2";
         _stage.Manager.ShowView<ChampionshipViewModel>();
@@ -232,13 +232,13 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void TheWeekEndsWhileSomebodyLooks()
+    public void ResultIsShownWhenTheChampionshipEndsOnTheRankingScreen()
     {
-        // The countdown goes by the real clock, and gives the server a second more.
+        // The countdown uses the real clock, and leaves the server one more second.
         _week.Change = static info => info.TimeLeft = TimeSpan.FromSeconds(-0.7);
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
-        // Above the last league there is none to go up to.
+        // There is no league above the last one.
         _week.Change = info =>
         {
             (info.IsRunning, info.Users) = (false, []);
@@ -253,14 +253,14 @@ public sealed class ChampionshipTests : IDisposable
         ScreenInput.Click(_host, "Got it");
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("Next week it may be you!"));
-        // The player's animal has no row any more that it could hold on to.
+        // The player's figure is gone too, since there is no row for it.
         Assert.Empty(_stage.Canvas.SceneObject.GetComponentsInChildren<PlayerSkeltaWidget>());
         Assert.Empty(TestLog.Shared.Take());
     }
 
-    /// <summary>The player may have won something.</summary>
+    /// <summary>The end is marked as well, since the player may have won something.</summary>
     [Fact]
-    public void TheLobbyTellsThatTheWeekIsOver()
+    public void LobbyMarksNewAndEndedChampionshipsUntilTheyAreSeen()
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         var league = _stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ChampionshipSubViewModel!;
@@ -269,7 +269,7 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal((false, true), Visit());
         Assert.Equal((false, false), Visit());
 
-        // What the dots tell until the ranking is opened.
+        // Returns the markers as they were before the ranking was opened.
         (bool IsNew, bool IsOver) Visit()
         {
             _week.Room!.RequestContext<IChampionshipsContext>()!.GetChampionshipInfo(withUsers: false, withDefs: false);
@@ -283,9 +283,9 @@ public sealed class ChampionshipTests : IDisposable
         }
     }
 
-    /// <summary>He has seen how it has ended.</summary>
+    /// <summary>The player has already seen the result.</summary>
     [Fact]
-    public void TheLobbyIsSilentAboutAWeekThatHasEndedBeforeThePlayersEyes()
+    public void ChampionshipsThatEndWhileTheRankingIsOpenAreNotMarked()
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         var league = _stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ChampionshipSubViewModel!;
@@ -299,7 +299,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void TheNextOneBeginsWhileSomebodyWaitsForIt()
+    public void WaitingScreenReportsTheStartOfTheNextChampionship()
     {
         const string Waiting = "The next championship starts in";
         var schedule = _stage.Manager.ShowView<ChampionshipScheduleViewModel, ChampionshipScheduleModel>()!;
@@ -316,9 +316,9 @@ public sealed class ChampionshipTests : IDisposable
     [InlineData("1", "180 ahead of place 2", "720")]
     [InlineData("2", "181 more to place 1", "Only 181 more")]
     [InlineData("9", "86 more to place 7", "30 behind you")]
-    // Nobody is near who isn't ranked.
+    // Players who aren't ranked have no neighbours.
     [InlineData("12", "23 more to be ranked", "77/100")]
-    public void EverybodyKnowsWhatHeIsAfter(string place, string goal, string neighbour)
+    public void RankingShowsTheDistanceToTheNextGoal(string place, string goal, string neighbour)
     {
         _week.Detail = place;
         _stage.Manager.ShowView<ChampionshipViewModel>();
@@ -328,7 +328,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void TheScoresOfNeighboursCanBeReadAmongTheBestToo()
+    public void DistancesToNeighboursDoNotCoverTheirScores()
     {
         _week.Detail = "8";
         _week.Change = static info =>
@@ -354,7 +354,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasBoughtForTheRankingIsSeenAfterTheShop()
+    public void RankingIsReloadedAfterTheShop()
     {
         var requests = 0;
         _week.Change = _ => requests++;
@@ -374,12 +374,12 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Theory]
-    // The present of the league and the chest of the group; the chest; only a look at what was missed.
+    // The rewards for promotion and of the group, the reward of the group only, and a reward that was missed.
     [InlineData(1, "Recieved-State", 1, "icon_championship_gold", 0, 1)]
     [InlineData(5, "Recieved-State", 1, "icon_championship_silver", 0, 2)]
     [InlineData(10, "", 0, null, 3)]
     [InlineData(18, "NotReceived-State", 0, null)]
-    public void TheResultShowsTheBestPresentFirst(int place, string state, int others, string? medal, params int[] presents)
+    public void ResultShowsTheMostValuableRewardFirst(int place, string state, int others, string? medal, params int[] presents)
     {
         _week.End(place);
         var end = _week.Room!.RequestContext<IChampionshipsContext>()!.ChampionshipFinishedData!;
@@ -420,8 +420,8 @@ public sealed class ChampionshipTests : IDisposable
             Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = krobles } },
         });
 
-        /// <param name="place">From 1; 0 for somebody who wasn't there.</param>
-        /// <param name="league">From 0.</param>
+        /// <param name="place">Counted from 1, or 0 to leave the player out.</param>
+        /// <param name="league">Counted from 0.</param>
         public void End(int place, short league = 2) => Push(new PlayerMessage.ChampFinishedS2C
         {
             League = league,

@@ -37,13 +37,13 @@ public sealed class ConsoleTests : IDisposable
     private IDevToolSettings Settings => _lobby.Get<IDevToolSettings>();
 
     [Fact]
-    public void PlayersFindNoWayToTheConsole()
+    public void PlayersCannotOpenTheConsole()
     {
         SignIn(UserRoleCode.User);
         _lobby.Get<IDebugToolsManager>().RequestDebugToggle();
         ScreenInput.Press(_host, Key.Backquote);
         ScreenInput.Press(_host, Key.F3);
-        // What was asked for in vain isn't remembered.
+        // The rejected request isn't remembered.
         SignIn(UserRoleCode.Moderator);
         ScreenInput.Run(_host, 0.2f);
         Assert.Equal("", Categories);
@@ -52,7 +52,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public void ACommandHidesTheConsoleAndASwitchKeepsIt()
+    public void CommandsHideTheConsoleButTogglesDoNot()
     {
         SignIn(UserRoleCode.Moderator);
         ScreenInput.Press(_host, Key.Backquote);
@@ -67,7 +67,7 @@ public sealed class ConsoleTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal("", Categories);
 
-        // Hidden, it still is open.
+        // The console is hidden, but still open.
         ScreenInput.Press(_host, Key.Backquote);
         Assert.Equal("", Categories);
         ScreenInput.Press(_host, Key.Backquote);
@@ -76,7 +76,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverWritesKeepsTheKeys()
+    public void ConsoleKeysAreIgnoredWhileTyping()
     {
         SignIn(UserRoleCode.Moderator);
         var field = new Engine.SceneObject("Field");
@@ -93,7 +93,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public void CommandsForAMatchAreOfferedInThatOfDevelopersOnly()
+    public void MatchCommandsAreOnlyOfferedInDeveloperMode()
     {
         SignIn(UserRoleCode.Admin);
         Assert.DoesNotContain(Filter(RoomTypeCode.Battle, UserRoleCode.Admin), static group => group.DevToolCategory == DevToolCategory.DevMode);

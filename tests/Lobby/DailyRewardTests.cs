@@ -13,7 +13,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>Four weeks, each with a big present at its end, and five presents for days in a row.</summary>
+/// <summary>The content has 4 weeks with a big reward at the end of each, and 5 rewards for consecutive days.</summary>
 public sealed class DailyRewardTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -22,7 +22,7 @@ public sealed class DailyRewardTests : IDisposable
 
     public DailyRewardTests() => _stage = new VisualStage(_lobby.Register, texts: new WrittenTexts());
 
-    /// <summary>T is taken, ! is today, and the number in front is the place of the present among all of them.</summary>
+    /// <summary>T means taken, ! means today. The number is the position of the reward in the list.</summary>
     [Theory]
     [InlineData(1, 0, 1, 0, "1! 2 3 4 5 6 7", "1! 2 3 4 5", 6)]
     [InlineData(3, 1, 3, 1, "1T 2 3! 4 5 6 7", "1T 2 3! 4 5", 4)]
@@ -30,7 +30,7 @@ public sealed class DailyRewardTests : IDisposable
     [InlineData(8, 7, 1, 0, "8! 9 10 11 12 13 14", "1! 2 3 4 5", 6)]
     [InlineData(28, 27, 5, 4, "22T 23T 24T 25T 26T 27T 28!", "1T 2T 3T 4T 5!", 7)]
     [InlineData(29, 28, 6, 5, "1! 2 3 4 5 6 7", "1! 2 3 4 5", 6)]
-    public void TheTrainBringsTheWeek(int total, int taken, int inARow, int takenInARow, string week, string row, int daysToBig)
+    public void DailyRewardsShowTheCurrentWeek(int total, int taken, int inARow, int takenInARow, string week, string row, int daysToBig)
     {
         _lobby.Days = new() { TotalLoginDays = total, LastRewardTotal = taken, ConsecutiveLoginDays = inARow, LastRewardConsecutive = takenInARow };
         _lobby.Gain();
@@ -40,7 +40,7 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal(row, Describe(model.DaysInRow, presents.Consecutive.Count));
         Assert.Equal(taken < total, model.CanTake);
         Assert.All(model.Days, day => Assert.Equal(presents.Main[(day.Day - 1) % presents.Main.Count].Reward.Amount, day.Reward!.Amount));
-        // For those who are reminded of it.
+        // The data for the reminder.
         Assert.Equal((true, daysToBig), _lobby.Get<IDailyLoginRewardInfoIO>().ReadDailyLoginRewardInfo() is var info ? (info.IsActive, info.DaysToNextBigReward) : default);
 
         static string Describe(IEnumerable<DailyRewardDayModel> days, int count) =>
@@ -48,7 +48,7 @@ public sealed class DailyRewardTests : IDisposable
     }
 
     [Fact]
-    public void ThePresentIsTakenOnceAndThenThereIsTimeToPlay()
+    public void DailyRewardIsTakenOnce()
     {
         _stage.Manager.ShowView<DailyRewardViewModel>();
         ScreenInput.Run(_host, 1f);
@@ -63,9 +63,9 @@ public sealed class DailyRewardTests : IDisposable
         Assert.True(ScreenInput.IsShown("Krobles") && ScreenInput.IsShown("100"));
     }
 
-    /// <summary>Somebody who has been in the lobby since yesterday finds the present of today.</summary>
+    /// <summary>For players who are in the lobby at midnight.</summary>
     [Fact]
-    public void MidnightBringsTheNextOne()
+    public void NextDailyRewardIsAvailableAfterMidnight()
     {
         _lobby.Days = new() { TotalLoginDays = 1, LastRewardTotal = 1, ConsecutiveLoginDays = 1, LastRewardConsecutive = 1 };
         _lobby.Gain();

@@ -5,12 +5,12 @@ namespace Lobby.Tests;
 
 public partial class FeatureTests
 {
-    // Puts the features together, and leads newcomers through them: these may know them all.
+    // These folders may use all features: one combines them, and the other one contains the tutorial.
     private static readonly string[] Composition = ["App", "Lessons"];
 
     /// <summary>
-    /// A feature can be changed without a look at the others: they know its interfaces, its screens and panels by name, plain data, and which
-    /// context has to be there before their own.
+    /// Features can be changed independently, since others only use their interfaces, the names of their screens and panels, plain data, and contexts
+    /// that must exist before their own.
     /// </summary>
     [Fact]
     public void FeaturesUseEachOtherThroughInterfaces()

@@ -14,7 +14,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>What players gain flies to the bar above the lobby, which counts it when it lands.</summary>
+/// <summary>New currencies fly to the bar at the top of the lobby, which counts them when they arrive.</summary>
 public sealed class GainsTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -31,7 +31,7 @@ public sealed class GainsTests : IDisposable
     });
 
     [Fact]
-    public void AMatchIsCountedWhenItsKroblesLand()
+    public void KroblesAreCountedWhenTheyReachTheCounter()
     {
         _lobby.Detail = "150";
         _lobby.Open(_stage);
@@ -48,12 +48,12 @@ public sealed class GainsTests : IDisposable
         Run(1f);
         Assert.Equal((0, "1390"), (CountIcons(), Krobles));
 
-        // Once: the next time there is nothing new.
+        // The next time there is nothing new to animate.
         Assert.False(_scoring.Play(ScoringContext.TitleScreen, null, final: true));
     }
 
     [Fact]
-    public void WhateverEndsItTheNumberIsTrue()
+    public void CounterIsCorrectAfterAnInterruptedAnimation()
     {
         _lobby.Open(_stage);
         _lobby.Gain(-40, UserProfileChangeType.Undefined);
@@ -69,7 +69,7 @@ public sealed class GainsTests : IDisposable
         Run(1f);
         Assert.Equal((0, "1500", false), (CountIcons(), Krobles, isDone));
 
-        // The screen that it starts from isn't there.
+        // The screen from which the icons should start isn't open.
         _lobby.Gain(50, UserProfileChangeType.GameModeSlot);
         Assert.False(_scoring.Play(ScoringContext.ZoviModeScreen, () => isDone = true, final: true));
         Run(1f);
@@ -77,7 +77,7 @@ public sealed class GainsTests : IDisposable
     }
 
     [Fact]
-    public void ThePresentOfANewGameFliesToThePurseAboveItsCard()
+    public void ModeRewardsFlyToTheCounterOfTheirScreen()
     {
         _lobby.Open(_stage);
         _stage.Manager.ShowView<ZoviModeSelectViewModel>();
@@ -95,7 +95,7 @@ public sealed class GainsTests : IDisposable
     }
 
     [Fact]
-    public void OtherScreensShowAllThatOneCanPayWith()
+    public void OtherScreensShowTheFullAmountImmediately()
     {
         _lobby.Open(_stage);
         _lobby.Gain(300, UserProfileChangeType.Quest);

@@ -13,7 +13,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>The lesson about the present in the shop is due, and an offer has just opened by itself: it waits.</summary>
+/// <summary>The lesson about the daily present is due, but waits, since an offer has just opened by itself.</summary>
 public sealed class LessonTests : IDisposable
 {
     private const int Offer = 91;
@@ -33,7 +33,7 @@ public sealed class LessonTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void NobodyIsLedToAPresentThatHeHasTaken(bool isTaken)
+    public void LessonDoesNotStartIfThePresentHasBeenTaken(bool isTaken)
     {
         var (lessons, offers) = (_lobby.Get<IMetaTutorialManager>(), _lobby.Get<IOfferStateModel>());
         offers.SetLastOfferShowTime(Offer, DateTime.UtcNow);
@@ -47,7 +47,7 @@ public sealed class LessonTests : IDisposable
         offers.SetLastOfferShowTime(Offer, DateTime.UtcNow.AddMinutes(-2));
         ScreenInput.Run(_host, 1f);
         Assert.Equal(!isTaken, lessons.HaveActiveScenario);
-        // Whoever is left alone can go on.
+        // Without a lesson, the player must be able to click.
         Assert.NotNull(EventSystem.Current);
     }
 

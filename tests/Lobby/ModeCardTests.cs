@@ -9,7 +9,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>What lies on the cards of games.</summary>
+/// <summary>The cards of the game modes.</summary>
 public sealed class ModeCardTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -20,9 +20,9 @@ public sealed class ModeCardTests : IDisposable
 
     [Theory]
     [InlineData(0.5f)]
-    // Just beside the button, where a click on the card would choose the game and close the page.
+    // Just beside the button, where a click on the card would select the mode and close the screen.
     [InlineData(1.04f)]
-    public void APresentOnAGameIsTakenAlsoByWhoeverMissesItsButton(float place)
+    public void ClicksBesideTheButtonTakeTheModeReward(float place)
     {
         _stage.Manager.ShowView<ZoviModeSelectViewModel>();
         _host.Step(0.5f);

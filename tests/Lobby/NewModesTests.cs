@@ -18,19 +18,19 @@ namespace Lobby.Tests;
 public sealed class NewModesTests
 {
     [Fact]
-    public void PlayersAreToldOnceWhatTheirReputationHasOpened()
+    public void UnlockedModesAreShownOnce()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Reputation();
         using var stage = new VisualStage(lobby.Register);
-        // He has 58 already.
+        // The player already has 58.
         lobby.Gain(61);
         ComeIn();
         Assert.False(IsShown("Well done!"));
         lobby.Gain(1);
         ComeIn();
         Assert.True(IsShown("120 ribbons open something new!"));
-        // The lobby asks for the slots whenever it opens.
+        // The lobby reloads the slots whenever it opens.
         lobby.RefreshSlots();
         ScreenInput.Click(host, "Show me");
         Run();
@@ -41,7 +41,7 @@ public sealed class NewModesTests
         ComeIn();
         Assert.False(IsShown("Well done!"));
 
-        // As somebody does after a match.
+        // Enters the lobby, as after a match.
         void ComeIn()
         {
             stage.Manager.ResetLayers();

@@ -17,7 +17,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>Which offer is seen in the lobby, and which may open by itself.</summary>
+/// <summary>The offer on the title screen, and whether it may open by itself.</summary>
 public sealed class OfferTests : IDisposable
 {
     private const int StarterPack = 91;
@@ -32,9 +32,9 @@ public sealed class OfferTests : IDisposable
         TestLog.Shared.Take();
     }
 
-    /// <param name="battles">Newcomers are left alone for an hour, others for five minutes.</param>
-    /// <param name="shown">Offers that have opened by themselves, and how many minutes ago; the last one first.</param>
-    /// <param name="expected">Which one is seen then.</param>
+    /// <param name="battles">The number of matches played. Popups are an hour apart for new players, and five minutes for others.</param>
+    /// <param name="shown">The offers that have opened by themselves, and how many minutes ago. The latest comes first.</param>
+    /// <param name="expected">The offer that is shown.</param>
     /// <param name="opens">Whether it opens by itself.</param>
     [Theory]
     [InlineData(20, "", StarterPack, true)]
@@ -45,10 +45,10 @@ public sealed class OfferTests : IDisposable
     [InlineData(15, "91 6", LevelUpPack, true)]
     [InlineData(14, "91 6", StarterPack, false)]
     [InlineData(14, "91 61", StarterPack, true)]
-    // All have had their turn: they begin anew, but not before it is time for the next.
+    // All offers have had their turn, so they start again, but not before the next popup may open.
     [InlineData(20, "93 6, 92 12, 91 18", StarterPack, true)]
     [InlineData(20, "93 4, 92 12, 91 18", StarterPack, false)]
-    public void OffersTakeTurnsAndDoNotPress(int battles, string shown, int expected, bool opens)
+    public void OffersTakeTurnsAndOpenAtIntervals(int battles, string shown, int expected, bool opens)
     {
         using var stage = new Scene(battles, shown).Open(out var lobby);
         var panel = lobby.Get<TitleScreenOfferSubModel>();
@@ -62,7 +62,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverLooksAtAnOfferHimselfCountsForNothing()
+    public void OffersOpenedByThePlayerDoNotDelayTheNextPopup()
     {
         using var stage = new Scene(20, "").Open(out var lobby);
         var panel = lobby.Get<TitleScreenOfferSubModel>();
@@ -79,7 +79,7 @@ public sealed class OfferTests : IDisposable
     [InlineData(-21, 1)]
     [InlineData(-10, 0)]
     [InlineData(int.MaxValue, 0)]
-    public void PlacesThatShouldBeFilledByNowAreAskedFor(int secondsFromNow, int questions)
+    public void OverdueOffersAreRequested(int secondsFromNow, int questions)
     {
         var next = secondsFromNow == int.MaxValue ? DateTime.MaxValue : DateTime.UtcNow.AddSeconds(secondsFromNow);
         using var stage = new Scene(20, "") { NextOffer = next }.Open(out var lobby);
@@ -91,7 +91,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void WhatHasOpenedIsRememberedAndDamageIsForgotten()
+    public void ShownOffersAreStoredAndInvalidDataIsDiscarded()
     {
         using var stage = new Scene(20, "").Open(out var lobby);
         var (state, preferences) = (lobby.Get<IOfferStateModel>(), lobby.Get<ILocalPlayerPrefs>());
@@ -116,12 +116,12 @@ public sealed class OfferTests : IDisposable
         Assert.Equal(time, state.GetLastOfferShowTime(Jitters));
     }
 
-    /// <summary>Space takes presents, and the next thing that opens may be an offer.</summary>
+    /// <summary>Space also takes presents, and an offer may open right after them.</summary>
     [Theory]
     [InlineData(false, 1, Key.Space)]
     [InlineData(true, 0, Key.Space)]
     [InlineData(true, 0, Key.Right, Key.Right, Key.Enter)]
-    public void NobodyBuysWhatOpensByItselfWithAKey(bool isUnasked, int bought, params Key[] keys)
+    public void KeysDoNotBuyOffersThatOpenByThemselves(bool isUnasked, int bought, params Key[] keys)
     {
         using var stage = new Scene(20, "").Open(out var lobby);
         stage.Manager.ShowView<TitleScreenViewModel>();
@@ -147,7 +147,7 @@ public sealed class OfferTests : IDisposable
         public void SetGood(GoodData good) => Good = good;
     }
 
-    /// <summary>Three offers are on.</summary>
+    /// <summary>A lobby with three active offers.</summary>
     private sealed class Scene(int battles, string shown) : LobbyScene
     {
         private ILifetimeScope _container = null!;

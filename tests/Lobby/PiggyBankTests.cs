@@ -25,9 +25,9 @@ namespace Lobby.Tests;
 
 public sealed class PiggyBankTests
 {
-    /// <summary>Until it is full there is a clock, and a video for those who can't wait.</summary>
+    /// <summary>Until the treasury is full, there is a countdown, and a video for players who don't want to wait.</summary>
     [Fact]
-    public void TheLobbyTellsWhenItIsFull()
+    public void LobbyShowsTheCountdownUntilTheTreasuryIsFull()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank();
@@ -46,12 +46,12 @@ public sealed class PiggyBankTests
         Assert.Null(FindVideo());
     }
 
-    /// <summary>In the lobby and where modes are chosen: as long as it brings something, and three times a day.</summary>
+    /// <summary>In the lobby and on the screen with the game modes, at most three times a day.</summary>
     [Theory]
     [InlineData(false, 0, true)]
     [InlineData(true, 0, false)]
     [InlineData(false, 3, false)]
-    public void AVideoIsOfferedWhileItCanFillTheBank(bool isFull, int watched, bool isOffered)
+    public void VideoIsOfferedWhileItCanRefillTheTreasury(bool isFull, int watched, bool isOffered)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank { IsFull = isFull, VideosWatched = watched };
@@ -65,12 +65,12 @@ public sealed class PiggyBankTests
         Assert.Equal(isOffered, FindVideo() is not null);
     }
 
-    /// <summary>Whoever still learns to play has enough to look at.</summary>
+    /// <summary>New players already have enough to look at.</summary>
     [Theory]
     [InlineData(false, false, true)]
     [InlineData(true, false, false)]
     [InlineData(false, true, false)]
-    public void NeitherNewcomersNorThoseWhoHaveItAreOfferedThePass(bool isNewcomer, bool isVip, bool isOffered)
+    public void VipPassIsNotOfferedToNewPlayersAndVips(bool isNewcomer, bool isVip, bool isOffered)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank { IsNewcomer = isNewcomer, IsVip = isVip };
@@ -87,7 +87,7 @@ public sealed class PiggyBankTests
     }
 
     [Fact]
-    public void BothBarsOfTheLobbyShowWhatIsLeft()
+    public void LobbyShowsTheContentsOfTheTreasury()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank();
@@ -99,17 +99,17 @@ public sealed class PiggyBankTests
     }
 
     [Fact]
-    public void ItTellsWhatComesNextAndFromWhom()
+    public void TreasuryShowsWhatTheNextRefillOrVideoBrings()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank();
         using var stage = new VisualStage(lobby.Register);
         stage.Manager.ShowView<TreasuryViewModel>();
         ScreenInput.Run(host, 0.5f);
-        // A video brings half of what fits in.
+        // A video refills half of the capacity.
         Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+600") && ScreenInput.IsShown("0/3"));
 
-        // There is room for battle points only.
+        // Only battle points are missing.
         lobby.Krobles = 1200;
         lobby.Gain(0, UserProfileChangeType.AdPoint);
         ScreenInput.Run(host, 0.5f);
@@ -123,7 +123,7 @@ public sealed class PiggyBankTests
     }
 
     [Fact]
-    public void ItLeadsToWhereThereAreRoomierOnes()
+    public void TreasuryLeadsToBonusesInTheShop()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank();
@@ -137,7 +137,7 @@ public sealed class PiggyBankTests
     }
 
     [Fact]
-    public void WhoeverHasLookedIntoItWhileChoosingAModeFindsItAgainBehindTheShop()
+    public void TreasuryReopensAfterTheShopOnTheModeScreen()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank();
@@ -155,9 +155,9 @@ public sealed class PiggyBankTests
         Assert.Empty(Find<ShopView>());
     }
 
-    /// <summary>The clock of the server may be behind.</summary>
+    /// <summary>The server's clock may be slow.</summary>
     [Fact]
-    public void ItAsksForItsKroblesUntilTheyHaveCome()
+    public void DueRefillsAreRequestedUntilTheyArrive()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank { IsDue = true };
@@ -173,7 +173,7 @@ public sealed class PiggyBankTests
 
         int CountQuestions() => lobby.Server.Sent.OfType<PlayerMessage.CheckTreasuryTimerC2S>().Count();
 
-        // The countdown goes by the real clock.
+        // The countdown uses the real clock.
         void RunUntil(Func<bool> isReached, double seconds)
         {
             for (var watch = Stopwatch.StartNew(); watch.Elapsed < TimeSpan.FromSeconds(seconds) && !isReached(); Thread.Sleep(10))

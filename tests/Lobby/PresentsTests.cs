@@ -25,7 +25,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>What is given in the lobby, and what the server may say to it.</summary>
+/// <summary>The presents that players get when they enter the lobby, with all kinds of replies from the server.</summary>
 public sealed class PresentsTests : IDisposable
 {
     private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
@@ -36,7 +36,7 @@ public sealed class PresentsTests : IDisposable
 
     public PresentsTests() => _stage = new VisualStage(_lobby.Register);
 
-    /// <summary>How many presents can be taken then, and whether a thing in them is shown once more.</summary>
+    /// <summary>The reply, the number of presents that can be taken, and whether their contents are revealed.</summary>
     public static TheoryData<string, int, bool> Answers => new()
     {
         { "none", 0, false },
@@ -47,7 +47,7 @@ public sealed class PresentsTests : IDisposable
     };
 
     [Fact]
-    public void AMistypedCodeIsClearedWithOneClick()
+    public void PromoCodeIsClearedWithOneClick()
     {
         _stage.Manager.ShowView<PromocodeViewModel>();
         ScreenInput.Run(_host, 0.3f);
@@ -62,7 +62,7 @@ public sealed class PresentsTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Answers))]
-    public void TheLobbyOpensWhateverTheServerGives(string answer, int presents, bool hasThings)
+    public void LobbyOpensWhateverPresentsTheServerReturns(string answer, int presents, bool hasThings)
     {
         List<StuffRewardDescription?>? rewards = answer switch
         {
@@ -104,7 +104,7 @@ public sealed class PresentsTests : IDisposable
     }
 
     [Fact]
-    public void NobodyAsksForWhatHeHasHad()
+    public void ReceivedPresentsAreNotRequestedAgain()
     {
         _lobby.HasPresents = false;
         _lobby.Gain();
@@ -117,7 +117,7 @@ public sealed class PresentsTests : IDisposable
     }
 
     [Fact]
-    public void FriendsAreListedUntilTheirPresentsAreTaken()
+    public void InvitedPlayersAreListedUntilTheirRewardsAreTaken()
     {
         var sunday = new DateTime(2026, 12, 20, 23, 0, 0);
         Assert.Equal(new DateTime(2026, 12, 14), sunday.StartOfWeek());
@@ -136,12 +136,12 @@ public sealed class PresentsTests : IDisposable
         ScreenInput.Run(_host, 0.1f);
         Assert.True(ScreenInput.IsShown("<color=#FFD80E>1</color>/3"));
 
-        // Nobody loses his present because there were too many.
+        // No reward is lost if there are more than places.
         _lobby.Friends = new(Enumerable.Range(1, 4).ToDictionary(static id => (long)id, _ => new ReferralBonusActivationEntry { CreatedAt = monday }));
         _lobby.Gain();
         Assert.Equal(4, model.Rewards.Count(static reward => reward.State == ReferralBonusRewardState.Available));
 
-        // Who has had them all is told when there are new places.
+        // Once all rewards have been taken, the time until the next week is shown.
         _lobby.Friends.Remove(4);
         foreach (var friend in _lobby.Friends.Values)
             friend.IsReceived = true;
@@ -150,9 +150,9 @@ public sealed class PresentsTests : IDisposable
         Assert.False(ScreenInput.IsShown("<color=#FFD80E>3</color>/3"));
     }
 
-    /// <summary>It would lie over the screen with the code.</summary>
+    /// <summary>Otherwise the profile would cover the screen with the code.</summary>
     [Fact]
-    public void TheProfileGivesWayToTheInvitation()
+    public void ProfileClosesWhenTheReferralScreenOpens()
     {
         _stage.Manager.ShowView<ProfileViewModel>();
         ScreenInput.Run(_host, 0.3f);
@@ -168,7 +168,7 @@ public sealed class PresentsTests : IDisposable
         _host.Dispose();
     }
 
-    /// <summary>Somebody for whom two presents wait.</summary>
+    /// <summary>A player with two presents to take.</summary>
     private sealed class Presents : LobbyScene
     {
         private ILifetimeScope _container = null!;

@@ -20,7 +20,7 @@ using static Game.Common.Protocol.PlayerMessage;
 
 namespace Lobby.Tests;
 
-/// <summary>How a player shows himself to others.</summary>
+/// <summary>The player's name, avatar and profile.</summary>
 public sealed class ProfileTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -36,13 +36,13 @@ public sealed class ProfileTests : IDisposable
     [InlineData("Sock 🧦", ChangeNameStatus.InvalidLength, "4 to 12 letters, numbers or simple signs, please.")]
     [InlineData("Muddy Sock", ChangeNameStatus.ServerError, "That did not work. Please try again.")]
     [InlineData("Muddy Sock", ChangeNameStatus.Success, null)]
-    public void ANameIsTakenOrThePlayerLearnsWhyNot(string name, ChangeNameStatus? answer, string? expected)
+    public void RejectedNamesShowTheReason(string name, ChangeNameStatus? answer, string? expected)
     {
-        // An error of the server is one of the line, too.
+        // A lost reply is shown as an error of the server.
         _lobby.Server.Answer = _ => answer is { } status and not ChangeNameStatus.ServerError ? new ChangeNameS2C { Status = status } : null;
         _stage.Manager.ShowView<RegistrationViewModel>();
         ScreenInput.Run(_host, 0.3f);
-        // The old one is selected.
+        // The old name is selected, so that typing replaces it.
         InputDevices.Type(name);
         ScreenInput.Run(_host, 0.05f);
         ScreenInput.Press(_host, Key.Enter);
@@ -55,7 +55,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void OnePressLeadsBackFromAField()
+    public void EscapeClosesTheNameScreenWhileTyping()
     {
         _stage.Manager.ShowView<RegistrationViewModel>();
         ScreenInput.Run(_host, 0.3f);
@@ -64,7 +64,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void NobodyIsSurprisedWithANameThatHeCannotHave()
+    public void RandomNamesHaveAValidLength()
     {
         var names = BaseDataFacade.Instance.UserNameParts.GetNames();
         Assert.True(names.Count > 20);
@@ -72,13 +72,13 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Theory]
-    // The one he has.
+    // The current avatar.
     [InlineData(0, null, false)]
     [InlineData(1, StatusCode.Ok, false)]
     [InlineData(1, StatusCode.Error, true)]
-    // Only with a pass.
+    // Needs the battle pass.
     [InlineData(15, null, true)]
-    public void AClickOnAPictureTakesItAndGoesBack(int place, StatusCode? answer, bool staysOpen)
+    public void ClickOnAnAvatarSelectsItAndClosesTheScreen(int place, StatusCode? answer, bool staysOpen)
     {
         _lobby.Server.Answer = _ => new SetAvatarS2C { Status = answer ?? StatusCode.Error };
         _stage.Manager.ShowView<ChangeAvatarViewModel>();
@@ -92,7 +92,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void SomebodyElseIsShownBesideThePlayer()
+    public void OtherPlayersAreShownBesideTheOwnStatistics()
     {
         _stage.Manager.ShowView<OtherProfileViewModel, OtherProfileModel>()!.InitializeFromData(
             new() { Id = 7, Name = "Tiny Teapot", BattleCount = 7, BattleWinCount = 3, UnlockedCharacters = 2, TotalReputationMax = 33 });
@@ -102,10 +102,10 @@ public sealed class ProfileTests : IDisposable
 
     [Theory]
     [InlineData(UserBadgesFlags.None, 0, 0, "")]
-    // Helpers and champions need no flag, and champions don't talk about having been there.
+    // The badges for assists and championships need no flag, and the champion's badge replaces that of the top league.
     [InlineData(UserBadgesFlags.TopLeague | UserBadgesFlags.VipPass | UserBadgesFlags.KroblePass, 100000, 0, "Vip-State KroblePass-State KillAssist-State Profi-State")]
     [InlineData(UserBadgesFlags.TopLeague, 0, 100, "Champion-State")]
-    public void BadgesTellWhatSomebodyHasDone(UserBadgesFlags flags, int assists, int wins, string expected)
+    public void BadgesDependOnFlagsAndCounts(UserBadgesFlags flags, int assists, int wins, string expected)
     {
         _stage.Manager.ShowView<OtherProfileViewModel, OtherProfileModel>()!.InitializeFromData(
             new() { Id = 7, Name = "Tiny Teapot", Badges = new() { Flags = flags, KillAssistCount = assists, ChampionCount = wins, KroblePassCount = 1 } });
@@ -116,7 +116,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void TheBestLeagueRisesWhileSomebodyLooks()
+    public void HighestLeagueIsUpdatedWhileTheProfileIsOpen()
     {
         _stage.Manager.ShowView<ProfileViewModel>();
         ScreenInput.Run(_host, 0.3f);
@@ -127,7 +127,7 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
-    public void EverybodyAnswersForHisOwnAccount()
+    public void PrivacyPolicyIsAcceptedForEachAccount()
     {
         var (profile, server) = (_lobby.Get<IUserProfileController>(), new GameServerState());
         server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [], privacyPolicyVersion: 2);

@@ -28,7 +28,7 @@ using static Game.Common.Protocol.PlayerMessage;
 
 namespace Lobby.Tests;
 
-/// <summary>Somebody with 100 diamonds and 1240 krobles goes shopping.</summary>
+/// <summary>The player has 100 diamonds and 1240 krobles.</summary>
 public sealed class PurchaseTests : IDisposable
 {
     private const int BigChest = 22;
@@ -57,11 +57,11 @@ public sealed class PurchaseTests : IDisposable
     private IEnumerable<int> Bought => _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Select(static request => request.GoodId);
 
     [Fact]
-    public void MoneyIsSpentWithSpaceAndOnceHoweverOftenOnePresses()
+    public void OnlySpaceBuysAndOnlyOnce()
     {
         var window = Open(BigChest);
         ScreenInput.Press(_host, Key.Enter);
-        // Not even with the ring around the button.
+        // Enter doesn't buy anything, even if the button has the keyboard focus.
         ScreenInput.Press(_host, Key.Tab);
         ScreenInput.Press(_host, Key.Enter);
         Assert.Empty(Bought);
@@ -73,7 +73,7 @@ public sealed class PurchaseTests : IDisposable
         _lobby.Server.Reply();
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.4f);
-        // First the money goes, and then comes what it was for.
+        // The price is paid visibly before the rewards appear.
         Assert.True(window.IsInitialized);
         ScreenInput.Run(_host, 1f);
         Assert.False(window.IsInitialized);
@@ -84,7 +84,7 @@ public sealed class PurchaseTests : IDisposable
     [Theory]
     [InlineData(true, Refused)]
     [InlineData(false, Unanswered)]
-    public void WhatBringsNothingIsToldAndCanBeTriedAgain(bool isAnswered, string text)
+    public void FailedPurchasesAreReportedAndCanBeRepeated(bool isAnswered, string text)
     {
         _lobby.Server.Answer = _ => isAnswered ? new InAppPurchaseInternalS2C { Rewards = [new() { StuffId = _lobby.Krobles, Amount = 1 }] } : null;
         var window = Open(BigChest);
@@ -92,7 +92,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal((false, text), BuyOnce());
         Assert.Equal([BigChest, BigChest], Bought);
 
-        // Nobody could close the window that a present opens for itself.
+        // The window of a present is invisible, so it has to close by itself.
         window.Dispose();
         foreach (var id in new[] { GiftOfKrobles, VipGift })
         {
@@ -116,7 +116,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void ARefusedSeasonPassIsToldOnce()
+    public void RefusedBattlePassIsReportedOnce()
     {
         _lobby.Server.Answer = static _ => new InAppPurchaseInternalS2C();
         var season = _stage.Manager.ShowView<BattlePassViewModel, BattlePassScreenModel>()!;
@@ -128,7 +128,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void WhatOthersBuyIsNothingToTheWindowAndTheButton()
+    public void PurchasesOfOtherScreensAreIgnored()
     {
         var window = Open(BigChest);
         var button = _lobby.Get<PurchaseButtonSubModel>();
@@ -146,7 +146,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.Equal(160, received.Single()!.Rewards.Single().Amount);
         Assert.Equal([BigChest, SmallChest], Bought);
         answers.Clear();
-        // It hasn't bought anything itself.
+        // The window hasn't bought anything itself, so it stays open.
         ScreenInput.Run(_host, 1f);
         Assert.True(window.IsInitialized);
         button.Dispose();
@@ -161,7 +161,7 @@ public sealed class PurchaseTests : IDisposable
     [InlineData(1740, ResourceType.Krobles, 31)]
     [InlineData(1741, ResourceType.Krobles, 32)]
     [InlineData(2441, ResourceType.Krobles, 33)]
-    public void TheSmallestPackThatIsEnoughIsOffered(int price, ResourceType currency, int pack)
+    public void SmallestSufficientPackIsOffered(int price, ResourceType currency, int pack)
     {
         var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
         window.InitializeFromData(price, currency);
@@ -170,7 +170,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsMissingIsBoughtWithOnePressAndTheWindowCloses()
+    public void WindowClosesOnceTheMissingCurrencyIsBought()
     {
         const int Pack = 41;
         var window = _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!;
@@ -185,7 +185,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void WhoCannotPayIsShownTheWayAndPaysNothing()
+    public void PlayersWithoutEnoughCurrencySeeHowToGetIt()
     {
         var window = Open(Jitters);
         ScreenInput.Press(_host, Key.Space);
@@ -195,7 +195,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.True(ScreenInput.IsShown("100/350"));
         Assert.Equal(["reputation", "menu_pass", "gift"], _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Select(static way => way.Icon));
 
-        // The pack that would do costs krobles, and he hasn't enough of those either.
+        // The pack that would be enough costs krobles, and the player doesn't have enough of them either.
         ScreenInput.Click(_host, "1240/7500");
         ScreenInput.Run(_host, 0.5f);
         Assert.Empty(Bought);
@@ -211,7 +211,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void ExactlyEnoughIsEnough()
+    public void GoodsCanBeBoughtWithTheExactPrice()
     {
         Open(KroblesForAllDiamonds);
         ScreenInput.Press(_host, Key.Space);
@@ -228,7 +228,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void PiggyBanksAreSoldWhileAChampionshipRunsOnly()
+    public void PiggyBanksAreOnlySoldDuringAChampionship()
     {
         Open(BiggerPiggyBank);
         Assert.False(ScreenInput.IsShown("50"));
@@ -240,7 +240,7 @@ public sealed class PurchaseTests : IDisposable
         _lobby.Room!.RequestContext<IChampionshipsContext>()!.GetChampionshipInfo(withUsers: false, withDefs: false);
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.1f);
-        // It counts there as much as so many krobles.
+        // The krobles that it adds to the championship's score.
         Assert.True(ScreenInput.IsShown("50"));
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
@@ -252,7 +252,7 @@ public sealed class PurchaseTests : IDisposable
     [InlineData("15 diamonds, Gift in 4 days", typeof(DailyRewardViewModel))]
     [InlineData("15 diamonds, Tomorrow's gift", typeof(DailyRewardViewModel), 3)]
     [InlineData("10 diamonds, Kroble pass, level 4", typeof(BattlePassViewModel))]
-    public void EveryWayToMoneyLeadsWhereItSays(string expected, System.Type screen, int giftsTaken = 0)
+    public void WaysToEarnCurrencyOpenTheirScreens(string expected, System.Type screen, int giftsTaken = 0)
     {
         _lobby.GiftsTaken = giftsTaken;
         _lobby.Pay(0);
@@ -269,7 +269,7 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
-    public void AnOfferWhoseTimeIsUpIsLetGoOnlyWhenThePlayerSaysSo()
+    public void ExpiredOffersAreDismissedAfterAQuestion()
     {
         var window = Open(StarterPack, DateTime.UtcNow.AddHours(-1));
         ScreenInput.Run(_host, 0.5f);
@@ -286,7 +286,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.False(window.IsInitialized);
         Assert.Equal([StarterPack], _lobby.Server.Sent.OfType<SkipSpecialOfferStateC2S>().Single().SpecialOfferIds!);
 
-        // One that goes on is simply closed.
+        // Offers that haven't expired are closed without a question.
         window = Open(StarterPack, DateTime.UtcNow.AddHours(1));
         ScreenInput.Press(_host, Key.Escape);
         Assert.False(window.IsInitialized);
@@ -300,9 +300,9 @@ public sealed class PurchaseTests : IDisposable
         TestLog.Shared.Take();
     }
 
-    /// <summary>One doesn't have to meet her first.</summary>
+    /// <summary>Even if the player doesn't own the character yet.</summary>
     [Fact]
-    public void CardsOfAnAnimalInTheSamePackMakeHerStronger()
+    public void CardsSoldWithTheirCharacterAreDescribedAsUpgrades()
     {
         Open(StarterPack, DateTime.UtcNow.AddHours(1));
         Assert.True(ScreenInput.IsShown("They make Honka stronger"));

@@ -41,9 +41,9 @@ public sealed class QuestTests : IDisposable
     private readonly Quests _lobby = new();
     private VisualStage? _stage;
 
-    /// <summary>The lobby counts anew what a match brings, and drops what is paid.</summary>
+    /// <summary>A reset starts a new count, and removes finished quests.</summary>
     [Fact]
-    public void WhatAMatchHasDoneIsToldUntilTheNextOne()
+    public void QuestProgressIsCountedUntilTheReset()
     {
         GameData.Load();
         var server = new FakeServer();
@@ -69,12 +69,12 @@ public sealed class QuestTests : IDisposable
         string Describe() => string.Join(' ', quests.Quests.Select(static quest => $"{quest.Id}:{quest.Counter}+{quest.Delta}"));
     }
 
-    /// <summary>A day ends when it ends for the server.</summary>
+    /// <summary>Days end by the server's clock, even if the client's clock is wrong.</summary>
     [Theory]
     [InlineData(-26)]
     [InlineData(0)]
     [InlineData(26)]
-    public void TheClockOfThisMachineMayBeWrong(int hours)
+    public void QuestDaysFollowTheServerClock(int hours)
     {
         GameData.Load();
         var now = PreciseDateTime.Now.AddHours(hours);
@@ -88,11 +88,11 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsDoneIsTakenOnce()
+    public void QuestRewardsAreTakenOnce()
     {
         _lobby.Known = [Quest(PlayDaily, 3, UserQuestState.Completed), Quest(WinAsNappo, 0), Quest(VipDaily, 2, UserQuestState.Completed), Quest(FirstTask, 2)];
         Open<QuestsViewModel>();
-        // What needs a pass doesn't look as if it would pay.
+        // Quests that need a pass don't show their progress.
         Assert.True(ScreenInput.IsShown("Take it") && ScreenInput.IsShown("0/1") && ScreenInput.IsShown("Only with VIP"));
         Assert.False(ScreenInput.IsShown("2/2"));
         ScreenInput.Click(_host, "Take it");
@@ -107,9 +107,9 @@ public sealed class QuestTests : IDisposable
         Assert.True(ScreenInput.IsShown("Play 6 matches") && ScreenInput.IsShown("2/6"));
     }
 
-    /// <summary>Cards that closed up would slide under the pointer, however long somebody looks elsewhere between two clicks.</summary>
+    /// <summary>Otherwise another card would move under the pointer between two clicks.</summary>
     [Fact]
-    public void WhoTakesSeveralFindsEachWhereHeSawIt()
+    public void QuestCardsKeepTheirPlacesWhileRewardsAreTaken()
     {
         int[] done = [PlayDaily, 1, 3];
         _lobby.Known = [.. done.Select(static id => Quest(id, 99, UserQuestState.Completed)), Quest(WinAsNappo, 0)];
@@ -131,9 +131,9 @@ public sealed class QuestTests : IDisposable
         Assert.Equal([PlayHotSpots, WinAsNappo], _lobby.Get<IQuestManager>().Quests.Select(static quest => quest.Id).Order());
     }
 
-    /// <summary>Whoever waits for the new day sees its quests, not those that he took before.</summary>
+    /// <summary>Finished quests only stay until those of the new day arrive.</summary>
     [Fact]
-    public void ANewDayTakesAwayWhatWasPaid()
+    public void FinishedQuestsDisappearOnANewDay()
     {
         _lobby.Known = [Quest(PlayDaily, 3, UserQuestState.Completed), Quest(WinAsNappo, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
@@ -143,14 +143,14 @@ public sealed class QuestTests : IDisposable
         Assert.Equal([1, PlayHotSpots], model.Daily.Select(static quest => quest.Quest.Id));
     }
 
-    /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
+    /// <summary>When the screen closes, all quests count as seen.</summary>
     [Fact]
-    public void QuestsStandInTheirOrder()
+    public void CompletedQuestsComeFirstAndLockedOnesLast()
     {
         _lobby.Known = [Quest(VipDaily, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 3, UserQuestState.Completed), Quest(1, 0), Quest(FirstTask, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
         Assert.Equal([PlayDaily, 1, PlayHotSpots, VipDaily], model.Daily.Select(static quest => quest.Quest.Id));
-        // All of a day are seen at once, so that no bar tells of more.
+        // All daily quests are visible at once, so there is no scroll bar.
         Assert.False(_stage!.Canvas.SceneObject.GetComponentsInChildren<ScrollBar>()
             .Single(static bar => bar.Transform.Parent!.SceneObject.Name == "DailyBar").Transform.Find("Thumb")!.SceneObject.IsActive);
         model.Dispose();
@@ -158,7 +158,7 @@ public sealed class QuestTests : IDisposable
         Assert.All(_lobby.Known, quest => Assert.True(seen.WasSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest.Id].Type, quest.Id)));
     }
 
-    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open, or to the pass that it needs.</summary>
+    /// <summary>The click selects the quest's character or available mode, or opens the pass that the quest needs.</summary>
     [Theory]
     [InlineData(WinAsNappo, "SelectInventoryC2S", null)]
     [InlineData(10, "ChangeGameModeC2S", null)]
@@ -166,7 +166,7 @@ public sealed class QuestTests : IDisposable
     [InlineData(PlayDaily, "", "Quests")]
     [InlineData(VipDaily, "", "Shop")]
     [InlineData(PaidOfSeason, "", "Kroble pass")]
-    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected, string? screen)
+    public void ClickOnAQuestLeadsToWhereItCanBeDone(int quest, string expected, string? screen)
     {
         _lobby.Known = [Quest(quest, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
@@ -174,19 +174,19 @@ public sealed class QuestTests : IDisposable
         ClickOn(quest);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
         Assert.Equal(screen is not null, model.IsInitialized);
-        // The lobby's button for modes is to blink then.
+        // The mode button in the lobby blinks then.
         _lobby.Server.Reply();
         Assert.Equal(quest == 10, _lobby.Get<IQuestManager>().WasModeSmartSelected);
         ScreenInput.Run(_host, 0.2f);
         Assert.True(screen is null || ScreenInput.IsShown(screen));
-        // The pass for VIPs stands among the offers.
+        // The VIP pass belongs to the tab of offers.
         var shop = _stage!.Canvas.SceneObject.GetComponentInChildren<ShopView>()?.ViewModel!.Model;
         Assert.Equal(quest == VipDaily ? ClientStoreGroupType.Offers : null, shop?.Categories.Single(static tab => tab.IsActive).CategoryType);
     }
 
-    /// <summary>Though the game was started in the season before.</summary>
+    /// <summary>Even if the game was started in the previous season.</summary>
     [Fact]
-    public void APassOpensTheQuestsOfItsSeasonAtOnce()
+    public void BuyingThePassUnlocksItsQuestsImmediately()
     {
         _lobby.Known = [Quest(PaidOfSeason, 9, UserQuestState.Completed)];
         Open<QuestsViewModel>();
@@ -199,7 +199,7 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void TheLobbyShowsForAMomentThatAQuestHasChosenTheMode()
+    public void ModeButtonBlinksAfterAQuestHasSelectedTheMode()
     {
         _lobby.Known = [Quest(10, 0)];
         Open<TitleScreenViewModel>();
@@ -227,9 +227,9 @@ public sealed class QuestTests : IDisposable
     [InlineData(QuestRelation.Character, 1, 1)]
     [InlineData(QuestRelation.Character, 2, 0)]
     [InlineData(QuestRelation.GameMode, (int)GameModeCode.CoopHotSpot, 1)]
-    public void BadgesCountWhatHasADayToEnd(QuestRelation relation, int id, int expected)
+    public void QuestBadgesDoNotCountTasks(QuestRelation relation, int id, int expected)
     {
-        // There is also a task about Nappo.
+        // One of them is a task about Nappo, which doesn't count.
         _lobby.Known = [Quest(WinAsNappo, 0), Quest(201, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 0)];
         Open<QuestsViewModel>();
         var counter = _lobby.Get<QuestCounterSubModel>();
@@ -240,9 +240,9 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(relation == QuestRelation.Character ? 0 : expected, counter.RelatedQuestsAmount);
     }
 
-    /// <summary>It lies on the animal's card, which still opens there.</summary>
+    /// <summary>The badge is on the card of a character, which must open when the badge is clicked.</summary>
     [Fact]
-    public void ABadgeSaysWhatItIsForAndLeavesTheClickToItsCard()
+    public void QuestBadgesHaveATooltipAndPassClicksToTheirCard()
     {
         const string Hint = "There is something to win with this. Look under Quests!";
         _lobby.Known = [Quest(WinAsNappo, 0)];
@@ -257,7 +257,7 @@ public sealed class QuestTests : IDisposable
         Assert.NotNull(_stage.Canvas.SceneObject.GetComponentInChildren<ArsenalCharacterInfoView>());
     }
 
-    /// <summary>The lobby's button has a dot for tasks that are done and for what the player hasn't looked at, and counts what he can take.</summary>
+    /// <summary>The button in the lobby is marked for completed tasks and unseen quests, and shows the number of rewards to take.</summary>
     [Theory]
     [InlineData(PlayDaily, UserQuestState.Completed, true, false, 1)]
     [InlineData(PlayDaily, UserQuestState.Running, false, true, 0)]
@@ -265,7 +265,7 @@ public sealed class QuestTests : IDisposable
     [InlineData(FirstTask, UserQuestState.Finished, true, true, 0)]
     [InlineData(FirstTask, UserQuestState.Running, true, false, 0)]
     [InlineData(VipDaily, UserQuestState.Completed, true, false, 0)]
-    public void TheLobbyTellsThatThereAreQuests(int quest, UserQuestState state, bool wasSeen, bool isHighlighted, int done)
+    public void QuestButtonIsMarkedForCompletedTasksAndUnseenQuests(int quest, UserQuestState state, bool wasSeen, bool isHighlighted, int done)
     {
         _lobby.Known = [Quest(quest, 1, state)];
         Open<QuestsViewModel>();
@@ -281,7 +281,7 @@ public sealed class QuestTests : IDisposable
     [InlineData(PlayDaily, true)]
     [InlineData(VipDaily, false)]
     [InlineData(PaidOfSeason, false)]
-    public void TheLobbyCallsNobodyToWhatNeedsAPass(int quest, bool isHighlighted)
+    public void QuestsThatNeedAPassDoNotMarkTheButton(int quest, bool isHighlighted)
     {
         _lobby.Known = [Quest(quest, 0)];
         Open<QuestsViewModel>();
@@ -293,7 +293,7 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void TheLobbyForgetsATaskThatIsPaid()
+    public void FinishedTasksDoNotMarkTheButton()
     {
         _lobby.Known = [Quest(FirstTask, 6, UserQuestState.Completed)];
         var model = Open<QuestsViewModel, QuestsModel>();
@@ -308,7 +308,7 @@ public sealed class QuestTests : IDisposable
         Assert.False(lobby.HasFinishedTasks || lobby.HasUnseenQuests);
     }
 
-    /// <summary>As soon as one is paid there is room for another: VIPs get it at once, others for a video.</summary>
+    /// <summary>A finished quest makes room for another one. VIPs get it immediately, and others for a video.</summary>
     [Theory]
     [InlineData(true, 3, 1)]
     [InlineData(true, 4, 0)]
@@ -326,7 +326,7 @@ public sealed class QuestTests : IDisposable
         service.Dispose();
     }
 
-    /// <summary>Whoever becomes VIP may have done several by then.</summary>
+    /// <summary>A player who becomes a VIP may have finished several quests by then.</summary>
     [Fact]
     public void VipsGetAsManyQuestsAsThereIsRoomFor()
     {
@@ -347,11 +347,11 @@ public sealed class QuestTests : IDisposable
         service.Dispose();
     }
 
-    /// <summary>A clock that runs a little fast must not ask yesterday's server: there is no second question before the next midnight.</summary>
+    /// <summary>If the client's clock is fast, it must not ask too early, since it doesn't ask again until the next midnight.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(10, 1)]
-    public void QuestsAreAskedForWhenTheDayHasSurelyBegun(int seconds, int expected)
+    public void NewQuestsAreRequestedSecondsAfterMidnight(int seconds, int expected)
     {
         Open<QuestsViewModel>();
         var (state, midnight) = (_lobby.Get<IGameServerState>(), new DateTime(2026, 5, 9, 0, 0, 0, DateTimeKind.Utc));
@@ -363,16 +363,16 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(expected, _lobby.Server.Sent.OfType<PlayerMessage.QuestGetAllC2S>().Count());
     }
 
-    /// <summary>The quest may be over before the answer comes.</summary>
+    /// <summary>The server may report the end of the quest before it replies.</summary>
     [Fact]
-    public void ALateAnswerShowsWhatItHasBrought()
+    public void QuestRewardIsRevealedIfTheReplyIsLate()
     {
         _lobby.Known = [Quest(BigChest, 3, UserQuestState.Completed), Quest(WinAsNappo, 0)];
         Open<QuestsViewModel>();
         Assert.True(IsTabMarked());
         ScreenInput.Click(_host, "Any time");
         ScreenInput.Run(_host, 0.1f);
-        // He sees it now.
+        // The player sees the reward now.
         Assert.False(IsTabMarked());
         ScreenInput.Click(_host, "Take it");
         _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(BigChest, 3, UserQuestState.Finished) });
@@ -386,9 +386,9 @@ public sealed class QuestTests : IDisposable
     }
 
     [Fact]
-    public void APlayerHearsThatAVideoHasBroughtNothing()
+    public void VideosWithoutARewardAreReported()
     {
-        // For VIPs it is over at once.
+        // VIPs don't have to watch it.
         _lobby.IsVip = true;
         _lobby.Known = [Quest(PlayDaily, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();

@@ -46,7 +46,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void EverybodyKeepsHisPlaceAndWhoeverGoesMakesRoom()
+    public void PlayersKeepTheirPlacesAndNewOnesFillGaps()
     {
         Come("Ann", "Bob", "Cid");
         Assert.Equal(["Ann", "Bob", "Cid", "Player 4"], Cards);
@@ -57,7 +57,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void BoostersArePaidOnceAndGivenBack()
+    public void DeactivatedBoostersAreRefunded()
     {
         var (insurance, twice, five) = (Find(BattleBoosterType.KroblesInsurance), Find(BattleBoosterType.KroblesPercentLvl1), Find(BattleBoosterType.KroblesPercentLvl2));
         var money = _model.HardCurrency;
@@ -66,7 +66,7 @@ public sealed class QueueTests : IDisposable
         Use(insurance);
         Use(twice);
         Assert.Equal(money - insurance.Price - twice.Price, _model.HardCurrency);
-        // Only one of a kind: the other one is kept for another match.
+        // Only one booster of a kind can be active. The other one is kept for another match.
         Use(five);
         Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, 1), (twice.CurrentState, twice.AvailableCount));
         Assert.Equal(MatchmakingBattleBoosterModel.State.Activated, insurance.CurrentState);
@@ -81,7 +81,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void NoPlaceIsEmptyWhereSomethingIsNotOffered()
+    public void MissingBoostersLeaveNoGap()
     {
         var start = FindStart();
         _model.BattleBoosters.Remove(Find(BattleBoosterType.KroblesInsurance));
@@ -93,7 +93,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void NobodyLeavesOnceTheMatchBegins()
+    public void QueueCannotBeLeftOnceTheMatchStarts()
     {
         Press(Key.Escape);
         Assert.Equal([RoomTypeCode.Meta], _queue.Joined);
@@ -105,14 +105,14 @@ public sealed class QueueTests : IDisposable
         Run(2.5f);
         Press(Key.Escape);
         Assert.Equal([RoomTypeCode.Meta], _queue.Joined);
-        // By now everybody sees how strong the others are.
+        // By now, the levels of all players are visible.
         Assert.All(_model.Players, player => Assert.Equal(3 + player.Id, player.Level));
         Run(3f);
         Assert.Equal(2, _queue.Joined.Count);
     }
 
     [Fact]
-    public void BeforeTheMatchOneReadsWhatItIsAboutAndWhatHelps()
+    public void GoalAndAdviceAreShownBeforeTheMatch()
     {
         const string Goal = "Have the most krobles at the end.";
         const string Advice = "Do not carry too many at once: whoever falls drops many of them.";
@@ -120,14 +120,14 @@ public sealed class QueueTests : IDisposable
         Assert.False(ScreenInput.IsShown(Goal));
         _queue.Server.Push(new PlayerMessage.StartMatchS2C());
         Run(1.5f);
-        // Until the match.
+        // They stay visible until the match starts.
         Assert.Equal((true, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
         Run(2.5f);
         Assert.Equal((true, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
     }
 
     [Fact]
-    public void StickersAreShownForAWhileAndNotTooOften()
+    public void StickersDisappearAndCannotBeRepeatedImmediately()
     {
         Come("Ann", "Bob");
         var heard = 0;
@@ -142,9 +142,9 @@ public sealed class QueueTests : IDisposable
         Assert.Equal(1, heard);
     }
 
-    /// <summary>Who comes before the player himself waits until it is known on which side.</summary>
+    /// <summary>Players who arrive before the own one have to wait, since their side isn't known yet.</summary>
     [Fact]
-    public void TeamsStandOnTheirOwnSides()
+    public void PlayersAreShownOnTheSideOfTheirTeam()
     {
         var sides = _stage.Manager.ShowView<CoopMatchmakingViewModel, CoopMatchmakingModel>()!;
         Come(("Bob", 2), ("Cid", 2), ("Ann", 1), ("Dan", 1));

@@ -32,7 +32,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>The second season: seven levels are reached, and of the last two nothing is taken.</summary>
+/// <summary>In the second season, the player has reached 7 levels, and hasn't taken the rewards of the last two.</summary>
 public sealed class SeasonTests : IDisposable
 {
     private const string IsOver = "BattlePassSeasonCompleted";
@@ -51,7 +51,7 @@ public sealed class SeasonTests : IDisposable
         .Where(static view => view.SceneObject.IsActive && view.SceneObject.GetComponent<Afterimage>() is null && view.SceneObject.Name is not ("TopControlsContainer" or "FlyOuts"))
         .Select(static view => view.SceneObject.Name).LastOrDefault();
 
-    /// <summary>Who comes to play finds one thing in his way, and three at the worst.</summary>
+    /// <summary>Usually, players have to close one view at most before they can play, and never more than three.</summary>
     [Theory]
     [InlineData("", "")]
     [InlineData("day", "DailyReward")]
@@ -68,7 +68,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData("matches", "TutorialCompleted")]
     [InlineData("matches day", "TutorialCompleted")]
     [InlineData("games", "ZoviModeNew")]
-    public void WhatOpensByItself(string happened, string expected)
+    public void DueViewsOpenBeforeTheTitleScreen(string happened, string expected)
     {
         _lobby.Change(profile => Seasons.Happen(profile, happened));
         if (happened.Contains("games"))
@@ -78,7 +78,7 @@ public sealed class SeasonTests : IDisposable
         while (Shown is { } view and not "TitleScreen" && opened.Count < 9)
         {
             opened.Add(view);
-            // One press is enough for each.
+            // Each view closes with a single key press.
             ScreenInput.Press(_host, Key.Escape);
             _lobby.Server.Reply();
             ScreenInput.Run(_host, 0.3f);
@@ -87,9 +87,9 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal("TitleScreen", Shown);
     }
 
-    /// <summary>The server may not answer to that the lessons are left out.</summary>
+    /// <summary>The server may not reply to the request to skip the tutorial.</summary>
     [Fact]
-    public void AnInvitationNeverKeepsAnybodyOutOfTheLobby()
+    public void LobbyIsReachableAfterATeamInvitationWithoutReply()
     {
         _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
         var teams = _lobby.Get<ITeamManager>();
@@ -103,7 +103,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void DevelopersSeeWhatLevelsAndGoalsAreCalled()
+    public void DevelopersSeeTheIdsOfLevelsAndGoals()
     {
         _lobby.Get<IDevToolSettings>().MetaSettings.ShowDebugInfo = true;
         _stage.Manager.ShowView<BattlePassViewModel>();
@@ -123,12 +123,12 @@ public sealed class SeasonTests : IDisposable
         }
     }
 
-    /// <summary>Whatever somebody presses, and whatever the server says to it.</summary>
+    /// <summary>Whichever button or key the player uses, and even if the reply is lost.</summary>
     [Theory]
     [InlineData(true, true, "RewardSeries")]
     [InlineData(false, true, IsNew)]
     [InlineData(true, false, IsNew)]
-    public void WhatIsLeftIsPaidWithOnePress(bool isTaken, bool isAnswered, string next)
+    public void RewardsLeftFromTheLastSeasonAreTakenOnce(bool isTaken, bool isAnswered, string next)
     {
         _lobby.Change(static profile => Seasons.Happen(profile, "season"));
         _lobby.Server.Answer = request => isAnswered ? new PlayerMessage.UpdateShownBattlePassSeasonS2C { Rewards = [Krobles] } : null;
@@ -148,12 +148,12 @@ public sealed class SeasonTests : IDisposable
         TestLog.Shared.Take();
     }
 
-    /// <summary>The same things lie together: two kinds for everybody, four with the pass, of which krobles are one.</summary>
+    /// <summary>Equal rewards are merged. There are 2 kinds of free rewards, and 4 of the pass. Both contain krobles.</summary>
     [Theory]
     [InlineData(false, 0, "150, 8", "300, 200, 10, 1")]
     [InlineData(true, 0, "450, 200, 10, 8, 1", "")]
     [InlineData(false, 3, "150, 8, 3", "300, 200, 10, 1")]
-    public void NobodyLosesWhatIsHis(bool hasPass, int finalRewards, string left, string missed)
+    public void SeasonSummaryShowsRewardsThatAreLeftAndMissed(bool hasPass, int finalRewards, string left, string missed)
     {
         _lobby.Change(profile =>
         {
@@ -168,9 +168,9 @@ public sealed class SeasonTests : IDisposable
             string.Join(", ", rewards.Select(static reward => reward.Reward!.Amount).OrderDescending());
     }
 
-    /// <summary>The lobby comes after both.</summary>
+    /// <summary>The lobby continues when both screens are closed.</summary>
     [Fact]
-    public void ALookAtTheNewSeasonLeadsBackToTheLobby()
+    public void ClosingTheNewSeasonLeadsToTheLobby()
     {
         _lobby.Change(static profile => Seasons.Happen(profile, "season taken"));
         ComeIn();
@@ -186,7 +186,7 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData(false, "Take both", "206 FreeReward, 207 FreeReward")]
     [InlineData(true, "Take all", "204 PaidReward, 205 PaidReward, 206 FreeReward, 206 PaidReward, 207 FreeReward, 207 PaidReward")]
-    public void OnePressTakesAllThatWaits(bool hasPass, string caption, string expected)
+    public void OneClickTakesAllRewardsOfTheSeason(bool hasPass, string caption, string expected)
     {
         _lobby.Change(profile => profile.BpPremiums = hasPass ? [2] : []);
         _lobby.Server.Answer = static _ => new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [Krobles] };
@@ -214,7 +214,7 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheNameOfAGreatPresentIsWholeOrNotThere(bool canTake)
+    public void TakeButtonReplacesTheNameOfAMainReward(bool canTake)
     {
         _lobby.Change(profile =>
         {
@@ -230,9 +230,9 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(canTake ? 0 : 1, names.Count());
     }
 
-    /// <summary>Chests lie beside them for everybody.</summary>
+    /// <summary>The free rewards of these levels are chests.</summary>
     [Fact]
-    public void ThePinsShowWhatThePassIsBoughtFor()
+    public void PinsShowThePaidMainRewards()
     {
         _stage.Manager.ShowView<BattlePassViewModel>();
         ScreenInput.Run(_host, 0.5f);
@@ -240,11 +240,11 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(3, pins.Count(static pin => pin.SceneObject.GetComponentInChildren<Image>()!.Transform.Parent!.SceneObject.Name != "StuffChest"));
     }
 
-    /// <summary>The last one of the design has no end.</summary>
+    /// <summary>The last season in the content has no end.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void OnlyASeasonThatEndsCountsDown(bool isLast)
+    public void LastSeasonHasNoCountdown(bool isLast)
     {
         if (isLast)
             _lobby.Change(static profile => profile.LastBpSeasonId = BaseDataFacade.Instance.BattlePassDef.Seasons[^1].Id);
@@ -253,11 +253,11 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(!isLast, _stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Any(static label => label.SceneObject is { Name: "Left", IsActive: true }));
     }
 
-    /// <summary>A whole season may have waited.</summary>
+    /// <summary>The player may take the rewards of a whole season at once.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
-    public void NobodyHasToLookAtEachOfManyPresents(int each, bool canSkip)
+    public void ManyRewardsCanBeSkipped(int each, bool canSkip)
     {
         _lobby.Change(static profile => profile.BpPremiums = [2]);
         _lobby.Server.Answer = _ => new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [.. Enumerable.Repeat(Krobles, each)] };
@@ -269,9 +269,9 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(canSkip, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Any(static button => button.SceneObject.Name == "All"));
     }
 
-    /// <summary>Midnight comes while somebody looks.</summary>
+    /// <summary>The season may change while the screen is open.</summary>
     [Fact]
-    public void ANewSeasonTakesThePlaceOfTheOldOne()
+    public void ScreenSwitchesToTheNewSeason()
     {
         _lobby.Change(static profile => profile.BpPremiums = [2]);
         _stage.Manager.ShowView<BattlePassViewModel>();
@@ -284,7 +284,7 @@ public sealed class SeasonTests : IDisposable
     }
 
     [Fact]
-    public void LessonsFindThePresentThatWaits()
+    public void LessonsFindTheFreeRewardOfALevel()
     {
         _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
         _stage.Manager.ShowView<BattlePassViewModel>();
@@ -298,9 +298,9 @@ public sealed class SeasonTests : IDisposable
         }
     }
 
-    /// <summary>It costs 400, and ten levels more 750.</summary>
+    /// <summary>The pass costs 400, and 750 with ten levels.</summary>
     [Fact]
-    public void ThePassIsBoughtByWhoCanPayIt()
+    public void PassCannotBeBoughtWithoutEnoughDiamonds()
     {
         _lobby.Change(static profile => profile.Resources[ResourceType.GoldKrobles] = 400);
         _stage.Manager.ShowView<BattlePassViewModel>();
@@ -319,11 +319,11 @@ public sealed class SeasonTests : IDisposable
         Assert.False(ScreenInput.IsShown("Pass + 10 levels"));
     }
 
-    /// <summary>The eleventh costs more, and what comes behind the last level isn't sold.</summary>
+    /// <summary>The eleventh bought level costs more. The final reward can't be bought.</summary>
     [Theory]
     [InlineData(9, 75, 60)]
     [InlineData(10, 76, 100)]
-    public void WhoeverHasThePassCanBuyTheNextLevel(int bought, int good, int price)
+    public void PlayersWithThePassCanBuyTheNextLevel(int bought, int good, int price)
     {
         var told = new List<GameViewEventBattlePassTierLevelBought>();
         using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameViewEventBattlePassTierLevelBought>(told.Add, GameEventQueue.Immediately);
@@ -355,7 +355,7 @@ public sealed class SeasonTests : IDisposable
         });
     }
 
-    /// <summary>The first level costs nothing, the next ones 20 and 25, and what comes after the last one 500.</summary>
+    /// <summary>The first level costs nothing, the next ones cost 20 and 25, and the final reward costs 500.</summary>
     [Theory]
     [InlineData(0, 0, "1", "0/20")]
     [InlineData(1, 19, "1", "19/20")]
@@ -363,7 +363,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData(2, 24, "2", "24/25")]
     [InlineData(30, 450, null, "450/500")]
     [InlineData(30, 650, null, "500/500")]
-    public void TheLobbyTellsHowFarOneIs(int levels, int points, string? level, string progress)
+    public void LobbyShowsTheProgressInTheSeason(int levels, int points, string? level, string progress)
     {
         _lobby.Change(profile =>
         {
@@ -375,17 +375,17 @@ public sealed class SeasonTests : IDisposable
         _stage.Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(_host, 0.3f);
         var panel = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Pass").Transform.Parent!;
-        // Whoever has them all has a check mark instead.
+        // After the last level there is a check mark instead.
         Assert.Equal(new[] { level, "Kroble pass" }.OfType<string>(), panel.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).Where(text => text == level || text == "Kroble pass"));
         Assert.True(ScreenInput.IsShown(progress));
         Assert.Equal(levels > 0, panel.Find("Dot")!.SceneObject.IsActive);
     }
 
-    /// <summary>What only the pass brings calls nobody else.</summary>
+    /// <summary>Rewards of the pass only count for players who have it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheLobbyCallsForWhatCanBeTaken(bool hasPass)
+    public void PaidRewardsOnlyMarkTheButtonWithThePass(bool hasPass)
     {
         _lobby.Change(profile => (profile.BpTiers, profile.BpPremiums) = (new() { [202] = new() { IsFreeRewardReceived = true } }, hasPass ? [2] : []));
         _stage.Manager.ShowView<TitleScreenViewModel>();
@@ -394,9 +394,9 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(hasPass, panel.Find("Dot")!.SceneObject.IsActive);
     }
 
-    /// <summary>Whatever the server says to one present, the other one is there.</summary>
+    /// <summary>The other present opens, even if the server refuses the first one.</summary>
     [Fact]
-    public void ARefusedPresentKeepsNothingElseAway()
+    public void RefusedPresentDoesNotBlockOtherViews()
     {
         _lobby.Change(static profile => Seasons.Happen(profile, "day comeback"));
         _lobby.Server.Answer = static _ => new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Error };
@@ -416,7 +416,7 @@ public sealed class SeasonTests : IDisposable
         var popups = _lobby.Get<IViewTriggerSystem>();
         popups.Initialize();
         _lobby.Get<ICoroutineManager>().RunCoroutine(ShowAll());
-        // The present for coming back is asked for before anything opens.
+        // The comeback reward is requested before any view opens.
         for (var i = 0; i < 4; i++)
         {
             ScreenInput.Run(_host, 0.1f);
@@ -478,7 +478,7 @@ public sealed class SeasonTests : IDisposable
             Push(new PlayerMessage.ChangeProfileS2C { Profile = _profile, ChangeType = Game.Common.Entities.Enums.UserProfileChangeType.InitProfile });
         }
 
-        /// <summary>As the reputation of a match does.</summary>
+        /// <summary>Unlocks game modes, as the reputation from a match does.</summary>
         public void OpenGames()
         {
             Get<IGmNewSlotTracker>().Initialize(Get<IUserProfileController>());

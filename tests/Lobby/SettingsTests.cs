@@ -30,7 +30,7 @@ public sealed partial class SettingsTests : IDisposable
     public SettingsTests() => _stage = new VisualStage(_lobby.Register);
 
     [Fact]
-    public void WhatIsChosenHoldsAndIsSeenTheNextTime()
+    public void SettingsAreAppliedAndSaved()
     {
         var settings = Open();
         Assert.True(settings.IsSoundOn && settings.IsMoveJoyFollowToFinger);
@@ -47,7 +47,7 @@ public sealed partial class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void TheWayOutIsSeenAndAsks()
+    public void LeavingTheGameAsksForConfirmation()
     {
         Open();
         ScreenInput.Click(_host, "Leave the game");
@@ -62,7 +62,7 @@ public sealed partial class SettingsTests : IDisposable
     [InlineData(PlayerMessage.PlatformCode.MobileAndroid, AccountTypeCode.SocialGoogle, SocialProviderType.GameServices, false)]
     [InlineData(PlayerMessage.PlatformCode.MobileApple, AccountTypeCode.SocialApple, SocialProviderType.GameCenter, true)]
     [InlineData(PlayerMessage.PlatformCode.Standalone, AccountTypeCode.Unknown, null, false)]
-    public void EachPlatformHasItsAccount(PlayerMessage.PlatformCode platform, AccountTypeCode account, SocialProviderType? provider, bool staysLinked)
+    public void PlatformsLinkTheirOwnAccounts(PlayerMessage.PlatformCode platform, AccountTypeCode account, SocialProviderType? provider, bool staysLinked)
     {
         _lobby.Platform = platform;
         var settings = Open();
@@ -82,9 +82,9 @@ public sealed partial class SettingsTests : IDisposable
     [Theory]
     [InlineData("Switch", true)]
     [InlineData("Stay", false)]
-    // Such as by the end of the room.
+    // The dialog is closed without an answer, as at the end of the room.
     [InlineData(null, false)]
-    public void WhoeverIsAskedToBeSomebodyElseAnswersOnce(string? button, bool expected)
+    public void QuestionAboutSwitchingAccountsIsAnsweredOnce(string? button, bool expected)
     {
         var settings = Open();
         settings.LinkAccountClickHandler();
@@ -105,7 +105,7 @@ public sealed partial class SettingsTests : IDisposable
     [InlineData(AccountOperationResultCode.NoError, DisconnectCodes.AUTH_DELETE_ACCOUNT)]
     [InlineData(AccountOperationResultCode.FatalError, null)]
     [InlineData(null, null)]
-    public void AnAccountIsGoneOrThePlayerIsTold(AccountOperationResultCode? status, DisconnectCodes? expected)
+    public void FailedAccountDeletionIsReported(AccountOperationResultCode? status, DisconnectCodes? expected)
     {
         _lobby.Server.Answer = _ => status is { } known ? new PlayerMessage.AccountDeleteS2C { Status = known } : null;
         DisconnectCodes? disconnected = null;
@@ -122,7 +122,7 @@ public sealed partial class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void OnePressLeadsOutPastAQuestion()
+    public void EscapeClosesADialogWithTheSettings()
     {
         Open();
         ScreenInput.Click(_host, "Delete");
@@ -135,7 +135,7 @@ public sealed partial class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void EveryButtonOpensWhatItSays()
+    public void LinksOpenTheirPages()
     {
         var settings = Open();
         settings.OpenSupportPage();
@@ -153,7 +153,7 @@ public sealed partial class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void OnlyPagesThatThereAreCanBeOpened()
+    public void MissingPagesHaveNoButton()
     {
         _lobby.Missing = FeedbackLincCode.TermsOfUse;
         Open().OpenAboutPage();
@@ -165,7 +165,7 @@ public sealed partial class SettingsTests : IDisposable
     [InlineData(UserRoleCode.User, 0.1f, false)]
     [InlineData(UserRoleCode.Moderator, 0.1f, true)]
     [InlineData(UserRoleCode.Moderator, 0.9f, false)]
-    public void OnlyQuickDevelopersFindWhatIsTheirs(UserRoleCode role, float pause, bool expected)
+    public void ThreeQuickClicksOpenTheConsoleForDevelopers(UserRoleCode role, float pause, bool expected)
     {
         _lobby.Get<IPrivateUserProfileData>().Initialize(1, role);
         ((IAppService)_lobby.Get<IDebugToolsManager>()).Initialize();

@@ -35,7 +35,7 @@ using Block = Client.Features.ClientStoreGroupType;
 
 namespace Lobby.Tests;
 
-/// <summary>Somebody with 1240 krobles and 180 diamonds looks into the shop.</summary>
+/// <summary>The player has 1240 krobles and 180 diamonds.</summary>
 public sealed class ShopTests : IDisposable
 {
     private const int GiftOfKrobles = 51;
@@ -56,7 +56,7 @@ public sealed class ShopTests : IDisposable
     [InlineData(1280, 720, 2560)]
     [InlineData(2560, 720, 1280)]
     [InlineData(1024, 768, 1920)]
-    public void EveryTabLandsOnItsBlock(int width, int height, int laterWidth)
+    public void TabsScrollToTheirBlocks(int width, int height, int laterWidth)
     {
         GameWindow.Change(width, height);
         var shop = Open();
@@ -64,7 +64,7 @@ public sealed class ShopTests : IDisposable
         GameWindow.Change(laterWidth, height);
         ScreenInput.Run(_host, 0.2f);
         Visit();
-        // Diamonds stand elsewhere for some players.
+        // In an A/B test, diamonds are at another position.
         _lobby.Change(static profile => profile.TestGroup = "hard_currency_location:b");
         ScreenInput.Run(_host, 0.2f);
         Visit();
@@ -81,7 +81,7 @@ public sealed class ShopTests : IDisposable
                 var block = Find($"Goods{(tab == Block.Bonuses ? Block.KrobleMultipliers : tab)}-Collection");
                 var unit = strip.WorldArea.Width / strip.Size.X;
                 var start = (block.WorldArea.X - strip.WorldArea.X) / unit;
-                // In the middle there is a piece of the block before to see.
+                // In the middle of the strip, a part of the previous block is visible.
                 Assert.True(
                     Math.Abs(start - 400f) < 6f || scroll.NormalizedPosition.X is < 0.001f or > 0.999f,
                     $"{tab} begins at {start} in a window of {GameWindow.Width}");
@@ -91,9 +91,9 @@ public sealed class ShopTests : IDisposable
         }
     }
 
-    /// <summary>Whoever lacks some comes for them, and the shop has cards of many.</summary>
+    /// <summary>The shop has cards of many characters, so the right ones may be out of view.</summary>
     [Fact]
-    public void TheCardsOfAnAnimalAreSeenByWhoComesForThem()
+    public void ShopScrollsToTheCardsOfACharacter()
     {
         GameWindow.Change(1280, 720);
         var shop = Open();
@@ -111,7 +111,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void TheWindowMayChangeWhileItCloses()
+    public void WindowCanBeResizedWhileTheShopCloses()
     {
         GameWindow.Change(1280, 720);
         Open();
@@ -123,9 +123,9 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void EveryWayToItLeadsToWhatOneWants()
+    public void ShopOpensAtTheTabOfTheClickedButton()
     {
-        // One that opens by itself would lie over the buttons.
+        // An offer that opens by itself would cover the buttons.
         _lobby.Change(static profile => profile.SpecialOffer!.Slots = []);
         Check<TitleScreenViewModel>("Shop", Block.Offers);
         Check<TitleScreenViewModel>("SoftCurrencyPanel", Block.SoftCurrency);
@@ -150,11 +150,11 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void ItSellsWhatThisPlayerCanUse()
+    public void ShopOnlySellsWhatThePlayerCanUse()
     {
         var shop = Open();
         Assert.Equal("401 402 403", Describe(shop.SkinsCollection));
-        // Cards alone don't make a costume.
+        // A costume isn't owned just because of its cards.
         _lobby.Change(static profile => profile.CustomizationItems[PartyCostume] = new() { Cards = 5 });
         Assert.Equal("401 402 403", Describe(shop.SkinsCollection));
         _lobby.Change(static profile => profile.CustomizationItems[PartyCostume].Level = 1);
@@ -187,9 +187,9 @@ public sealed class ShopTests : IDisposable
         string DescribeTabs() => string.Join(' ', shop.Categories.Select(static tab => tab.CategoryType));
     }
 
-    /// <summary>They would come as a few krobles.</summary>
+    /// <summary>The player would only get a few krobles for them.</summary>
     [Fact]
-    public void NobodyIsSoldCardsForWhoHasLearnedEverything()
+    public void CardsOfCharactersAtMaxLevelAreNotSold()
     {
         var before = Describe(Open().ChestsCollection).Split(' ');
         _stage.Manager.CloseLastView();
@@ -201,7 +201,7 @@ public sealed class ShopTests : IDisposable
     [Theory]
     [InlineData(1, true)]
     [InlineData(0, false)]
-    public void ACardTellsWhatIsMissing(int missing, bool isSeen)
+    public void CardsShowTheSavedAmountUntilItIsEnough(int missing, bool isSeen)
     {
         var good = Open(Block.Chests).ChestsCollection[0].CurrentGood!;
         var saved = good.CurrencyAmount - missing;
@@ -212,9 +212,9 @@ public sealed class ShopTests : IDisposable
             .Exists(label => label.Text.EndsWith($">{saved}/{good.CurrencyAmount}", StringComparison.Ordinal)));
     }
 
-    /// <summary>Somebody may be pressing a card while krobles come in.</summary>
+    /// <summary>The player may be clicking a card when krobles arrive.</summary>
     [Fact]
-    public void CardsStayWhileNothingChangesForThem()
+    public void UnchangedCardsAreKept()
     {
         var shop = Open();
         var (offers, others) = (FindCards("AllOffers"), FindCards("GoodsChests-Collection", "GoodsSkins-Collection", "Presents"));
@@ -237,13 +237,13 @@ public sealed class ShopTests : IDisposable
     [InlineData(Block.DailyReward, false, GiftOfKrobles)]
     [InlineData(Block.VipPassReward, true, VipGiftChest)]
     [InlineData(Block.VipPassReward, false, 0)]
-    public void PresentsAreTakenOnce(Block block, bool isVip, int expected)
+    public void DailyPresentsAreTakenOnce(Block block, bool isVip, int expected)
     {
         if (isVip)
             _lobby.Change(static profile => profile.Licences[LicenceFlags.RoleVipPass] = DateTime.UtcNow.AddDays(3));
         _lobby.Change(static profile => profile.IsMetaTutorialSkipped = false);
         var shop = Open(block);
-        // Lessons point at the one for everybody.
+        // Lessons point at the present that all players get.
         Assert.True(_lobby.Get<IUIPathNodeSystem>().GetPath(UIPathNodeId.ShopScreen_FreeRewardButton, 0, out var path));
         Assert.EndsWith("GoodsDailyReward-Collection/PresentCard[0]/GoodCard/Card", path);
         Press();
@@ -269,7 +269,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void TheLobbyTellsWhetherThereIsSomethingFree()
+    public void LobbyMarksTheShopWhileItHasFreeGoods()
     {
         var lobby = _lobby.Get<TitleScreenShopSubModel>();
         lobby.Initialize();
@@ -277,7 +277,7 @@ public sealed class ShopTests : IDisposable
         _lobby.Change(static profile => profile.DailyReward.IsAvailable = false);
         Assert.True(lobby.IsFreeMarkerAvailable);
         _lobby.Change(static profile => profile.AdRewards.Points[AdRewardPointCode.StoreGifts] = new() { UsedCount = 3 });
-        // The one that is left is for VIPs.
+        // The present that is left is only for VIPs.
         Assert.False(lobby.IsFreeMarkerAvailable);
         _lobby.Change(static profile => profile.Licences[LicenceFlags.Vip] = DateTime.UtcNow.AddDays(3));
         Assert.True(lobby.IsFreeMarkerAvailable);
@@ -285,7 +285,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void TheNextPresentIsAskedForWhenItsTimeHasCome()
+    public void DuePresentsAreRequested()
     {
         _lobby.Server.Answer = static request => request is CheckRewardTimerC2S { RewardTimerType: RewardTimerType.DailyRewardRegular }
             ? new CheckRewardTimerS2C { TimeUntilUpdate = TimeSpan.FromMinutes(5) }
@@ -298,14 +298,14 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(
             [RewardTimerType.DailyRewardRegular, RewardTimerType.DailyRewardVip],
             _lobby.Server.Sent.OfType<CheckRewardTimerC2S>().Select(static request => request.RewardTimerType).Order());
-        // The server's clock is the one that counts.
+        // The time that the server has reported.
         Assert.InRange(shop.DailyRewardsCollection[0].SecondsToRefresh, 290, 300);
     }
 
     [Fact]
-    public void OnlyItsOwnVideosBringItsPresent()
+    public void OtherVideosDoNotClaimTheShopPresent()
     {
-        // Who has the VIP pass needn't watch them.
+        // Players with the VIP pass don't have to watch the videos.
         _lobby.Change(static profile => profile.Licences[LicenceFlags.Vip] = DateTime.UtcNow.AddDays(3));
         _lobby.Get<IVipPassInfo>().Initialize(_lobby.Get<IUserProfileController>());
         _lobby.Get<IAdvertisingManager>().Initialize(1, 1);
@@ -329,7 +329,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void WhoLeavesTheShopLetsOffersGoThatHaveRunOut()
+    public void ClosingTheShopDismissesExpiredOffers()
     {
         Open();
         ScreenInput.Press(_host, Key.Escape);
@@ -346,16 +346,16 @@ public sealed class ShopTests : IDisposable
         Assert.Empty(_lobby.Server.Sent);
         _lobby.Change(static profile => profile.SpecialOffer!.Slots![2]!.ExpireTime = DateTime.UtcNow.AddSeconds(-25));
         ScreenInput.Run(_host, 0.5f);
-        // What was to come by now is asked for.
+        // Overdue offers are requested.
         Assert.IsType<GetUpdateSpecialOfferC2S>(Assert.Single(_lobby.Server.Sent));
         ScreenInput.Press(_host, Key.Escape);
         Assert.False(shop.IsInitialized);
         Assert.Equal([offer], Assert.Single(_lobby.Server.Sent.OfType<SkipSpecialOfferStateC2S>()).SpecialOfferIds!);
     }
 
-    /// <summary>Of each good on each shelf: how much of it there is, what it costs, and what is in a chest.</summary>
+    /// <summary>Each card shows the amount and the price of the good, and the contents of a chest.</summary>
     [Fact]
-    public void CardsSayWhatThereIsForHowMuch()
+    public void CardsShowAmountAndPrice()
     {
         _lobby.Change(static profile => (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]) = (99_999, 99_999), 99_999, 99_999);
         var shop = Open();
@@ -386,11 +386,11 @@ public sealed class ShopTests : IDisposable
             "");
     }
 
-    /// <summary>Offers may stand before it in the shop, so its page opens as well.</summary>
+    /// <summary>The page opens as well, since other offers may come before the VIP pass in the shop.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void WhoWantsTheVipPassSeesWhatItIs(bool isWish)
+    public void InterestedPlayersSeeThePageOfTheVipPass(bool isWish)
     {
         if (isWish)
         {
@@ -414,7 +414,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void WaysToMoneyAndBonusesLeadToTheirBlocks()
+    public void CurrencyAndTreasuryButtonsScrollToTheirBlocks()
     {
         _stage.Manager.ShowTreasury();
         ScreenInput.Run(_host, 0.5f);
@@ -435,7 +435,7 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
-    public void TheVipPassIsSoldWithWhatItBrings()
+    public void VipPassPageShowsBenefitsAndSellsThePass()
     {
         _lobby.Change(static profile => profile.Resources[ResourceType.GoldKrobles] = 10_000, diamonds: 10_000);
         var page = _stage.Manager.ShowView<VipPassViewModel, VipPassModel>()!;
@@ -448,7 +448,7 @@ public sealed class ShopTests : IDisposable
         ScreenInput.Press(_host, Key.Space);
         Assert.Equal(82, _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Single().GoodId);
         Assert.Equal([82], told);
-        // With one more pass the badge grows.
+        // One more pass raises the level of the badge.
         _lobby.Change(profile => profile.Badges = new() { VipMonthsCount = page.BadgeSteps[1] - 1 });
         Assert.Equal(2, page.BadgeLevel);
 
@@ -462,7 +462,7 @@ public sealed class ShopTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("Buy"));
 
-        // Whoever has the pass of the season pays for another one only when the next season is near.
+        // Players with the battle pass are only offered another one when the next season is near.
         var seasons = BaseDataFacade.Instance.BattlePassModel.Seasons;
         foreach (var (season, isOffered) in new[] { (seasons[0].Id, true), (seasons[^1].Id, false) })
         {
@@ -494,7 +494,7 @@ public sealed class ShopTests : IDisposable
         return shop;
     }
 
-    /// <summary>Opens the shop when it is told to.</summary>
+    /// <summary>A lobby in which the tests open the shop and change the profile.</summary>
     private sealed class Customer : ShopScene
     {
         private readonly List<Action<UserProfileEntry>> _changes = [];
@@ -505,7 +505,7 @@ public sealed class ShopTests : IDisposable
         public T Get<T>()
             where T : notnull => _container.Resolve<T>();
 
-        /// <summary>As the server tells it.</summary>
+        /// <summary>Changes the profile as the server does.</summary>
         public void Change(Action<UserProfileEntry> change, int diamonds = 0, int krobles = 0)
         {
             _changes.Add(change);

@@ -22,7 +22,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>The player leads a team, or comes into that of somebody else.</summary>
+/// <summary>The player leads a team, or joins another one.</summary>
 public sealed class TeamTests : IDisposable
 {
     private const int Own = 1;
@@ -49,7 +49,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void TheLeaderComesFirstAndWhoeverGoesMakesRoom()
+    public void LeaderComesFirstAndPlacesOfFormerMembersAreFree()
     {
         Open();
         Tell(Own, Own);
@@ -62,10 +62,10 @@ public sealed class TeamTests : IDisposable
         Assert.Equal("Own", Seats[0]);
         Tell(Own, Own, Cid);
         Assert.Equal("Own Cid", string.Join(' ', Seats));
-        // Everybody has a place of his own.
+        // All positions are different.
         Assert.Equal(4, _model.Players.Select(static place => place.SortIndex).Distinct().Count());
 
-        // The next team knows nothing of this one.
+        // The next team contains nothing of this one.
         _team.Server.Answer = static _ => new PlayerMessage.TeamInviteLeaveS2C { Code = TeamInviteLeaveCode.TeamLeft };
         _model.LeaveGroup();
         Tell(Ann, Ann, Own);
@@ -73,7 +73,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void SomebodyWhomThisGameCannotShowDoesNotHideTheOthers()
+    public void MembersWithUnknownSkinsDoNotHideTheOthers()
     {
         Open();
         _team.Change = static members => members[1].Profile!.Character!.Skin = 1;
@@ -82,7 +82,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheLeaderSendsAwayAndOnlyWhoIsStillThere()
+    public void OnlyTheLeaderCanRemoveMembers()
     {
         Open();
         Tell(Ann, Ann, Own);
@@ -114,7 +114,7 @@ public sealed class TeamTests : IDisposable
     [Theory]
     [InlineData(Own, "The team has broken up.")]
     [InlineData(Ann, "You are no longer in the team.")]
-    public void WhoeverHasLostHisTeamHearsWhy(int leader, string expected)
+    public void PlayersWhoLoseTheirTeamAreToldTheReason(int leader, string expected)
     {
         Open();
         Tell(leader, Own, Ann);
@@ -124,7 +124,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void TheOthersSeeWhoIsReadyAndWhoLooksAround()
+    public void ChangesOfTheOwnStatusAreSentToTheTeam()
     {
         Open();
         Tell(Own, Own, Ann);
@@ -144,7 +144,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void OneTeamIsEnoughAndItsMatchBeginsAtOnce()
+    public void TeamMembersCannotJoinAnotherTeamAndSkipTheQueue()
     {
         Open();
         Tell(Own, Own, Ann);
@@ -157,7 +157,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void AnInvitationLeadsIntoTheTeamAndWhatGoesWrongIsToldEachTime()
+    public void FailedTeamInvitationsAreReportedEachTime()
     {
         _team.IsMember = false;
         _team.Code = "ABC234";
@@ -176,7 +176,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void EnterJoinsTheFriendWhoseCodeIsTyped()
+    public void EnterJoinsTheTeamWhoseCodeWasTyped()
     {
         _team.IsMember = false;
         _team.Server.Answer = static _ => new PlayerMessage.TeamInviteCreateOrJoinS2C { Code = TeamInviteJoinCode.TeamJoinSuccess };
@@ -191,9 +191,9 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(["ABC234"], _team.Server.Sent.OfType<PlayerMessage.TeamInviteCreateOrJoinC2S>().Select(static request => request.TeamInviteToken));
     }
 
-    /// <summary>A click too many doesn't cost him his friends.</summary>
+    /// <summary>An accidental click doesn't end the team.</summary>
     [Fact]
-    public void WhoeverIsInATeamIsAskedBeforeHePlaysAlone()
+    public void TeamMembersAreAskedBeforeTheyPlayAlone()
     {
         _stage = new VisualStage(_team.Register);
         _stage.Manager.ShowView<TitleScreenViewModel>();
@@ -214,7 +214,7 @@ public sealed class TeamTests : IDisposable
         Assert.Single(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
         Assert.Equal([RoomTypeCode.MatchMaking], _team.Joined);
 
-        // The answer comes when he is in the queue already.
+        // The reply arrives when the player is already in the queue.
         _team.Room!.Dispose();
         _team.Server.Answer = static _ => new PlayerMessage.TeamInviteLeaveS2C { Code = TeamInviteLeaveCode.TeamLeft };
         _team.Server.Reply();
@@ -222,7 +222,7 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverChangesHisAnimalComesBackToHisTeam()
+    public void ChangingTheCharacterLeadsBackToTheTeam()
     {
         _stage = new VisualStage(_team.Register);
         _stage.Manager.ShowView<TitleScreenViewModel>();
@@ -244,9 +244,9 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(TeamInviteMemberStatus.OnTeamScreenNotReady, _team.Server.Sent.OfType<PlayerMessage.TeamInviteSetStatusC2S>().Last().Status);
     }
 
-    /// <summary>His friends would wait for him.</summary>
+    /// <summary>The other members would have to wait for the player.</summary>
     [Fact]
-    public void NobodyLeavesHisTeamToEarnKrobles()
+    public void PlayButtonForMissingKroblesDoesNotLeaveTheTeam()
     {
         _stage = new VisualStage(_team.Register);
         _stage.Manager.ShowView<TitleScreenViewModel>();
@@ -304,7 +304,7 @@ public sealed class TeamTests : IDisposable
 
         public bool IsMember { get; set; } = true;
 
-        /// <summary>Of the link that he has followed.</summary>
+        /// <summary>The code in the link that the player has followed.</summary>
         public string? Code { get; set; }
 
         public Action<TeamMemberDto[]>? Change { get; set; }

@@ -38,15 +38,15 @@ public sealed class TrophyRoadTests : IDisposable
 
     [Theory]
     [InlineData(58, 58, "", "Next: Surprise", "58", "/60", 0.6f)]
-    // What was reached stays so, and the bar tells what is missing now.
+    // Reached goals stay reached, but the bar shows the current reputation.
     [InlineData(50, 58, "", "Next: Surprise", "50", "/60", 0f)]
     [InlineData(5, 5, "", "Next: Blotta", "5", "/10", 0.5f)]
-    // The first one that waits comes before the next one.
+    // A reward that can be taken comes before the next goal.
     [InlineData(58, 58, "67,9", "For you: Blotta", "58", "/46", 1f)]
     [InlineData(13500, 13500, "", "More is on the way!", "13500", "", 1f)]
     [InlineData(100, 13500, "", "Next: Treasure chest", "100", "/13400", 0f)]
     [InlineData(13500, 13500, "63", "For you: Treasure chest", "13500", "/13400", 1f)]
-    public void TheLobbyTellsWhatComesNext(int now, int most, string waiting, string line, string current, string wanted, float fill)
+    public void LobbyShowsTheNextRewardOfTheTrophyRoad(int now, int most, string waiting, string line, string current, string wanted, float fill)
     {
         (_road.Now, _road.Most, _road.Waiting) = (now, most, [.. waiting.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)]);
         Open().Manager.ShowView<TitleScreenViewModel>();
@@ -55,18 +55,18 @@ public sealed class TrophyRoadTests : IDisposable
         Assert.Equal([line, current, wanted], panel.GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name is "Next" or "Current" or "Wanted").Select(static label => label.Text));
         Assert.Equal(fill, panel.GetComponentsInChildren<Panel>().Single(static part => part.SceneObject.Name == "Fill").FillAmount, 0.001f);
         Assert.Equal(waiting.Length > 0, panel.GetComponentsInChildren<Panel>().Any(static part => part.SceneObject.Name == "Spot"));
-        // Both are called Blotta.
+        // The label doesn't tell whether the reward is the character or only cards.
         Assert.Equal(line == "For you: Blotta", ScreenInput.IsShown("3 cards"));
     }
 
     [Fact]
-    public void WhatWaitsIsTakenOnceAnimalsFirst()
+    public void TrophyRoadRewardsAreTakenOnceAndCharactersFirst()
     {
         (_road.Now, _road.Most, _road.Waiting) = (52, 52, [ToyBox, Cards, Dotsy]);
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         Assert.True(ScreenInput.IsShown("Take Dotsy"));
-        // Whom he has passed has his colours, and Pillo is a shadow.
+        // Characters that the player's figure has passed are in colour. Pillo is still dark.
         Assert.Equal([0f, 1f], Find("Goals").GetComponentsInChildren<SkeltaWidget>().Select(static figure => figure.CoverAmount).TakeLast(2));
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Press(_host, Key.Enter);
@@ -76,7 +76,7 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown("Take Dotsy"));
 
-        // The box is golden now, and the cards have a button of their own below them.
+        // The main button takes the toy box now, and the cards have their own button below them.
         var take = Find("Goals").GetComponentsInChildren<Label>().Single(static label => label.Text == "Take").RectTransform;
         var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Cards);
         Assert.True(take.WorldArea.Center.Y < Find("Goals").Transform.Children[place].Find("Place/Shown/Name")!.Rect!.WorldArea.Y);
@@ -92,7 +92,7 @@ public sealed class TrophyRoadTests : IDisposable
     }
 
     [Fact]
-    public void AnAnimalIsTakenByItsFaceToo()
+    public void ClickOnTheFigureTakesTheCharacter()
     {
         (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
         Open().Manager.ShowView<TrophyRoadViewModel>();
@@ -105,7 +105,7 @@ public sealed class TrophyRoadTests : IDisposable
     }
 
     [Fact]
-    public void ARefusalIsToldAndCostsNothing()
+    public void RefusedRewardCanBeTakenAgain()
     {
         (_road.Now, _road.Most, _road.Waiting, _road.Status) = (52, 52, [Cards], StatusCode.Error);
         Open().Manager.ShowView<TrophyRoadViewModel>();
@@ -119,7 +119,7 @@ public sealed class TrophyRoadTests : IDisposable
     }
 
     [Fact]
-    public void LessonsCanPointAtEachGoalAndScrollToIt()
+    public void LessonsFindAndScrollToTrophyRoadGoals()
     {
         (_road.Now, _road.Most, _road.Waiting, _road.HasLessons) = (52, 52, [Dotsy], true);
         IUIPathNodeSystem? paths = null;
@@ -165,7 +165,6 @@ public sealed class TrophyRoadTests : IDisposable
 
         public int[] Waiting { get; set; } = [];
 
-        /// <summary>The player is still being shown around.</summary>
         public StatusCode Status { get; set; } = StatusCode.Ok;
 
         public List<int> Asked { get; } = [];
@@ -187,7 +186,7 @@ public sealed class TrophyRoadTests : IDisposable
             Asked.Add(take.GoalId);
             if (Status != StatusCode.Ok)
                 return new PlayerMessage.GetTrophyRoadRewardS2C { Status = Status, Rewards = [] };
-            // The profile comes before the answer.
+            // The profile arrives before the reply.
             Waiting = [.. Waiting.Except([take.GoalId])];
             Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile(), Diff = new() });
             return answer;

@@ -16,7 +16,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>The numbers of an animal and its levels, on their screens. Nappo is at level 4, and 15 cards and 800 krobles bring the next.</summary>
+/// <summary>The screens with a character's attributes and levels. Nappo has level 4; the next one costs 15 cards and 800 krobles.</summary>
 public sealed class UpgradeTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -36,16 +36,16 @@ public sealed class UpgradeTests : IDisposable
     }
 
     [Fact]
-    public void ItSaysWhatTheNextLevelAdds()
+    public void StatisticsShowTheGainsOfTheNextLevel()
     {
         var model = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
         model.InitializeFromRxArsenalCharacter(_friends.Nappo);
         Assert.Equal((110f, 10f, 0f, 0f), (model.Health, model.HealthGain, model.WeaponAttackGain, model.PerkCooldownGain));
         ScreenInput.Run(_host, 0.2f);
         Assert.True(ScreenInput.IsShown("+10"));
-        // He has no armour.
+        // Nappo has no armour.
         Assert.True(ScreenInput.IsShown("None"));
-        // 12 seconds by level 3, and 6 % less from then on.
+        // 12 seconds up to level 3, and 6 % less from then on.
         _friends.Change(static nappo => nappo.Level = 2);
         Assert.Equal((12f, -0.8f), (model.PerkCooldown, model.PerkCooldownGain), new Rounded());
         _friends.Change(static nappo => nappo.Level = 10);
@@ -53,7 +53,7 @@ public sealed class UpgradeTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverTakesAnotherWeaponReadsItsNumbers()
+    public void StatisticsFollowTheEquippedWeapon()
     {
         var model = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
         model.InitializeFromRxArsenalCharacter(_friends.Nappo);
@@ -72,7 +72,7 @@ public sealed class UpgradeTests : IDisposable
     }
 
     [Fact]
-    public void OneClickIsOneLevelAndOneStair()
+    public void DoubleClickBuysOneLevel()
     {
         var model = OpenStairs();
         Assert.Equal((3, 3), (model.Level, model.UpgradeItemModels.Count(static item => !item.IsLocked)));
@@ -80,7 +80,7 @@ public sealed class UpgradeTests : IDisposable
         ScreenInput.Press(_host, Key.Space);
         for (var i = 0; i < 10 && !ScreenInput.IsShown("Continue"); i++)
             ScreenInput.Run(_host, 0.05f);
-        // Nobody can have seen yet what he got.
+        // The rewards have only just appeared, so the click is ignored.
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(1, _friends.Upgrades);
@@ -96,17 +96,17 @@ public sealed class UpgradeTests : IDisposable
     [InlineData(15, 800, 1, null)]
     [InlineData(14, 800, 0, ClientStoreGroupType.Chests)]
     [InlineData(15, 799, 0, null)]
-    public void NobodyAsksForWhatHeCantPay(int cards, int krobles, int upgrades, ClientStoreGroupType? shop)
+    public void UnaffordableUpgradesAreNotRequested(int cards, int krobles, int upgrades, ClientStoreGroupType? shop)
     {
         (_friends.Cards, _friends.Krobles) = (cards, krobles);
         _friends.Change(static _ => { });
         OpenStairs();
-        // On the button that is golden stands the price, too.
+        // If the upgrade is affordable, the button also contains the price.
         Assert.Equal(upgrades == 0, ScreenInput.IsShown("Upgrade"));
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 2f);
         Assert.Equal(upgrades, _friends.Upgrades);
-        // Cards for the animal stand there.
+        // This tab has the cards of the character.
         Assert.Equal(shop, _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()?.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
     }
 
@@ -115,7 +115,7 @@ public sealed class UpgradeTests : IDisposable
     [InlineData(2, "Weapon")]
     [InlineData(5, "Rage weapon")]
     [InlineData(8, "Perk")]
-    public void SlotsLeadToWhatFitsIn(int stair, string? popup)
+    public void SlotsOnTheStairsOpenTheirItems(int stair, string? popup)
     {
         OpenStairs().UpgradeItemModels[stair].TransitionRequest();
         ScreenInput.Run(_host, 0.3f);
@@ -127,7 +127,7 @@ public sealed class UpgradeTests : IDisposable
     [InlineData("Water pistol", "Weapon")]
     [InlineData("Garden hose", "Rage weapon")]
     [InlineData("Lullaby", "Perk")]
-    public void EachCardLeadsToItsKind(string card, string popup)
+    public void EquipmentCardsOpenTheirSelection(string card, string popup)
     {
         var numbers = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
         numbers.InitializeFromRxArsenalCharacter(_friends.Nappo);
@@ -135,15 +135,15 @@ public sealed class UpgradeTests : IDisposable
         ScreenInput.Click(_host, card);
         ScreenInput.Run(_host, 0.3f);
         Assert.True(ScreenInput.IsShown(popup));
-        // One press closes one screen.
+        // Escape closes only one screen.
         ScreenInput.Press(_host, Key.Escape);
         ScreenInput.Run(_host, 0.3f);
         Assert.Equal((false, true), (ScreenInput.IsShown("Choose one for the next match"), numbers.IsInitialized));
     }
 
-    /// <summary>What one can pay with is there before it has flown to its counter.</summary>
+    /// <summary>Krobles can be spent before they have reached their counter.</summary>
     [Fact]
-    public void KroblesOfQuestsCountAtOnce()
+    public void KroblesFromQuestsCanBeSpentImmediately()
     {
         _friends.Krobles = 700;
         _friends.Change(static _ => { });
@@ -153,11 +153,11 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal(800, model.CurrentKrobles);
     }
 
-    /// <summary>Numbers that a level changes, and one that can't be told as a number.</summary>
+    /// <summary>An attribute with a value, and one that has none.</summary>
     [Theory]
     [InlineData(AttributeTypeForUi.Health, "110")]
     [InlineData(AttributeTypeForUi.PerkTarget, "UNHANDLED_ATTRIBUTE_TYPE: PerkTarget")]
-    public void LevelsMayBringAnything(AttributeTypeForUi attribute, string text)
+    public void UpgradesWithoutAValueShowTheAttributeName(AttributeTypeForUi attribute, string text)
     {
         using var item = new ArsenalRoadOfUpgradeItemModel(NullLogger.Instance);
         item.Initialize();

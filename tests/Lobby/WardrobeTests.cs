@@ -23,7 +23,7 @@ using static Game.Common.Protocol.PlayerMessage;
 
 namespace Lobby.Tests;
 
-/// <summary>What characters wear, with the real things.</summary>
+/// <summary>Tests the wardrobe with the real items.</summary>
 public sealed class WardrobeTests : IDisposable
 {
     private const int PlainPedestal = 4001;
@@ -52,7 +52,7 @@ public sealed class WardrobeTests : IDisposable
 
     [Theory]
     [InlineData("nappo", new int[0], "")]
-    // He wears the party costume, and owns the balloons.
+    // Nappo wears the party costume, and the player owns the balloons.
     [InlineData("nappo", new[] { Balloons }, "Grave 5002")]
     [InlineData("nappo", new[] { Balloons, Balloons }, "")]
     [InlineData("nappo", new[] { Party }, "Skin 6101")]
@@ -60,7 +60,7 @@ public sealed class WardrobeTests : IDisposable
     // Only tried on.
     [InlineData("nappo", new[] { TreasureChest }, "")]
     [InlineData("flurry", new[] { Balloons }, "")]
-    public void WhatWasPutOnIsSavedWhenTheWardrobeCloses(string character, int[] clicks, string expected)
+    public void EquippedItemsAreSavedWhenTheWardrobeCloses(string character, int[] clicks, string expected)
     {
         var wardrobe = Open(character);
         foreach (var id in clicks)
@@ -71,7 +71,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void WhatThePlayerDoesNotOwnIsOnlyTriedOn()
+    public void ItemsNotOwnedAreOnlyTriedOn()
     {
         var wardrobe = Open("nappo");
         Click(wardrobe, TreasureChest);
@@ -90,7 +90,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void ThingsArePutTogetherFromTheirCardsAndWorn()
+    public void ItemsUnlockedWithTheirCardsAreEquipped()
     {
         var wardrobe = Open("nappo");
         Click(wardrobe, TreasureChest);
@@ -98,7 +98,7 @@ public sealed class WardrobeTests : IDisposable
         Click(wardrobe, Cake);
         ScreenInput.Run(_host, 0.3f);
 
-        // Refused, lost, and at last agreed to: the player hears of each.
+        // The first request is refused, the second is lost, and the third one succeeds.
         foreach (var answer in new UpgradeInventoryItemS2C?[] { new() { StatusCode = StatusCode.Error }, null })
         {
             _lobby.Server.Answer = _ => answer;
@@ -124,7 +124,7 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Fact]
-    public void ACompleteCollectionIsPutOnAtOnce()
+    public void CompleteCollectionsAreEquippedWithOneClick()
     {
         var wardrobe = Open("nappo");
         var party = wardrobe.Segments[0];
@@ -137,9 +137,8 @@ public sealed class WardrobeTests : IDisposable
         Assert.All(party.Items, static item => Assert.True(item.IsEquipped));
     }
 
-    /// <summary>What is new has a dot until somebody has looked at it.</summary>
     [Fact]
-    public void DotsGoWhenSomethingHasBeenLookedAt()
+    public void NewItemsAreMarkedUntilTheyAreSeen()
     {
         var lobby = _stage.Manager.ShowView<TitleScreenViewModel, TitleScreenModel>()!.CustomizeSubModel!;
         Assert.Equal(AttentionMarkerType.CustomizationWithEnoughCards, lobby.AttentionMarkerType);
@@ -164,7 +163,7 @@ public sealed class WardrobeTests : IDisposable
     [Theory]
     [InlineData("Grave", CustomizationSection.Grave)]
     [InlineData("Ground", CustomizationSection.Pedestal)]
-    public void WhatStandsInTheLobbyLeadsToItsKind(string part, CustomizationSection expected)
+    public void ClickOnGraveOrPedestalOpensItsTab(string part, CustomizationSection expected)
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(_host, 0.5f);
@@ -177,12 +176,12 @@ public sealed class WardrobeTests : IDisposable
     }
 
     [Theory]
-    // Elements that are new, as they are seen from the third to the fifth.
+    // New elements in a list in which the elements 3 to 5 are visible.
     [InlineData("", State.None, -1, -1)]
     [InlineData("1 8", State.Begin | State.End, 1, 8)]
     [InlineData("0 1 4", State.Begin | State.Center, 1, -1)]
     [InlineData("7 9", State.End, -1, 7)]
-    public void TheListKnowsWhereNewThingsAre(string news, State expected, int before, int after)
+    public void ListReportsNewElementsOutsideTheVisiblePart(string news, State expected, int before, int after)
     {
         var marked = news.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToHashSet();
         var controller = new SeenController<Element>(new RxFacade(), UpdateStateTypes.AnyOneMustBeInViewport);
@@ -233,7 +232,7 @@ public sealed class WardrobeTests : IDisposable
         }
     }
 
-    /// <summary>Only Nappo is there, in his party costume. All cards of the cake are there, too.</summary>
+    /// <summary>The player only owns Nappo, who wears the party costume, and has all cards of the cake.</summary>
     private sealed class Scene : LobbyScene
     {
         private readonly Dictionary<int, CustomizationItemEntry> _items = new()

@@ -6,7 +6,7 @@ namespace Lobby.App;
 
 internal static class GameExit
 {
-    /// <summary>Whoever wants to leave the game is asked first.</summary>
+    /// <summary>Shows a dialog in which the player confirms that they want to leave the game.</summary>
     public static MessageBoxModel? AskToLeave(this IUIManager uiManager) => uiManager
         .SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
         .WithButton("BUTTON_YES_TEXT", GameWindow.Close, isHighlighted: false)

@@ -12,7 +12,7 @@ using Lobby.TopControls;
 
 namespace Lobby.App;
 
-/// <summary>What the features of the lobby share.</summary>
+/// <summary>The container registrations that the features of the lobby share.</summary>
 public sealed class LobbyModule : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -6,7 +6,7 @@ using Lobby.Matchmaking;
 
 namespace Lobby.App;
 
-/// <summary>The queue for the next match.</summary>
+/// <summary>The room in which players wait for a match.</summary>
 [Room(RoomTypeCode.MatchMaking)]
 public sealed class MatchMakingRoom(RoomExtendDescriptor descriptor, IGameServerApi gameServerApi, IContextsManager contextsManager, ILogger log)
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)

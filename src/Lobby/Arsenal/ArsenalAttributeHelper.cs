@@ -6,12 +6,12 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>What characters, weapons and perks can do at a level, which begins at 0: the numbers that a match would count with.</summary>
+/// <summary>Calculates attributes of characters, weapons and perks at a level (from 0), with the same values as in a match.</summary>
 public static class ArsenalAttributeHelper
 {
     private const float SecondsOfTick = 0.1f;
 
-    /// <summary>The number, and what the next level adds to it.</summary>
+    /// <summary>Returns the attribute's value at the level, and what the next level adds to it.</summary>
     public static (float Value, float Gain) CalculateAttributes(int level, BaseInventoryItemWithAttributesDef item, AttributeType type)
     {
         var value = GetValue(level, item, type);
@@ -24,18 +24,18 @@ public static class ArsenalAttributeHelper
         return $"PERK_TARGET_{perk.Name.ToUpperInvariant()}";
     }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Returns the time in seconds.</summary>
     public static float GetPerkDuration(PerkDef perk, int level) => GetValue(level, perk, AttributeType.PerkDuration) / 10f;
 
     /// <inheritdoc cref="GetPerkDuration"/>
     public static float GetPerkCooldown(PerkDef perk, int level) => GetValue(level, perk, AttributeType.PerkCooldown) / 10f;
 
-    /// <summary>How far away it can be used; 0 for one that works around its owner.</summary>
+    /// <summary>Returns the perk's range in metres, or 0 if it works around its owner.</summary>
     public static float GetPerkDistance(PerkDef perk, int level) => GetValue(level, perk, AttributeType.PerkDistance);
 
     public static float GetPerkRadius(PerkDef perk, int level) => GetValue(level, perk, AttributeType.PerkRadius);
 
-    /// <summary>Of one hit, and how many come at once when there are several.</summary>
+    /// <summary>Returns the damage of one hit, with the number of hits if a shot has several.</summary>
     public static string GetWeaponDamage(WeaponDef weapon, int level)
     {
         var damage = GetValue(level, weapon, AttributeType.WeaponDamage);
@@ -47,7 +47,7 @@ public static class ArsenalAttributeHelper
 
     public static float GetWeaponDistance(WeaponDef weapon, int level) => GetValue(level, weapon, AttributeType.WeaponShootDistance);
 
-    /// <summary>Seconds until an empty weapon is full again; 0 for one that never runs out.</summary>
+    /// <summary>Returns the seconds until an empty weapon is fully reloaded, or 0 if it never runs out.</summary>
     public static string GetWeaponReloadRate(WeaponDef weapon, int level) =>
         (GetValue(level, weapon, AttributeType.WeaponClipCells) * GetValue(level, weapon, AttributeType.WeaponClipCellRecoveryDelay) * SecondsOfTick)
             .ToStringInvariant();

@@ -10,7 +10,7 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>One character with all that matters before the next match: how far he is, what he carries, and what comes next.</summary>
+/// <summary>A character with everything that matters before the next match: its progress, its equipment and its next upgrades.</summary>
 public sealed partial class ArsenalCharacterInfoModel(
     IRoomController roomController,
     IUserProfileController profile,
@@ -36,13 +36,13 @@ public sealed partial class ArsenalCharacterInfoModel(
 
     [Observable] public partial int CurrentCards { get; private set; }
 
-    /// <summary>For the next level.</summary>
+    /// <summary>The amount needed for the next level.</summary>
     [Observable] public partial int RequireCards { get; private set; }
 
     /// <inheritdoc cref="RequireCards"/>
     [Observable] public partial int RequireKrobles { get; private set; }
 
-    /// <summary>What the player really has, also while some of it is still flying to its counter.</summary>
+    /// <summary>The krobles that the player owns, including those that are still flying to the counter.</summary>
     [Observable] public partial int CurrentKrobles { get; private set; }
 
     [Observable] public partial string LevelProgressLabel { get; private set; } = "";
@@ -53,7 +53,7 @@ public sealed partial class ArsenalCharacterInfoModel(
 
     [Observable] public partial int CurrentReputation { get; private set; }
 
-    /// <summary>For the next rank.</summary>
+    /// <summary>The reputation needed for the next rank.</summary>
     [Observable] public partial int RequireReputation { get; private set; }
 
     [Observable] public partial string RankProgressLabel { get; private set; } = "";
@@ -82,7 +82,7 @@ public sealed partial class ArsenalCharacterInfoModel(
 
     [Observable] public partial bool IsRageWeaponEquipmentUnlocked { get; private set; }
 
-    /// <summary>There are so many to choose from.</summary>
+    /// <summary>The number of items to choose from.</summary>
     [Observable] public partial int PerkCount { get; private set; }
 
     /// <inheritdoc cref="PerkCount"/>
@@ -91,7 +91,7 @@ public sealed partial class ArsenalCharacterInfoModel(
     /// <inheritdoc cref="PerkCount"/>
     [Observable] public partial int RageWeaponCount { get; private set; }
 
-    /// <summary>There is one that the player hasn't looked at.</summary>
+    /// <summary>Whether there is an item that the player hasn't looked at yet.</summary>
     [Observable] public partial bool HaveNewPerk { get; private set; }
 
     /// <inheritdoc cref="HaveNewPerk"/>
@@ -100,25 +100,25 @@ public sealed partial class ArsenalCharacterInfoModel(
     /// <inheritdoc cref="HaveNewPerk"/>
     [Observable] public partial bool HaveNewRageWeapon { get; private set; }
 
-    /// <summary>The steps to the next slot.</summary>
+    /// <summary>The upgrades on the way to the next equipment slot.</summary>
     public ModelCollection<ArsenalSausagePerkInfoModel> Perks => perks;
 
-    /// <summary>The slot at the end of them; none behind the last one.</summary>
+    /// <summary>The equipment slot that these upgrades lead to, or None after the last slot.</summary>
     [Observable] public partial InventoryItemType SausageEquipmentType { get; private set; }
 
     [Observable] public partial float SausageFillProgress { get; private set; }
 
     [Observable] public partial QuestCounterSubModel? QuestsCounter { get; private set; }
 
-    /// <summary>He can be bought by himself.</summary>
+    /// <summary>Whether the player can buy the character directly.</summary>
     [Observable] public partial bool IsDirectBuyAvailable { get; private set; }
 
     [Observable] public partial PurchaseButtonSubModel? PurchaseButton { get; private set; }
 
-    /// <summary>About how he looks.</summary>
+    /// <summary>The marker for the character's customization.</summary>
     [Observable] public partial AttentionMarkerType AttentionMarkerType { get; private set; }
 
-    /// <summary>The steps between the slots that have been opened and the next one: the first, and the one behind the last.</summary>
+    /// <summary>Returns the range of upgrades between the last unlocked slot and the next one, with an exclusive end.</summary>
     public static (int Start, int End) EvaluatePerksRange(int level, CharacterDef.LevelChangeInfo[] upgrades)
     {
         ArgumentNullException.ThrowIfNull(upgrades);
@@ -218,7 +218,7 @@ public sealed partial class ArsenalCharacterInfoModel(
         (RageWeaponCount, HaveNewRageWeapon) = Look(_customization.WeaponDefs.Values, InventoryItemType.RageWeapon);
     }
 
-    /// <summary>Besides the thing that he has from the start.</summary>
+    /// <summary>Counts the items to choose from, including the character's default one, and checks for unseen ones.</summary>
     private (int Count, bool HasNew) Look(IEnumerable<ISingleCharacterSlotInventory> items, InventoryItemType type)
     {
         var own = BaseDataFacade.Instance.CharacterModels[Id].DefaultInventory;

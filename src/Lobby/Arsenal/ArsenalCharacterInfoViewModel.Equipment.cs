@@ -4,7 +4,7 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-// What he carries, and the ways to other things.
+// The character's equipment, and the buttons that let the player change it.
 public sealed partial class ArsenalCharacterInfoViewModel
 {
     public string? PerkSprite => Perk?.GetIconName(false);
@@ -43,7 +43,7 @@ public sealed partial class ArsenalCharacterInfoViewModel
 
     public string RageWeaponEquipmentId => Model.RageWeaponId.ToStringInvariant();
 
-    /// <summary>For developers.</summary>
+    /// <summary>Whether to show the ids of items, which is a developer setting.</summary>
     [Observable] public partial bool ShowEquipmentId { get; private set; }
 
     private PerkDef? Perk => BaseDataFacade.Instance.PerkDefs.GetValueOrDefault(Model.PerkId);
@@ -60,10 +60,10 @@ public sealed partial class ArsenalCharacterInfoViewModel
 
     private ArsenalEquipmentInfoPopupModel? OpenEquipment() => uiManager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>();
 
-    /// <summary>As players count them.</summary>
+    /// <summary>Returns the level that unlocks the slot, counted from 1.</summary>
     private int GetUnlockLevel(InventoryItemType slot) => BaseDataFacade.Instance.CharacterModels[Model.Id].SlotUnlockLevels[slot] + 1;
 
-    /// <summary>How much there is to choose from, else where more is, or when he may choose.</summary>
+    /// <summary>Returns how many items there are to choose from, or else where to find another one, or which level unlocks the slot.</summary>
     private string GetHint(InventoryItemType slot, bool isUnlocked, int count)
     {
         if (isUnlocked && count > 1)

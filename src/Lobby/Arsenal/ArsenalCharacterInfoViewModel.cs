@@ -14,7 +14,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Arsenal;
 
-/// <summary>One character: here he becomes stronger, gets something else to carry, and is chosen for the next match.</summary>
+/// <summary>The screen of a character, on which the player upgrades, equips and selects it.</summary>
 public sealed partial class ArsenalCharacterInfoViewModel(
     ViewModelCollection<ArsenalSausagePerkInfoViewModel, ArsenalSausagePerkInfoModel> perks,
     ILocalizer localizer,
@@ -31,10 +31,10 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 {
     private const float MaxAttributeValue = 5f;
 
-    // This one, for reports.
+    // Identifies this screen in analytics events.
     private const int ScreenId = 10;
 
-    // What the bar begins behind.
+    // The share of the track in front of the progress bar: 43 of 492 px in the view.
     private const float SausageStart = 0.087f;
 
     private PlayerFigure? _figure;
@@ -57,7 +57,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public float BullyAttributeValue => Model.Bully / MaxAttributeValue;
 
-    /// <summary>What his levels have added to the bar beside it, which tells him from others; none at the first.</summary>
+    /// <summary>What the character's levels have added, in percent, or null if nothing. The bar beside it doesn't include this.</summary>
     public string? HealthGainLabel => Model.Id == 0 ? null : GetGainLabel(Model.Level, AttributeTypeForUi.Health);
 
     /// <inheritdoc cref="HealthGainLabel"/>
@@ -67,7 +67,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public string? BullyGainLabel =>
         Model.Id == 0 ? null : GetGainLabel(Model.Level, AttributeTypeForUi.PerkCooldown, AttributeTypeForUi.PerkDuration);
 
-    /// <summary>What his levels have added to its damage.</summary>
+    /// <summary>What the character's levels have added to the rage weapon's damage, in percent, or null if nothing.</summary>
     public string? RageGainLabel => Model.Id == 0 ? null : GetGainLabel(Model.Level, AttributeTypeForUi.RageDamage);
 
     public bool IsLocked => Model.IsLocked;
@@ -77,7 +77,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     /// <inheritdoc cref="ArsenalProgress.GetRibbonsLabel"/>
     public string? RibbonsLabel => Model.Id == 0 ? null : localizer.GetRibbonsLabel(Model.RxArsenalCharacter.CharacterDef);
 
-    /// <summary>There is something new for him to wear.</summary>
+    /// <summary>Whether there are new or affordable customization items for the character.</summary>
     public bool IsAttentionMarkerActive => Model.AttentionMarkerType is AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards;
 
     public string WaySprite => $"WayOfReceiving-{Model.WayOfReceiving}";
@@ -90,7 +90,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public float LevelProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsLevelMaximum, Model.CurrentCards, Model.RequireCards);
 
-    /// <summary>What the bar below counts; nothing comes after the last rank.</summary>
+    /// <summary>The caption of the rank bar, which mentions the next rank unless there is none.</summary>
     public string RankCaption => localizer.Localize(Model.IsRankMaximum ? "RANK_LABEL" : "ARSENAL_CHARACTER_INFO_RIBBONS_TO_THE_NEXT_RANK");
 
     public string RankProgressBarLabel => localizer.GetRankProgressLabel(Model.IsRankMaximum, Model.RankProgressLabel);
@@ -105,10 +105,10 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public bool IsLevelUpAvailable =>
         !Model.IsLevelMaximum && Model.CurrentKrobles >= Model.RequireKrobles && Model.CurrentCards >= Model.RequireCards;
 
-    /// <summary>He could grow if it weren't for cards or krobles.</summary>
+    /// <summary>Whether only cards or krobles are missing for the next level.</summary>
     public bool IsLevelUpLacking => !Model.IsLocked && !Model.IsLevelMaximum && !IsLevelUpAvailable;
 
-    /// <summary>Whoever buys cards first must know what he needs after that.</summary>
+    /// <summary>The krobles for the next level. They are shown even if cards are missing too, so that players know the full price.</summary>
     public string PriceLabel => Model.RequireKrobles.ToStringInvariant();
 
     public string LackingSprite => AreCardsLacking ? "cards" : "kroble";
@@ -121,12 +121,12 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public float SausageProgress => Model.SausageFillProgress - SausageStart;
 
-    /// <summary>Where he stands between the first step and the last.</summary>
+    /// <summary>The character's position between the first upgrade and the last, from 0 to 1.</summary>
     public float SausageStep => Model.SausageFillProgress;
 
     public bool HasSausageBegun => Model.SausageFillProgress > 0f;
 
-    /// <summary>A slot stands at the end of the steps.</summary>
+    /// <summary>Whether the upgrades lead to an equipment slot.</summary>
     public bool IsPerkUpgradeAvailable => Model.SausageEquipmentType != InventoryItemType.None;
 
     public string? SausageEquipmentSprite => Model.SausageEquipmentType.GetSlotSprite(isLocked: !(Model.SausageEquipmentType switch
@@ -144,7 +144,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         _ => "LAST_LEVEL_LABEL",
     });
 
-    /// <summary>The one that opens the slot.</summary>
+    /// <summary>The level that unlocks the slot.</summary>
     public string SausageLevelLabel => Model.SausageEquipmentType == InventoryItemType.None ? ""
         : $"{localizer.Localize("LEVEL_LABEL")} {GetUnlockLevel(Model.SausageEquipmentType)}";
 
@@ -156,13 +156,13 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     [Observable] public partial QuestCounterSubViewModel? QuestCounter { get; private set; }
 
-    /// <summary>For whom one doesn't have.</summary>
+    /// <summary>Buys the character if the player doesn't own it.</summary>
     [Observable] public partial PurchaseButtonSubViewModel? PurchaseButton { get; private set; }
 
-    /// <summary>The part of the view that chooses him, or sells him.</summary>
+    /// <summary>The group of the view to activate: the button that selects the character, or the one that buys it.</summary>
     public string SelectOrBuyState => !Model.IsLocked ? "Select-Btn" : Model.IsDirectBuyAvailable ? "Purchase-Btn" : "";
 
-    /// <summary>The server hasn't answered yet. One click makes one level.</summary>
+    /// <summary>Whether the reply to an upgrade request is pending. Further clicks are ignored until then.</summary>
     [Observable] public partial bool IsUpgrading { get; private set; }
 
     private bool AreCardsLacking => Model.CurrentCards < Model.RequireCards;
@@ -188,11 +188,11 @@ public sealed partial class ArsenalCharacterInfoViewModel(
             Model.InitCustomizeModel(customize);
     }
 
-    /// <summary>All levels, and what each brings.</summary>
+    /// <summary>Opens the list of all levels and their upgrades.</summary>
     public void PerkSausageClickHandler() =>
         uiManager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()?.InitializeFromArsenalCharacterModel(Model.RxArsenalCharacter);
 
-    /// <summary>All his numbers.</summary>
+    /// <summary>Opens the character's statistics.</summary>
     public void CharacterStatsInfoClickHandler() =>
         uiManager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()?.InitializeFromRxArsenalCharacter(Model.RxArsenalCharacter);
 
@@ -222,7 +222,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         perks.Unbind();
     }
 
-    /// <summary>A shorter rest is a gain, too.</summary>
+    /// <summary>Returns the sum of the upgrades up to the level. Their signs are ignored, since a shorter cooldown is a gain too.</summary>
     private string? GetGainLabel(int level, params ReadOnlySpan<AttributeTypeForUi> attributes)
     {
         var gain = 0f;
@@ -231,7 +231,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         return gain == 0f ? null : ArsenalRoadOfUpgradeItemModel.GetAttributeDeltaText(gain);
     }
 
-    /// <summary>Whoever stands there already isn't made anew.</summary>
+    /// <summary>Shows the character's figure, or removes it if the descriptor is null.</summary>
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)
     {
         if (descriptor is null)
@@ -239,7 +239,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         _figure?.Show(descriptor);
     }
 
-    /// <summary>He jumps in, which is to be seen.</summary>
+    /// <summary>Keeps the figure hidden while the loading screen is visible, so that players see it jump in.</summary>
     private void OnPlayerSkeletonsCreated(ISkeltaSkeletonBuilderResult result)
     {
         if (!preloader.IsVisible)
@@ -265,5 +265,5 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     }
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class ArsenalCharacterInfoView : ViewBase<ArsenalCharacterInfoViewModel>;

@@ -7,7 +7,7 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>Somebody's card: how far he is, or how one gets him.</summary>
+/// <summary>The card of a character, with its progress or the way to get it.</summary>
 public sealed partial class ArsenalCharacterViewModel(
     ArsenalCharacterModel model, ILocalizer localizer, IUIManager uiManager, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ViewModelWithSubViewModelBase<ArsenalCharacterModel, ArsenalCharacterViewModel>(model, subViewModelFactory, log)
@@ -22,16 +22,16 @@ public sealed partial class ArsenalCharacterViewModel(
 
     public string NameLabel => localizer.Localize($"CHARACTER_{Model.Id}_NAME");
 
-    /// <summary>How he fights, in two words.</summary>
+    /// <summary>The character's fighting style in two words.</summary>
     public string StyleLabel => localizer.Localize($"CHARACTER_{Model.Id}_STYLE");
 
-    /// <summary>What he fights with, at first.</summary>
+    /// <summary>The icon of the character's default weapon.</summary>
     public string? StyleSprite => Model.Id.Length == 0 ? null
         : BaseDataFacade.Instance.WeaponDefs[Model.RxArsenalCharacter.CharacterDef.DefaultItems.MainWeapon].GetIconName();
 
     public bool IsSelected => Model.IsSelected;
 
-    /// <summary>Keys begin with the one who plays.</summary>
+    /// <summary>The key that opens this card. Only the selected character has one.</summary>
     public Key? OpeningKey => Model.IsSelected ? Key.Enter : null;
 
     public string LevelLabel => $"{(Model.Level + 1).ToStringInvariant()}<br><size=15>{localizer.Localize("LEVEL_LABEL")}</size>";
@@ -44,7 +44,7 @@ public sealed partial class ArsenalCharacterViewModel(
 
     public bool IsSoonLabelShowed => IsHidden;
 
-    /// <summary>The way to whom the player doesn't have.</summary>
+    /// <summary>How to get the character, or nothing if the player owns it.</summary>
     public string CardDescriptionLabel =>
         IsHidden ? localizer.Localize("IN_PROGRESS_LABEL")
         : Model.IsLocked ? localizer.Localize($"CHARACTER_WAY_OF_RECEIVING_{Model.WayOfReceiving.ToString().ToUpperInvariant()}")

@@ -5,30 +5,30 @@ using Game.Common.Entities.Inventory;
 
 namespace Lobby.Arsenal;
 
-/// <summary>What the way to the characters points at.</summary>
+/// <summary>The reason for the marker on the button that opens the arsenal.</summary>
 public enum ArsenalState
 {
     None = 0,
 
-    /// <summary>The player hasn't looked at somebody whom he has got.</summary>
+    /// <summary>The player hasn't looked at a new character yet.</summary>
     NewCharacterAvailable = 1,
 
-    /// <summary>Somebody has the cards for his next level.</summary>
+    /// <summary>A character has enough cards for its next level.</summary>
     UpgradeCharacterAvailable = 2,
 }
 
-/// <summary>All characters of the game, as the player has them. Each request gives one answer or one error.</summary>
+/// <summary>All characters of the game with the player's progress. Each request yields one result or one error.</summary>
 public interface IArsenalContext : IReactiveObject<IArsenalContext>, ICommunicationContext
 {
     ArsenalState State { get; }
 
-    /// <summary>By id. It is always the same one: follow the characters in it.</summary>
+    /// <summary>The characters by id. The instance never changes; observe the characters in it.</summary>
     IReadOnlyDictionary<int, IRxArsenalCharacter> Characters { get; }
 
-    /// <summary>The new level is there before the answer.</summary>
+    /// <summary>Upgrades a character. The new level is already in <see cref="Characters"/> when the result arrives.</summary>
     IObservable<UpdateInventoryStatus> UpgradeCharacter(int characterId);
 
-    /// <summary>He plays the next match.</summary>
+    /// <summary>Selects the character for the next match.</summary>
     IObservable<UpdateInventoryStatus> SelectCharacter(int characterId);
 
     void TryCharacter(int characterId);

@@ -7,7 +7,7 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>All weapons, rage weapons or perks of one character. Whoever opens it says which.</summary>
+/// <summary>All weapons, rage weapons or perks of a character, depending on which method initializes the model.</summary>
 public sealed partial class ArsenalEquipmentInfoPopupModel(
     IUserProfileController profile,
     IRoomController roomController,
@@ -17,7 +17,7 @@ public sealed partial class ArsenalEquipmentInfoPopupModel(
 {
     private ICustomizeContext? _context;
 
-    /// <summary>What kind of things they are.</summary>
+    /// <summary>The type of the items.</summary>
     [Observable] public partial InventoryItemType CurrentEquipments { get; private set; }
 
     public ModelCollection<ArsenalEquipmentInfoModel> InfoModels => infoModels;
@@ -66,7 +66,7 @@ public sealed partial class ArsenalEquipmentInfoPopupModel(
         (RxArsenalCharacter, PedestalId) = (character, character.PedestalId);
         var own = getOwn(character);
         var worn = character.IsLocked || getWorn(character) == 0 ? own : getWorn(character);
-        // The one that he has from the start comes first.
+        // The character's default item comes first.
         T[] all = [.. items.Where(item => item.CharacterId == character.Id && item.ItemType == type).OrderBy(item => item.Id != own)];
         infoModels.Initialize(all.Length);
         for (var i = 0; i < all.Length; i++)
@@ -107,7 +107,7 @@ public sealed partial class ArsenalEquipmentInfoPopupModel(
     }
 }
 
-/// <summary>What a weapon or a perk does in the hands of somebody at his level. What the other kind has stays empty.</summary>
+/// <summary>The values of a weapon or perk at its owner's level. Properties that only apply to the other kind stay empty.</summary>
 public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<ArsenalEquipmentInfoModel>(log)
 {
     private ISubject<ArsenalEquipmentInfoModel> _equipmentSelected = null!;
@@ -120,21 +120,21 @@ public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<A
 
     [Observable] public partial string Icon { get; private set; } = "";
 
-    /// <summary>It is the one that he carries.</summary>
+    /// <summary>Whether the character carries this item.</summary>
     [Observable] public partial bool IsSelected { get; set; }
 
     [Observable] public partial int Id { get; private set; }
 
-    /// <summary>His level lets him choose.</summary>
+    /// <summary>Whether the character's level has unlocked the slot.</summary>
     [Observable] public partial bool IsEquipmentSlotUnlocked { get; private set; }
 
-    /// <summary>The player has it.</summary>
+    /// <summary>Whether the player owns the item.</summary>
     [Observable] public partial bool IsEquipmentReceived { get; private set; }
 
-    /// <summary>It is the first of those that he could carry instead.</summary>
+    /// <summary>Whether this is the first owned alternative to the item that the character carries.</summary>
     [Observable] public partial bool IsSuggested { get; set; }
 
-    /// <summary>The level that lets him choose, from 0.</summary>
+    /// <summary>The level that unlocks the slot, counted from 0.</summary>
     [Observable] public partial int SlotLevel { get; private set; }
 
     [Observable] public partial int CharacterId { get; private set; }
@@ -143,7 +143,7 @@ public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<A
 
     [Observable] public partial string PerkTarget { get; private set; } = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     [Observable] public partial float PerkDuration { get; private set; }
 
     [Observable] public partial float PerkDistance { get; private set; }
@@ -159,10 +159,10 @@ public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<A
 
     [Observable] public partial float WeaponDistance { get; private set; }
 
-    /// <summary>Seconds until a main weapon is full again, energy that a rage weapon takes.</summary>
+    /// <summary>The reload time of a main weapon in seconds, or the energy that a rage weapon needs.</summary>
     [Observable] public partial string WeaponReloadRate { get; private set; } = "";
 
-    /// <summary>How one aims with it.</summary>
+    /// <summary>The name of the weapon's aiming type.</summary>
     [Observable] public partial string WeaponAttackPreview { get; private set; } = "";
 
     public void InitializeFromPerkDef(PerkDef perk, IRxArsenalCharacter character)

@@ -2,7 +2,7 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>What characters, weapons and perks can do, as players of each language read it.</summary>
+/// <summary>Formats attributes of characters, weapons and perks in the player's language.</summary>
 internal static class ArsenalFormats
 {
     public static string FormatSeconds(this ILocalizer localizer, float seconds) => localizer.FormatSeconds($"{seconds:F1}");

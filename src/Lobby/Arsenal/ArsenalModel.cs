@@ -5,16 +5,16 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>All characters there are.</summary>
+/// <summary>All characters of the game.</summary>
 public sealed partial class ArsenalModel(ModelCollection<ArsenalCharacterModel> characters, IRoomController roomController, ILogger log)
     : ModelBase<ArsenalModel>(log)
 {
     public ModelCollection<ArsenalCharacterModel> Characters => characters;
 
-    /// <summary>Those whom the player has.</summary>
+    /// <summary>The number of characters that the player owns.</summary>
     [Observable] public partial int CurrentCharactersCount { get; private set; }
 
-    /// <summary>Those whom he could have today.</summary>
+    /// <summary>The number of characters that players can get at present.</summary>
     [Observable] public partial int MaxCharactersCount { get; private set; }
 
     protected override void OnInitialize()
@@ -33,7 +33,7 @@ public sealed partial class ArsenalModel(ModelCollection<ArsenalCharacterModel> 
         OnRefresh();
     }
 
-    /// <summary>Somebody may have come while another screen was open.</summary>
+    /// <summary>Updates the count, since the player may have got a character on another screen.</summary>
     protected override void OnRefresh() => CurrentCharactersCount = characters.Count(static card => !card.IsLocked);
 
     protected override void OnDispose() => characters.Clear();
@@ -52,7 +52,7 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
 
     [Observable] public partial int Rank { get; private set; }
 
-    /// <summary>For the next rank.</summary>
+    /// <summary>The reputation needed for the next rank.</summary>
     [Observable] public partial int RequireReputation { get; private set; }
 
     [Observable] public partial bool IsRankMaximum { get; private set; }
@@ -61,7 +61,7 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
 
     [Observable] public partial bool IsLevelMaximum { get; private set; }
 
-    /// <summary>For the next level.</summary>
+    /// <summary>The cards needed for the next level.</summary>
     [Observable] public partial int RequireCards { get; private set; }
 
     [Observable] public partial int CurrentCards { get; private set; }

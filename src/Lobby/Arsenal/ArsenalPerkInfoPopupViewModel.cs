@@ -10,7 +10,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Arsenal;
 
-/// <summary>Chooses what somebody carries into the next match.</summary>
+/// <summary>The screen on which the player chooses a character's weapon, rage weapon or perk.</summary>
 public sealed partial class ArsenalPerkInfoPopupViewModel(
     ViewModelCollection<ArsenalPerkInfoViewModel, ArsenalEquipmentInfoModel> perks,
     ITopControlsController topControls,
@@ -72,7 +72,7 @@ public sealed partial class ArsenalPerkInfoPopupViewModel(
     private string Localize(string part) => Kind is { } kind ? localizer.Localize($"ARSENAL_EQUIPMENTS_{kind}_{part}") : "";
 }
 
-/// <summary>The card of a weapon or a perk. Its other side has all the numbers.</summary>
+/// <summary>The card of a weapon or perk. Its back lists all values.</summary>
 public sealed partial class ArsenalPerkInfoViewModel(
     ArsenalEquipmentInfoModel model,
     ILocalizer localizer,
@@ -82,7 +82,7 @@ public sealed partial class ArsenalPerkInfoViewModel(
     ILogger log)
     : ViewModelBase<ArsenalEquipmentInfoModel, ArsenalPerkInfoViewModel>(model, log)
 {
-    // Units of the screen, so that the farthest shot fits on a card.
+    // The length of a metre in interface units. The longest range has to fit on a card.
     private const float Meter = 38f;
 
     private static readonly string[] States = ["Preview-State", "Parameters-State"];
@@ -126,27 +126,27 @@ public sealed partial class ArsenalPerkInfoViewModel(
         ? localizer.FormatSeconds(Model.WeaponReloadRate)
         : $"{Model.WeaponReloadRate} <size=40><sprite=\"CommonFontIcons\" name=\"Icons-font_battery\">";
 
-    /// <summary>Most main weapons never run out.</summary>
+    /// <summary>Whether there is a reload time or energy to show. Most main weapons never run out.</summary>
     public bool HasReloadRate => Model.WeaponReloadRate is not "" and not "0";
 
     public string FooterStates => Model.IsSelected ? "Selected-State" : Model.IsEquipmentSlotUnlocked ? "Button-State" : "";
 
-    /// <summary>Where the player finds it.</summary>
+    /// <summary>Where to find the item, or nothing if the player owns it.</summary>
     public string PlaceLabel => IsEquipmentReceived ? "" : localizer.GetPlaceLabel(profile, Model.Id);
 
     public string ButtonLabel => localizer.Localize(Model.IsEquipmentReceived ? "SELECT_BUTTON" : "SEARCH_IN_BACKPACKS");
 
-    /// <summary>The side that is seen.</summary>
+    /// <summary>The side of the card that is visible.</summary>
     [Observable] public partial string EquipmentState { get; private set; } = States[0];
 
     [Observable] public partial bool IsCardRotated { get; private set; }
 
     public string? WeaponAttackPreview => Model.WeaponAttackPreview.Length == 0 ? null : $"AimType-{Model.WeaponAttackPreview}";
 
-    /// <summary>Of the way that a shot flies on the card: all cards have the same scale.</summary>
+    /// <summary>The size of the shot's path. All cards use the same scale.</summary>
     public Vector2 ReachSize => new(Reach * Meter, 90f);
 
-    /// <summary>With its marks, one for each metre.</summary>
+    /// <summary>The size of the ruler below, which has a mark for each metre and needs room for the last one.</summary>
     public Vector2 RulerSize => new(Reach * Meter + Meter / 2f, 24f);
 
     public string ReachLabel => Model.InventoryItemType == InventoryItemType.Perk
@@ -157,13 +157,13 @@ public sealed partial class ArsenalPerkInfoViewModel(
 
     public bool HasReach => Reach > 0f;
 
-    /// <summary>The one that keys choose.</summary>
+    /// <summary>Whether a key selects this item.</summary>
     public bool IsSuggested => Model.IsSuggested;
 
-    /// <summary>A later level lets him choose.</summary>
+    /// <summary>Whether the slot is still locked.</summary>
     public bool IsTooEarly => !Model.IsSelected && !Model.IsEquipmentSlotUnlocked;
 
-    /// <summary>The one that opens the slot.</summary>
+    /// <summary>The level that unlocks the slot.</summary>
     public string SlotLevelLabel => Model.CharacterId == 0 ? "" : $"{localizer.Localize("LEVEL_LABEL")} {Model.SlotLevel + 1}";
 
     public string ReloadCaption => localizer.Localize(Model.InventoryItemType == InventoryItemType.MainWeapon ? "ARSENAL_RELOAD" : "ARSENAL_ENERGY");
@@ -200,5 +200,5 @@ public sealed partial class ArsenalPerkInfoViewModel(
         Model.CompositeDisposable.Follow(developerSettings.MetaSettings, settings => settings.ShowDebugInfo, isShown => ShowEquipmentId = isShown);
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class ArsenalPerkInfoView : ViewBase<ArsenalPerkInfoPopupViewModel>;

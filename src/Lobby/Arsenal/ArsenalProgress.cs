@@ -7,7 +7,7 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>How far somebody is on the way to his next level and rank. At the end of the way the last step counts.</summary>
+/// <summary>Calculates the progress of characters to their next level and rank. At the maximum, the last step counts as the next one.</summary>
 public static class ArsenalProgress
 {
     extension(IRxArsenalCharacter character)
@@ -21,12 +21,12 @@ public static class ArsenalProgress
 
         public CharacterRankDef GetRankDef() => character.RankDefs[Math.Min(character.Rank, character.RankDefs.Count - 1)];
 
-        /// <summary>He may carry something else there than at first.</summary>
+        /// <summary>Whether the character can carry other items than the default one in this slot.</summary>
         public bool IsSlotUnlocked(InventoryItemType slot) =>
             character.CharacterDef.UpgradesByLevels.Take(character.Level).Any(upgrade => upgrade.UnlockedSlot == slot);
     }
 
-    /// <summary>How far down the road he waits; none for those who come another way.</summary>
+    /// <summary>Returns the ribbons that the character costs on the trophy road, or null if it isn't there.</summary>
     public static string? GetRibbonsLabel(this ILocalizer localizer, CharacterDef character)
     {
         ArgumentNullException.ThrowIfNull(character);
@@ -36,11 +36,12 @@ public static class ArsenalProgress
             : null;
     }
 
-    /// <summary>The nearest place that has a weapon or a perk: the road while it stands there, else the smallest chest. Some come with a level.</summary>
-    /// <param name="localizer">Knows the words.</param>
-    /// <param name="profile">Whose road it is.</param>
-    /// <param name="itemId">What is looked for.</param>
-    /// <param name="isAnother">It is told beside the thing that he carries, and must not seem to be about that one.</param>
+    /// <summary>
+    /// Returns where to find a weapon or perk: on the trophy road, unless the player has taken it there, or else in the first chest that may hold
+    /// it. Returns an empty string for items that come with a level.
+    /// </summary>
+    /// <param name="itemId">The weapon or perk.</param>
+    /// <param name="isAnother">Whether the text stands beside the item in use, and must make clear that it is about another one.</param>
     public static string GetPlaceLabel(this ILocalizer localizer, IUserProfileController profile, int itemId, bool isAnother = false)
     {
         ArgumentNullException.ThrowIfNull(profile);
@@ -56,7 +57,7 @@ public static class ArsenalProgress
             : "";
     }
 
-    /// <summary>The weapon or the perk that somebody has from the start.</summary>
+    /// <summary>Returns the weapon or perk that the character has from the start.</summary>
     public static BaseInventoryItemWithAttributesDef? GetDefaultItem(this CharacterDef character, InventoryItemType slot)
     {
         ArgumentNullException.ThrowIfNull(character);
@@ -69,7 +70,7 @@ public static class ArsenalProgress
         };
     }
 
-    /// <summary>What its owner may carry instead of the thing that he has from the start.</summary>
+    /// <summary>Returns the items that the character can carry instead of this one.</summary>
     public static IEnumerable<BaseInventoryItemWithAttributesDef> GetOthers(this BaseInventoryItemWithAttributesDef? own) =>
         own is ISingleCharacterSlotInventory { CharacterId: var character, ItemType: var slot }
             ? BaseDataFacade.Instance.InventoryModel.InventoryItems.Values.OfType<BaseInventoryItemWithAttributesDef>()
@@ -83,7 +84,7 @@ public static class ArsenalProgress
         _ => "",
     };
 
-    /// <summary>The picture of a kind of things; none for what can't be carried.</summary>
+    /// <summary>Returns the icon of an equipment slot, or null for other types.</summary>
     public static string? GetSlotSprite(this InventoryItemType slot, bool isLocked)
     {
         var name = slot switch
@@ -96,14 +97,14 @@ public static class ArsenalProgress
         return name is null || !isLocked ? name : name + "_locked";
     }
 
-    /// <summary>A weapon, a perk or a look; what characters have from the start needn't be among them.</summary>
+    /// <summary>Whether the player owns a weapon, perk or customization item. Default items of characters may be missing from the profile.</summary>
     public static bool IsOwned(this IUserProfileController profile, int itemId)
     {
         ArgumentNullException.ThrowIfNull(profile);
         return profile.CustomizationItems.TryGetValue(itemId, out var item) && item.Level > 0;
     }
 
-    /// <summary>Of a bar; above 1 where there is more than needed.</summary>
+    /// <summary>Returns the fill amount of a progress bar, which is above 1 if there is more than required.</summary>
     public static float GetFillValue(bool isMaximum, int current, int required) => isMaximum || required < 1 ? 1f : (float)current / required;
 
     public static string GetMaximumLabel(this ILocalizer localizer)
@@ -113,7 +114,7 @@ public static class ArsenalProgress
     }
 
     public static string GetRankProgressLabel(this ILocalizer localizer, bool isMaximum, string progress) => isMaximum
-        // As low as the number is beside its ribbon, which is higher than the line.
+        // Lowered to where the number would be beside its icon, which is taller than the line.
         ? $"<voffset=-.36em>{localizer.GetMaximumLabel()}</voffset>"
         : $"<voffset=-.2em><size=200%><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size></voffset> {progress}";
 }

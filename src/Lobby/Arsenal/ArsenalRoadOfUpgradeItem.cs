@@ -8,12 +8,12 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>What a level brings: a better number, or the slot for another weapon or perk.</summary>
+/// <summary>The upgrade of a level: a better attribute, or a slot for another weapon or perk.</summary>
 public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBase<ArsenalRoadOfUpgradeItemModel>(log)
 {
     private ISubject<InventoryItemType> _clicked = null!;
 
-    /// <summary>Which side of a level that brings both.</summary>
+    /// <summary>What to show of a level that brings both.</summary>
     public enum ForceRenderMode
     {
         Attribute = 0,
@@ -22,35 +22,35 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
 
     public IObservable<InventoryItemType> Clicked => _clicked;
 
-    /// <summary>The name of the number.</summary>
+    /// <summary>The localization key of the attribute.</summary>
     [Observable] public partial string EquipmentType { get; private set; } = "";
 
     [Observable] public partial string IconName { get; private set; } = "";
 
-    /// <summary>The number as it is now, or the name of the thing.</summary>
+    /// <summary>The attribute's value at the character's level, or the localization key of the item.</summary>
     [Observable] public partial string UpgradeText { get; private set; } = "";
 
-    /// <summary>The number one level before.</summary>
+    /// <summary>The attribute's value one level earlier.</summary>
     [Observable] public partial string PreviousText { get; private set; } = "";
 
-    /// <summary>The key of what the number counts, where that isn't plain.</summary>
+    /// <summary>The localization key of the unit, or an empty string if there is none.</summary>
     [Observable] public partial string Unit { get; private set; } = "";
 
-    /// <summary>Percent.</summary>
+    /// <summary>In percent.</summary>
     [Observable] public partial string Delta { get; private set; } = "";
 
     [Observable] public partial bool IsLocked { get; private set; }
 
-    /// <summary>It is the one that comes next.</summary>
+    /// <summary>Whether the character gets this upgrade next.</summary>
     [Observable] public partial bool IsNext { get; private set; }
 
-    /// <summary>That of the character before the step, from 0.</summary>
+    /// <summary>The character's level before the upgrade, counted from 0.</summary>
     [Observable] public partial int UpgradeLevel { get; private set; }
 
-    /// <summary>None for a number.</summary>
+    /// <summary>The slot that the level unlocks, or None for an attribute.</summary>
     [Observable] public partial InventoryItemType InventoryItemType { get; private set; }
 
-    /// <summary>What the slot may hold besides the thing that is there from the start.</summary>
+    /// <summary>The items for the slot, without the default one.</summary>
     public IReadOnlyList<BaseInventoryItemWithAttributesDef> Others { get; private set; } = [];
 
     public static string GetAttributeType(AttributeTypeForUi attribute) => attribute switch
@@ -88,9 +88,9 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         Unit = upgrade.Attribute is AttributeTypeForUi.PerkDuration or AttributeTypeForUi.PerkCooldown ? "SECONDS_SHORT_LABEL" : "";
     }
 
-    /// <param name="item">That of the slot which the character has from the start.</param>
-    /// <param name="upgrade">The level that opens the slot.</param>
-    /// <param name="isLocked">It hasn't been reached.</param>
+    /// <param name="item">The character's default item for the slot.</param>
+    /// <param name="upgrade">The upgrade that unlocks the slot.</param>
+    /// <param name="isLocked">Whether the character hasn't reached the level yet.</param>
     public void InitializeFromBaseInventoryItem(BaseInventoryItemWithAttributesDef? item, CharacterDef.LevelChangeInfo upgrade, bool isLocked)
     {
         ArgumentNullException.ThrowIfNull(upgrade);
@@ -141,7 +141,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
     ArsenalRoadOfUpgradeItemModel model, ILocalizer localizer, IUserProfileController profile, ILogger log)
     : ViewModelBase<ArsenalRoadOfUpgradeItemModel, ArsenalRoadOfUpgradeItemViewModel>(model, log)
 {
-    // Units of the screen.
+    // In interface units.
     private const float StairWidth = 218f;
     private const float FirstStairHeight = 482f;
     private const float StairRise = 38f;
@@ -165,7 +165,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
         _ => null,
     };
 
-    /// <summary>Some slots open before the player has anything else for them.</summary>
+    /// <summary>Tells the player to choose an item for the slot, or where to find one if they own none yet.</summary>
     public string ChoiceLabel => Model.Others is [var other, ..] others && !others.Any(item => profile.IsOwned(item.Id))
         ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("ARSENAL_NOT_FOUND_YET"), localizer.Localize(other.GetNameKey()))
             + $"\n{localizer.GetPlaceLabel(profile, other.Id)}"
@@ -173,7 +173,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
 
     public string ItemLabel => $"{localizer.Localize(Model.UpgradeText)} {Gain}";
 
-    /// <summary>The number alone, as it is now.</summary>
+    /// <summary>The value with its unit.</summary>
     public string ValueLabel => $"{localizer.LocalizeNumber(Model.UpgradeText)} {localizer.Localize(Model.Unit)}".TrimEnd();
 
     public string PreviousLabel => localizer.LocalizeNumber(Model.PreviousText);
@@ -186,7 +186,6 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
 
     public string LevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {(Model.UpgradeLevel + 2).ToStringInvariant()}";
 
-    /// <summary>Without a word before it.</summary>
     public string LevelNumber => (Model.UpgradeLevel + 2).ToStringInvariant();
 
     public bool IsNext => Model.IsNext;
@@ -199,7 +198,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
 
     private string Gain => $"<color=#4AE700>{Model.Delta}</color>";
 
-    /// <summary>Of the stair of a level, from 0.</summary>
+    /// <summary>Returns the size of a level's stair. Levels count from 0.</summary>
     public static Vector2 GetStairSize(int level) => new(StairWidth, FirstStairHeight + level * StairRise);
 
     public void ClickHandler() => Model.TransitionRequest();

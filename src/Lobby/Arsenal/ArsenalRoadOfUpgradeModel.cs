@@ -6,7 +6,7 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>All levels of a character, with what each brings, and the price of the next one.</summary>
+/// <summary>All levels of a character with their upgrades, and the price of the next one.</summary>
 public sealed partial class ArsenalRoadOfUpgradeModel(
     ModelCollection<ArsenalRoadOfUpgradeItemModel> upgradeItemModels, IUserProfileController profile, IRoomController roomController, ILogger log)
     : ModelBase<ArsenalRoadOfUpgradeModel>(log)
@@ -14,19 +14,19 @@ public sealed partial class ArsenalRoadOfUpgradeModel(
     private IArsenalContext? _arsenal;
     private ISubject<(IRxArsenalCharacter Character, InventoryItemType Type)> _clickRequest = null!;
 
-    /// <summary>From 0.</summary>
+    /// <summary>Counted from 0.</summary>
     [Observable] public partial int Level { get; private set; }
 
     [Observable] public partial bool IsLevelMaximum { get; private set; }
 
-    /// <summary>The player doesn't have him.</summary>
+    /// <summary>Whether the player doesn't own the character.</summary>
     [Observable] public partial bool IsLocked { get; private set; }
 
     [Observable] public partial string LevelProgressLabel { get; private set; } = "";
 
     [Observable] public partial int CurrentCards { get; private set; }
 
-    /// <summary>For the next level.</summary>
+    /// <summary>The amount needed for the next level.</summary>
     [Observable] public partial int RequireCards { get; private set; }
 
     /// <inheritdoc cref="RequireCards"/>
@@ -37,7 +37,7 @@ public sealed partial class ArsenalRoadOfUpgradeModel(
 
     [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
 
-    /// <summary>His id, of which the name is made.</summary>
+    /// <summary>The character's id, from which its name is localized.</summary>
     [Observable] public partial int CharacterName { get; private set; }
 
     [Observable] public partial int MaximumUpgrades { get; private set; }
@@ -46,7 +46,7 @@ public sealed partial class ArsenalRoadOfUpgradeModel(
 
     public ModelCollection<ArsenalRoadOfUpgradeItemModel> UpgradeItemModels => upgradeItemModels;
 
-    /// <summary>Whose weapons or perks the player wants to see. Numbers give no kind.</summary>
+    /// <summary>Emits the character and the slot when the player clicks on an upgrade. The slot is None for attributes.</summary>
     public IObservable<(IRxArsenalCharacter Character, InventoryItemType Type)> ClickRequest => _clickRequest;
 
     public void InitializeFromArsenalCharacterModel(IRxArsenalCharacter character)

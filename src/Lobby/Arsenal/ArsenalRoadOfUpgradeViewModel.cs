@@ -10,7 +10,7 @@ using Screens.Widgets.Tweens;
 
 namespace Lobby.Arsenal;
 
-/// <summary>The levels as stairs. Whoever grows hops one up.</summary>
+/// <summary>The levels of a character as stairs. After an upgrade, the character hops to the next one.</summary>
 public sealed partial class ArsenalRoadOfUpgradeViewModel(
     ViewModelCollection<ArsenalRoadOfUpgradeItemViewModel, ArsenalRoadOfUpgradeItemModel> collection,
     ISkeltaSkeletonManager skeletons,
@@ -42,7 +42,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
 
     public bool IsLevelUpAvailable => !Model.IsLocked && !Model.IsLevelMaximum && HasKrobles && HasCards;
 
-    /// <summary>There is another level for him.</summary>
+    /// <summary>Whether the character can still be upgraded, whatever it costs.</summary>
     public bool IsLevelUpButtonAvailable => !Model.IsLocked && !Model.IsLevelMaximum;
 
     public bool IsLevelUpLacking => IsLevelUpButtonAvailable && !IsLevelUpAvailable;
@@ -59,7 +59,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
 
     public string KroblesProgressBarLabel => $"{Model.CurrentKrobles.ToStringInvariant()}/{Model.RequireKrobles.ToStringInvariant()}";
 
-    /// <summary>The first level has none, and the last one is the whole of it.</summary>
+    /// <summary>The filled part of the road: 0 at the first level, 1 at the last.</summary>
     public float RoadProgressBarFillValue =>
         Model.Level < Model.MaximumUpgrades ? Math.Max(Model.Level - 1, 0) / (Model.MaximumUpgrades - 1f) : 1f;
 
@@ -67,13 +67,13 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
 
     public IReadOnlyList<string> PlayerAnimationNames { get; } = ["start_menu_jump", "start_menu_idle2", "start_menu_look"];
 
-    /// <summary>From the foot of the stairs.</summary>
+    /// <summary>The character's position, from the lower left corner of the stairs.</summary>
     [Observable] public partial Vector2 PlayerPlace { get; private set; }
 
-    /// <summary>Of the first stair, which brings nothing.</summary>
+    /// <summary>The size of the first level's stair. It isn't in the list, since that level brings no upgrade.</summary>
     public Vector2 FirstStairSize => ArsenalRoadOfUpgradeItemViewModel.GetStairSize(0);
 
-    /// <inheritdoc cref="ArsenalUpgradeCharacterViewModel.HasNextLevel"/>
+    /// <inheritdoc cref="ArsenalCharacterInfoViewModel.IsUpgrading"/>
     [Observable] public partial bool IsUpgrading { get; private set; }
 
     public ViewModelCollection<ArsenalRoadOfUpgradeItemViewModel, ArsenalRoadOfUpgradeItemModel> Collection => collection;
@@ -134,7 +134,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
         _standingLevel = Model.Level;
     }
 
-    /// <summary>In the middle of a stair. The last one is at the edge of the screen, where ears need room.</summary>
+    /// <summary>Returns the middle of a stair. The last stair ends at the edge of the screen, so the character stands further left there.</summary>
     private Vector2 GetPlace(int level)
     {
         var size = ArsenalRoadOfUpgradeItemViewModel.GetStairSize(level);

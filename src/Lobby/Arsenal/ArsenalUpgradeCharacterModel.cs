@@ -5,7 +5,7 @@ using Lobby.Customization;
 
 namespace Lobby.Arsenal;
 
-/// <summary>All that somebody brings into a match at his level, and what his next level would add to it.</summary>
+/// <summary>All attributes and equipment of a character at its level, with the gains of the next level.</summary>
 public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomController, ILogger log) : ModelBase<ArsenalUpgradeCharacterModel>(log)
 {
     private ICustomizeContext _context = null!;
@@ -20,7 +20,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial bool IsLevelMaximum { get; private set; }
 
-    /// <summary>From 1 to 5, like the other two.</summary>
+    /// <summary>A rating from 1 to 5, like <see cref="Attack"/> and <see cref="Bully"/>.</summary>
     [Observable] public partial int Vitality { get; private set; }
 
     [Observable] public partial int Attack { get; private set; }
@@ -31,17 +31,17 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial float Health { get; private set; }
 
-    /// <summary>What the next level adds, like all others that are called so.</summary>
+    /// <summary>What the next level adds, like all properties with this ending.</summary>
     [Observable] public partial float HealthGain { get; private set; }
 
-    /// <summary>Shortens what others do to him.</summary>
+    /// <summary>Shortens the effects of other players' perks on this character.</summary>
     [Observable] public partial float Stamina { get; private set; }
 
     [Observable] public partial float MovementSpeed { get; private set; }
 
     [Observable] public partial float Armor { get; private set; }
 
-    /// <summary>The name of a word for how fast he takes krobles.</summary>
+    /// <summary>The localization key that describes how fast the character collects krobles.</summary>
     [Observable] public partial string KrobleSpeed { get; private set; } = "";
 
     [Observable] public partial int PerkId { get; private set; }
@@ -52,7 +52,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial string PerkTarget { get; private set; } = "";
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     [Observable] public partial float PerkDuration { get; private set; }
 
     [Observable] public partial float PerkDurationGain { get; private set; }
@@ -82,7 +82,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial string WeaponReloadRate { get; private set; } = "";
 
-    /// <summary>How one aims with it.</summary>
+    /// <summary>The name of the weapon's aiming type.</summary>
     [Observable] public partial string WeaponAttackPreview { get; private set; } = "";
 
     [Observable] public partial int RageWeaponId { get; private set; }
@@ -99,7 +99,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial float RageWeaponDistance { get; private set; }
 
-    /// <summary>Energy.</summary>
+    /// <summary>The energy that the weapon needs.</summary>
     [Observable] public partial float RageWeaponReloadRate { get; private set; }
 
     /// <inheritdoc cref="WeaponAttackPreview"/>
@@ -178,7 +178,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     private static int Choose(int carried, int first) => carried != 0 ? carried : first;
 
-    /// <summary>Nobody gains anything behind the last level.</summary>
+    /// <summary>Returns an attribute and what the next level adds to it, which is 0 at the last level.</summary>
     private (float Value, float Gain) GetWithGain(int level, BaseInventoryItemWithAttributesDef item, AttributeType type)
     {
         var (value, gain) = ArsenalAttributeHelper.CalculateAttributes(level, item, type);

@@ -9,7 +9,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Arsenal;
 
-/// <summary>All numbers of an animal. What its next level adds stands in green beside them.</summary>
+/// <summary>All attributes of a character, with the gains of its next level in green beside them.</summary>
 public sealed partial class ArsenalUpgradeCharacterViewModel(
     ArsenalUpgradeCharacterModel model,
     ILogger log,
@@ -22,7 +22,7 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 {
     private const float MaxAttributeValue = 5f;
 
-    // Units of the screen. Both weapons have the same, so that one sees which reaches farther.
+    // The length of a metre in interface units. Both weapons use the same scale, so that their ranges can be compared.
     private const float Meter = 56f;
 
     private static readonly Vector2 RulerEnds = new(35f, 0f);
@@ -87,12 +87,12 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     public Vector2 WeaponReachSize => ToSize(Model.WeaponDistance);
 
-    /// <summary>With half a mark at each end.</summary>
+    /// <summary>The size of the ruler, with room for half a mark at each end.</summary>
     public Vector2 WeaponRulerSize => WeaponReachSize + RulerEnds;
 
     public string WeaponReloadRateLabel => localizer.FormatSeconds(Model.WeaponReloadRate);
 
-    /// <summary>Most main weapons never run out.</summary>
+    /// <summary>Whether there is a reload time to show. Most main weapons never run out.</summary>
     public bool HasWeaponReloadRate => Model.WeaponReloadRate is not "" and not "0";
 
     public string RageWeaponNameLabel => localizer.Localize(Model.RageWeaponName);
@@ -176,12 +176,12 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     private static Vector2 ToSize(float meters) => new(meters * Meter, 70f);
 
-    /// <summary>Nothing for nothing.</summary>
+    /// <summary>Returns null if there is no gain.</summary>
     private string? FormatGain(float gain) => gain == 0f ? null : localizer.LocalizeNumber($"{gain:+0.#;-0.#}");
 
     private ArsenalEquipmentInfoPopupModel? ShowEquipment() => uiManager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>();
 
-    /// <summary>How much less gets through to him.</summary>
+    /// <summary>Returns by how many percent a strength reduces what others do to the character.</summary>
     private string FormatShare(float strength) => 1f - 1f / strength is > 0f and var share
         ? $"{MathF.Round(share * 100f)} %"
         : localizer.Localize("NO_LABEL");

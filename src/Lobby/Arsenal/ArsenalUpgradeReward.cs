@@ -11,7 +11,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Arsenal;
 
-/// <summary>What the level that somebody has just reached brings, one thing after the other.</summary>
+/// <summary>The rewards of the level that a character has just reached, one after another.</summary>
 public sealed partial class ArsenalUpgradeRewardModel(
     ModelCollection<ArsenalRoadOfUpgradeItemModel> collection, ModelCollection<ArsenalRoadOfUpgradeItemModel> slice, ILogger log)
     : ModelBase<ArsenalUpgradeRewardModel>(log)
@@ -23,7 +23,7 @@ public sealed partial class ArsenalUpgradeRewardModel(
         Attribute = 2,
     }
 
-    /// <summary>What is shown now.</summary>
+    /// <summary>The reward that is shown now.</summary>
     public ModelCollection<ArsenalRoadOfUpgradeItemModel> Collection => collection;
 
     public IRxArsenalCharacter? RxArsenalCharacter { get; private set; }
@@ -32,12 +32,12 @@ public sealed partial class ArsenalUpgradeRewardModel(
 
     [Observable] public partial int CharacterId { get; private set; }
 
-    /// <summary>Of what is shown now.</summary>
+    /// <summary>The slot of the reward that is shown now, or None for an attribute.</summary>
     [Observable] public partial InventoryItemType? ItemType { get; private set; }
 
     [Observable] public partial State CurrentState { get; private set; }
 
-    /// <param name="character">He has his new level.</param>
+    /// <param name="character">The character, already at its new level.</param>
     public void InitializeFromRxArsenalCharacter(IRxArsenalCharacter character)
     {
         ArgumentNullException.ThrowIfNull(character);
@@ -83,7 +83,7 @@ public sealed partial class ArsenalUpgradeRewardModel(
     }
 }
 
-/// <summary>Somebody has grown. A click goes on, as soon as there was time to look.</summary>
+/// <summary>The screen after an upgrade. A click leads to the next reward, after a short delay.</summary>
 public sealed partial class ArsenalUpgradeRewardViewModel(
     ViewModelCollection<ArsenalRoadOfUpgradeItemViewModel, ArsenalRoadOfUpgradeItemModel> viewModelCollection,
     ITopControlsController topControls,
@@ -168,5 +168,5 @@ public sealed partial class ArsenalUpgradeRewardViewModel(
     }
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class ArsenalUpgradeRewardView : ViewBase<ArsenalUpgradeRewardViewModel>;

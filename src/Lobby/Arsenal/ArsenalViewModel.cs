@@ -12,7 +12,7 @@ public enum ArsenalSortingType
     ByReceiveTime = 3,
 }
 
-/// <summary>Everybody on a card. The order is remembered; whom the player doesn't have comes last in each.</summary>
+/// <summary>The cards of all characters. The sort order is saved. Characters that the player doesn't own always come last.</summary>
 public sealed partial class ArsenalViewModel(
     ILocalPlayerPrefs preferences,
     ITopControlsController topControls,
@@ -32,10 +32,10 @@ public sealed partial class ArsenalViewModel(
     public string CharactersLabel => localizer.LocalizeAndFormat(
         "OUT_OF_CHARACTERS_LABEL".ToLocalizedFormatString(Model.CurrentCharactersCount, Model.MaxCharactersCount));
 
-    /// <summary>At each place the card that stands there.</summary>
+    /// <summary>The index of the card at each position.</summary>
     [Observable] public partial int[] CurrentCharacterOrder { get; private set; } = [];
 
-    /// <summary>The place of the selected one.</summary>
+    /// <summary>The position of the selected character's card.</summary>
     [Observable] public partial int CurrentCharacterIndex { get; private set; }
 
     public void NextSortingType()
@@ -45,8 +45,8 @@ public sealed partial class ArsenalViewModel(
         SortCharacters();
     }
 
-    /// <summary>Where the card of somebody stands now; the first place for nobody.</summary>
-    /// <param name="character">His number among all.</param>
+    /// <summary>Returns the position of a character's card, or 0 if there is none.</summary>
+    /// <param name="character">The character's index among all characters.</param>
     public int FindPlace(int character) => Math.Max(0, Array.IndexOf(CurrentCharacterOrder, character));
 
     protected override void OnInitialize()
@@ -92,5 +92,5 @@ public sealed partial class ArsenalViewModel(
     }
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class ArsenalView : ViewBase<ArsenalViewModel>;

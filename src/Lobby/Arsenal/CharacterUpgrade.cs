@@ -9,17 +9,17 @@ using Lobby.Shop;
 
 namespace Lobby.Arsenal;
 
-/// <summary>What "Upgrade" does, on whichever screen it stands.</summary>
+/// <summary>Upgrades characters, for the "Upgrade" buttons of all screens.</summary>
 public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileController profile, ILocalizer localizer, ILogger log)
 {
-    /// <summary>Leads to what is lacking, or lets somebody grow and shows what it has brought.</summary>
-    /// <param name="character">Whom it is about.</param>
-    /// <param name="ask">Asks the server. Not called when something is lacking.</param>
-    /// <param name="failure">What the log says when no answer comes.</param>
-    /// <param name="ending">Whoever goes there doesn't wait for the answer.</param>
-    /// <param name="setWaiting">Whether the player waits for the answer: one click makes one level.</param>
+    /// <summary>Upgrades the character and shows the rewards, or leads to the shop if cards or krobles are missing.</summary>
+    /// <param name="character">The character to upgrade.</param>
+    /// <param name="ask">Sends the request. Only called if the player can pay.</param>
+    /// <param name="failure">The log message for a failed request.</param>
+    /// <param name="owner">The owner of the subscription. The result is ignored once it is disposed.</param>
+    /// <param name="setWaiting">Called with true while the request is pending, so that a second click doesn't buy another level.</param>
     public void Start(
-        IRxArsenalCharacter character, Func<IObservable<UpdateInventoryStatus>> ask, string failure, ICompositeDisposable ending, Action<bool> setWaiting)
+        IRxArsenalCharacter character, Func<IObservable<UpdateInventoryStatus>> ask, string failure, ICompositeDisposable owner, Action<bool> setWaiting)
     {
         ArgumentNullException.ThrowIfNull(character);
         var price = character.GetNextLevelPrice();
@@ -41,9 +41,9 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
             error =>
             {
                 log.Error(failure, error);
-                // Only the answer was lost: he has grown, and it is paid.
+                // The character has its new level, so the upgrade has succeeded and only the reply was lost.
                 End(character.Level > level ? UpdateInventoryStatus.Success : UpdateInventoryStatus.UnknownError);
-            }).AddTo(ending);
+            }).AddTo(owner);
 
         void End(UpdateInventoryStatus status)
         {

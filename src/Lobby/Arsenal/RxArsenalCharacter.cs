@@ -7,20 +7,20 @@ using Game.Common.Entities.Inventory;
 namespace Lobby.Arsenal;
 
 /// <summary>
-/// A character as the player has him, or could have him. Levels and ranks begin at 0. What one who isn't there yet has besides his looks
-/// stays as it was.
+/// A character with the player's progress. Levels and ranks count from 0. If the player doesn't own it, only its definition and its looks are
+/// updated.
 /// </summary>
 public interface IRxArsenalCharacter : IReactiveObject<IRxArsenalCharacter>, IDisposable
 {
     int Id { get; }
 
-    /// <summary>The player doesn't have him.</summary>
+    /// <summary>Whether the player doesn't own the character.</summary>
     bool IsLocked { get; }
 
-    /// <summary>He plays the next match.</summary>
+    /// <summary>Whether the character plays the next match.</summary>
     bool IsSelected { get; }
 
-    /// <summary>For his next level.</summary>
+    /// <summary>The cards that the player has for the next level.</summary>
     int Cards { get; }
 
     int Level { get; }
@@ -41,16 +41,16 @@ public interface IRxArsenalCharacter : IReactiveObject<IRxArsenalCharacter>, IDi
 
     PlayerDescriptor PlayerDescriptor { get; }
 
-    /// <summary>He stands on it; 0 for one that the definitions have lost.</summary>
+    /// <summary>The character's pedestal, or 0 if the definitions don't contain it any more.</summary>
     int PedestalId { get; }
 
-    /// <summary>The same for everybody.</summary>
+    /// <summary>Shared by all characters.</summary>
     IReadOnlyList<CharacterRankDef> RankDefs { get; }
 
     /// <inheritdoc cref="RankDefs"/>
     AttributeValueTextRepresentationDef TextRepresentationDef { get; }
 
-    /// <summary>Gives a character whom the player has after each change of the profile, when all of it is in place.</summary>
+    /// <summary>Emits after each change of the profile, when all properties are updated, but only if the player owns the character.</summary>
     IObservable<IRxArsenalCharacter> DataChanged { get; }
 }
 
@@ -94,16 +94,16 @@ public sealed partial class RxArsenalCharacter : ReactiveObject<IRxArsenalCharac
 
     public IObservable<IRxArsenalCharacter> DataChanged => _dataChanged;
 
-    /// <param name="slot">Who is selected.</param>
-    /// <param name="character">None while the player doesn't have him.</param>
-    /// <param name="definition">Of the character.</param>
+    /// <param name="slot">The selected items, including the selected character.</param>
+    /// <param name="character">The player's progress, or null if they don't own the character.</param>
+    /// <param name="definition">The character's definition.</param>
     public void UpdateFromData(InventorySlotEntry? slot, UserCharacterDto? character, CharacterDef definition)
     {
         var definitions = BaseDataFacade.Instance;
         (CharacterDef, RankDefs, TextRepresentationDef) = (definition, definitions.CharacterRankDefs, definitions.AttributeValueTextRepresentationDef);
         IsLocked = character is null;
         IsSelected = character is not null && slot?.Character == definition.Id;
-        // Who wears what the definitions have lost is seen as he was at first.
+        // A skin that the definitions don't contain any more is replaced by the default one.
         var skins = definitions.InventoryModel.CharacterSkinDefs;
         PlayerDescriptor = PlayerDescriptor.FromSkin(
             character is not null && skins.TryGetValue(character.Skin, out var skin) ? skin : skins[definition.DefaultItems.Skin]);

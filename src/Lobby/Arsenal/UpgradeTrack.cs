@@ -4,19 +4,19 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>A step on the way to the next weapon or perk.</summary>
+/// <summary>An upgrade on the way to the next equipment slot.</summary>
 public sealed partial class ArsenalSausagePerkInfoModel(ILogger log) : ModelBase<ArsenalSausagePerkInfoModel>(log)
 {
-    /// <summary>It is the one that was reached last.</summary>
+    /// <summary>Whether the character has got this upgrade last.</summary>
     [Observable] public partial bool IsLastLearnedUpgrade { get; private set; }
 
-    /// <summary>It hasn't been reached.</summary>
+    /// <summary>Whether the character hasn't reached this upgrade yet.</summary>
     [Observable] public partial bool IsLocked { get; private set; }
 
-    /// <summary>That of the character before the step, from 0.</summary>
+    /// <summary>The character's level before the upgrade, counted from 0.</summary>
     [Observable] public partial int Level { get; private set; }
 
-    /// <summary>Percent.</summary>
+    /// <summary>In percent.</summary>
     [Observable] public partial float Delta { get; private set; }
 
     [Observable] public partial AttributeTypeForUi AttributeType { get; private set; }
@@ -37,10 +37,10 @@ public sealed partial class ArsenalSausagePerkInfoViewModel(ArsenalSausagePerkIn
 {
     public bool IsArrowEnabled => Model.IsLastLearnedUpgrade;
 
-    /// <summary>The one that the step leads to.</summary>
+    /// <summary>The level that brings the upgrade.</summary>
     public string LevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {(Model.Level + 2).ToStringInvariant()}";
 
-    /// <summary>What gets better, and by how much.</summary>
+    /// <summary>The attribute that gets better, and by how much.</summary>
     public string GainLabel =>
         $"{localizer.Localize(ArsenalRoadOfUpgradeItemModel.GetAttributeType(Model.AttributeType))} {ArsenalRoadOfUpgradeItemModel.GetAttributeDeltaText(Model.Delta)}";
 
@@ -48,7 +48,7 @@ public sealed partial class ArsenalSausagePerkInfoViewModel(ArsenalSausagePerkIn
 
     [Observable] public partial string? IconSprite { get; private set; }
 
-    /// <summary>Empty for what has no picture.</summary>
+    /// <summary>Returns an empty string for attributes without an icon.</summary>
     public static string GetSpriteName(AttributeTypeForUi attributeType, bool isLocked)
     {
         var number = attributeType switch

@@ -8,35 +8,35 @@ using Game.Common.Entities.BattlePass;
 
 namespace Lobby.BattlePass;
 
-/// <summary>How far the player has come in this season, and what he has taken of it.</summary>
+/// <summary>The player's progress in the current season of the battle pass, and the rewards that they have taken.</summary>
 public interface IBattlePassContext : IReactiveObject<IBattlePassContext>, ICommunicationContext
 {
     int CurrentSeasonId { get; }
 
-    /// <summary>The last one whose beginning the player has seen; -1 for none.</summary>
+    /// <summary>The last season that has been introduced to the player, or -1.</summary>
     int LastShownSeasonId { get; }
 
-    /// <summary>When the next one begins.</summary>
+    /// <summary>When the current season ends.</summary>
     DateTime SeasonExpiration { get; }
 
-    /// <summary>None for a season that the definitions don't know.</summary>
+    /// <summary>Null if the definitions don't contain the season.</summary>
     BattlePassSeasonDef? CurrentSeasonDef { get; }
 
     bool IsCurrentSeasonBought { get; }
 
-    /// <summary>Of the tiers that are reached, also of earlier seasons as long as something of them waits.</summary>
+    /// <summary>The states of the tiers that the player has reached, including tiers of earlier seasons with rewards left.</summary>
     IReadOnlyDictionary<int, BattlePassTierEntry> TiersStates { get; }
 
-    /// <summary>The season that has ended while the player was away, as soon as somebody has asked for it.</summary>
+    /// <summary>The latest earlier season in which the player has reached a tier. Once found, it stays the same.</summary>
     BattlePassSeasonDef? LastSeasonDef { get; }
 
-    /// <summary>What earlier seasons have still brought, once for each <see cref="MarkCurrentSeasonAsShown"/>. Nothing if the request was lost.</summary>
+    /// <summary>Emits the rewards left over from earlier seasons after each <see cref="MarkCurrentSeasonAsShown"/>; none if it failed.</summary>
     IObservable<IReadOnlyList<StuffRewardDescription>> LastSeasonRewards { get; }
 
-    /// <summary>The server pays what was earned before, and forgets the rest.</summary>
+    /// <summary>Marks the current season as shown. The server then grants what is left over from earlier seasons, and deletes their states.</summary>
     void MarkCurrentSeasonAsShown();
 
-    /// <returns>All that was given: nothing for what can't be taken.</returns>
+    /// <returns>The received rewards, or none if they can't be taken.</returns>
     IObservable<IReadOnlyList<StuffRewardDescription>> TakeReward(int tierId, BattlePassRewardType type);
 }
 
@@ -58,7 +58,6 @@ public sealed partial class BattlePassContext(IGameServerApi gameServerApi, IUse
     [Observable]
     public partial IReadOnlyDictionary<int, BattlePassTierEntry> TiersStates { get; private set; } = new Dictionary<int, BattlePassTierEntry>();
 
-    /// <summary>The newest one of which the player has something.</summary>
     public BattlePassSeasonDef? LastSeasonDef => field ??= BaseDataFacade.Instance.BattlePassDef.Seasons
         .Where(season => season.Id < CurrentSeasonId && season.Tiers.Exists(tier => TiersStates.ContainsKey(tier.Id)))
         .MaxBy(static season => season.Id);

@@ -10,11 +10,11 @@ using Screens.Skeletons;
 
 namespace Lobby.BattlePass;
 
-/// <summary>The great presents of a new season.</summary>
+/// <summary>The main rewards of a new season.</summary>
 public sealed partial class BattlePassNewSeasonModel(IRoomController roomController, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<BattlePassNewSeasonModel>(subModelFactory, log)
 {
-    /// <summary>Comes first, and stands in the middle.</summary>
+    /// <summary>The earliest main reward, which is shown in the middle.</summary>
     [Observable] public partial GreatPresentSubModel? First { get; private set; }
 
     [Observable] public partial GreatPresentSubModel? Second { get; private set; }
@@ -58,7 +58,9 @@ public sealed partial class BattlePassNewSeasonViewModel(
 
     [Observable] public partial GreatPresentSubViewModel? Third { get; private set; }
 
-    /// <summary>The lobby waits until this screen is closed: it stays below the season's own and goes with it.</summary>
+    /// <summary>
+    /// Opens the season's screen on top of this one, which closes when the player comes back: the lobby continues only once it is closed.
+    /// </summary>
     public void LookClickHandler()
     {
         _hasLooked = true;
@@ -88,10 +90,10 @@ public sealed partial class BattlePassNewSeasonViewModel(
     }
 }
 
-/// <summary>One for which it is worth coming back.</summary>
+/// <summary>A main reward of the season.</summary>
 public sealed partial class GreatPresentSubModel(IStuffExtractorService stuffs, ILogger log) : SubModelBase<GreatPresentSubModel>(log)
 {
-    /// <summary>As players count.</summary>
+    /// <summary>Counted from 1.</summary>
     [Observable] public partial int Level { get; private set; }
 
     [Observable] public partial StuffData? Present { get; private set; }
@@ -103,7 +105,7 @@ public sealed partial class GreatPresentSubModel(IStuffExtractorService stuffs, 
     }
 }
 
-/// <summary>Whoever comes stands there himself; of other things there is a picture.</summary>
+/// <summary>Shows characters and skins as figures, and other rewards as pictures.</summary>
 public sealed partial class GreatPresentSubViewModel(
     ISkeltaSkeletonManager skeletons, IStuffTemplateProcessor templates, ILocalizer localizer, GreatPresentSubModel model, ILogger log)
     : SubViewModelBase<GreatPresentSubModel, GreatPresentSubViewModel>(model, log)
@@ -118,7 +120,7 @@ public sealed partial class GreatPresentSubViewModel(
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
-    /// <summary>A present that is a pedestal needs none.</summary>
+    /// <summary>The pedestal if the reward is one. It needs no other picture then.</summary>
     public string? PedestalSprite => Model.Present is { Type: ClientStuffType.InventoryPedestal } pedestal
         ? PlayerPictures.GetPedestal(pedestal.Data.GetValueOrDefault("Id") as int? ?? 0)
         : null;
@@ -143,7 +145,7 @@ public sealed partial class GreatPresentSubViewModel(
 
 internal static class GreatPresents
 {
-    /// <summary>Of animals, and of what they wear.</summary>
+    /// <summary>Returns the figure of a character or skin, or null for other rewards.</summary>
     public static PlayerDescriptor? GetFigure(this StuffData? present)
     {
         var id = present?.Data.GetValueOrDefault("Id") as int? ?? 0;
@@ -156,6 +158,6 @@ internal static class GreatPresents
         return BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(skin, out var known) ? PlayerDescriptor.FromSkin(known) : null;
     }
 
-    /// <summary>For reports.</summary>
+    /// <summary>Returns the number of full days since the season began, for analytics.</summary>
     public static int GetDaysFromStart(this BattlePassSeasonDef season) => (int)(PreciseDateTime.Now - season.StartedAt).TotalDays;
 }

@@ -11,12 +11,12 @@ using Screens.Formatting;
 
 namespace Lobby.BattlePass;
 
-/// <summary>What a press on "Take" has brought.</summary>
-/// <param name="Rewards">As the server has given them.</param>
-/// <param name="HasFailed">Something couldn't be taken.</param>
+/// <summary>The result of a click that takes one or more rewards.</summary>
+/// <param name="Rewards">The rewards that the server has granted.</param>
+/// <param name="HasFailed">Whether at least one reward couldn't be taken.</param>
 public sealed record TakenRewards(IReadOnlyList<StuffRewardDescription> Rewards, bool HasFailed);
 
-/// <summary>All levels of the season in a row, what waits on them, and the pass that brings more.</summary>
+/// <summary>All levels of the season with their rewards, and the pass that unlocks the paid ones.</summary>
 public sealed partial class BattlePassScreenModel(
     IRoomController roomController,
     IUserProfileController profile,
@@ -40,13 +40,13 @@ public sealed partial class BattlePassScreenModel(
 
     [Observable] public partial bool IsPassBought { get; private set; }
 
-    /// <summary>Presents that can be taken.</summary>
+    /// <summary>The number of rewards that can be taken.</summary>
     [Observable] public partial int WaitingCount { get; private set; }
 
-    /// <summary>The server hasn't answered yet.</summary>
+    /// <summary>Whether replies to requests for rewards are pending.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
-    /// <summary>Of the present that comes again and again behind the last level.</summary>
+    /// <summary>The number of final rewards that can be taken. Players earn them again and again after the last level.</summary>
     [Observable] public partial int FinalRewardsCount { get; private set; }
 
     [Observable] public partial (int Points, int Required) FinalProgress { get; private set; }
@@ -57,23 +57,23 @@ public sealed partial class BattlePassScreenModel(
 
     [Observable] public partial PurchaseButtonSubModel? PassWithTiersButton { get; private set; }
 
-    /// <summary>As players count. 0 when all are reached.</summary>
+    /// <summary>The next level to reach, counted from 1, or 0 if all are reached.</summary>
     [Observable] public partial int NextLevel { get; private set; }
 
-    /// <summary>In this season.</summary>
+    /// <summary>The number of levels that the player has bought in this season.</summary>
     public int BoughtLevelsCount => profile.BattlePassTiersBoughtCount;
 
-    /// <summary>Sells it.</summary>
+    /// <summary>The good with which the player buys the next level.</summary>
     [Observable] public partial GoodDef? NextLevelGood { get; private set; }
 
     public ModelCollection<BattlePassTierModel> Tiers => tiers;
 
-    /// <summary>Ways to them.</summary>
+    /// <summary>Shortcuts to the season's main rewards.</summary>
     public ModelCollection<GreatPresentModel> GreatPresents => greatPresents;
 
     public StuffData? FinalReward => stuffs.GetData(Season?.FinalTier?.Reward);
 
-    /// <summary>One for each press.</summary>
+    /// <summary>Emits once for each click that takes rewards, when all replies have arrived.</summary>
     public IObservable<TakenRewards> RewardsTaken => _rewardsTaken;
 
     public void TakeAll() =>
@@ -129,7 +129,7 @@ public sealed partial class BattlePassScreenModel(
 
     private void Update()
     {
-        // The next one may begin while somebody looks.
+        // The season may change while this screen is open.
         if (_context!.CurrentSeasonDef is not { } season)
             return;
         if (season != Season)
@@ -153,7 +153,7 @@ public sealed partial class BattlePassScreenModel(
         Season = season;
     }
 
-    /// <summary>Each is asked for on its own. All that they bring is told together.</summary>
+    /// <summary>Requests each reward separately, and reports all results together.</summary>
     private void Take(IReadOnlyList<(BattlePassTierModel? Tier, BattlePassRewardType Type)> wanted)
     {
         if (IsTaking || wanted.Count == 0)

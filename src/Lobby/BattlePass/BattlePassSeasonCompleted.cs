@@ -8,7 +8,7 @@ using Screens.Skeletons;
 
 namespace Lobby.BattlePass;
 
-/// <summary>A season is over: what it has still brought, and what its pass would have brought.</summary>
+/// <summary>The summary of a season that has ended: rewards that the player hasn't taken, and those that the pass would have unlocked.</summary>
 public sealed partial class BattlePassSeasonCompletedModel(
     ICompletedSeasonsDataExtractor seasons,
     IStuffExtractorService stuffs,
@@ -21,14 +21,14 @@ public sealed partial class BattlePassSeasonCompletedModel(
 {
     private IBattlePassContext? _context;
 
-    /// <summary>The server is asked for it.</summary>
+    /// <summary>Whether the reply with the rewards is pending.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
     public ModelCollection<SeasonRewardModel> Rewards => rewards;
 
     public ModelCollection<SeasonRewardModel> MissedRewards => missedRewards;
 
-    /// <summary>How many of them one has to scroll to.</summary>
+    /// <summary>Counts the rewards that the player hasn't scrolled to yet.</summary>
     public PartiallyVisibleCollection Rest { get; } = rests.Create("+{0}");
 
     /// <inheritdoc cref="Rest"/>
@@ -39,8 +39,8 @@ public sealed partial class BattlePassSeasonCompletedModel(
         ? PlayerDescriptor.FromSkin(skin)
         : null;
 
-    /// <summary>Everything is paid, whether anybody looks at it or not.</summary>
-    /// <param name="whenPaid">Gets what was given.</param>
+    /// <summary>Makes the server grant all rewards that are left.</summary>
+    /// <param name="whenPaid">Called with the granted rewards.</param>
     public void Take(Action<IReadOnlyList<StuffRewardDescription>> whenPaid)
     {
         if (IsTaking)
@@ -70,7 +70,7 @@ public sealed partial class BattlePassSeasonCompletedModel(
         missedRewards.Clear();
     }
 
-    /// <summary>The same things lie together, the best first.</summary>
+    /// <summary>Merges equal rewards and sorts them by value, the best first.</summary>
     private void Fill(ModelCollection<SeasonRewardModel> tiles, PartiallyVisibleCollection rest, IReadOnlyList<StuffRewardDescription> given)
     {
         tiles.AddRange(
@@ -113,7 +113,7 @@ public sealed partial class BattlePassSeasonCompletedViewModel(
 
     public bool IsTaking => Model.IsTaking;
 
-    /// <summary>And shows what was in the chests.</summary>
+    /// <summary>Takes the rewards and reveals them one by one.</summary>
     public void TakeClickHandler() => Model.Take(given =>
     {
         if (given.Count == 0)
@@ -131,7 +131,7 @@ public sealed partial class BattlePassSeasonCompletedViewModel(
         Model.CompositeDisposable.Follow(Model.MissedRest, rest => rest.Label, label => MissedRestLabel = label);
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         _figure.Show(Model.Player);
-        // Who wants to play at once is paid all the same.
+        // The back button takes the rewards too, but doesn't reveal them.
         nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => Model.Take(_ => CloseScreen())).AddTo(Model.CompositeDisposable);
         new GameViewEventBattlePassSeasonCompletedAppear().Publish();
     }

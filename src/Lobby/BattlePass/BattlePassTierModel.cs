@@ -5,7 +5,7 @@ using Game.Common.Entities.BattlePass;
 
 namespace Lobby.BattlePass;
 
-/// <summary>One level of the season, with what it brings to everybody and what it brings with the pass.</summary>
+/// <summary>A level of the season, with a free reward and one that needs the pass.</summary>
 public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<BattlePassTierModel>(log)
 {
     private BattlePassTier _tier = null!;
@@ -13,12 +13,12 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
 
     public int Id => _tier.Id;
 
-    /// <summary>As players count.</summary>
+    /// <summary>Counted from 1.</summary>
     public int Level { get; private set; }
 
     public bool IsMain => _tier.IsMainReward;
 
-    /// <summary>None for what nobody can show.</summary>
+    /// <summary>Null if there is no reward, or none that can be shown.</summary>
     public StuffData? FreeReward { get; private set; }
 
     /// <inheritdoc cref="FreeReward"/>
@@ -32,14 +32,14 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
 
     [Observable] public partial bool HasPass { get; private set; }
 
-    /// <summary>The points on the way here, for the level that comes next.</summary>
+    /// <summary>The points towards this level if it is the next one, or else zeros.</summary>
     [Observable] public partial (int Points, int Required) Progress { get; private set; }
 
     public bool CanTakeFree => IsReached && !IsFreeReceived && _tier.FreeReward is not null;
 
     public bool CanTakePaid => IsReached && HasPass && !IsPaidReceived && _tier.PaidReward is not null;
 
-    /// <summary>Everything of it that can be taken.</summary>
+    /// <summary>The rewards of this level that can be taken now.</summary>
     public IEnumerable<BattlePassRewardType> Waiting
     {
         get
@@ -59,9 +59,9 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
         Initialize();
     }
 
-    /// <param name="state">None for a level that isn't reached.</param>
-    /// <param name="hasPass">Of this season.</param>
-    /// <param name="progress">Nothing but for the next level.</param>
+    /// <param name="state">The player's state of this level, or null if they haven't reached it.</param>
+    /// <param name="hasPass">Whether the player has the season's pass.</param>
+    /// <param name="progress">The points towards this level if it is the next one, or else zeros.</param>
     public void Update(BattlePassTierEntry? state, bool hasPass, (int Points, int Required) progress)
     {
         (IsReached, HasPass, Progress) = (state is not null, hasPass, progress);

@@ -9,7 +9,7 @@ using Screens.Skeletons;
 
 namespace Lobby.BattlePass;
 
-/// <summary>What stands above a level of the season, and below it. Whoever is to come with the pass stands there himself.</summary>
+/// <summary>A level of the season with its two rewards. If the main reward is a character or skin, it is shown as a figure.</summary>
 public sealed partial class BattlePassTierViewModel(
     ISkeltaSkeletonManager skeletons,
     IStuffTemplateProcessor templates,
@@ -19,12 +19,12 @@ public sealed partial class BattlePassTierViewModel(
     ILogger log)
     : ViewModelBase<BattlePassTierModel, BattlePassTierViewModel>(model, log)
 {
-    // In units of the interface.
+    // In interface units.
     internal static readonly Vector2 Small = new(278f, 0f);
 
     private static readonly Vector2 Large = new(448f, 0f);
 
-    // What can be taken makes room for its button.
+    // A reward moves up by this if it can be taken, to make room for its button.
     internal static readonly Vector2 Lifted = new(0f, 67f);
 
     private PlayerFigure? _figure;
@@ -35,14 +35,14 @@ public sealed partial class BattlePassTierViewModel(
 
     public string LevelLabel => Model.Level.ToStringInvariant();
 
-    /// <summary>For developers.</summary>
+    /// <summary>Only shown to developers.</summary>
     public string TierId => Model.Id.ToStringInvariant();
 
     public bool ShowTierId { get; } = devSettings.MetaSettings.ShowDebugInfo;
 
     public bool IsReached => Model.IsReached;
 
-    /// <summary>The part of the way that is walked, from 0 to 1. A level stands in the middle of its own.</summary>
+    /// <summary>The filled part of this level's section of the track, from 0 to 1. The level is in the middle of its section.</summary>
     [Observable] public partial float Way { get; set; }
 
     public bool IsNext => Model.Progress.Required > 0;
@@ -51,14 +51,14 @@ public sealed partial class BattlePassTierViewModel(
 
     public float Progress => Model.Progress.Required == 0 ? 0f : Math.Clamp((float)Model.Progress.Points / Model.Progress.Required, 0f, 1f);
 
-    /// <summary>What isn't in sight isn't made before somebody looks there.</summary>
+    /// <summary>Whether the level has ever been visible. The pictures of its rewards aren't created before.</summary>
     [Observable] public partial bool WasInView { get; private set; }
 
     [Observable] public partial SceneObject? FreeTemplate { get; private set; }
 
     [Observable] public partial SceneObject? PaidTemplate { get; private set; }
 
-    /// <summary>Instead of it, where there is more room.</summary>
+    /// <summary>Replaces <see cref="PaidTemplate"/> on levels with a main reward, which have more room.</summary>
     [Observable] public partial SceneObject? GreatTemplate { get; private set; }
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }

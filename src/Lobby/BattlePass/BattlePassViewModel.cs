@@ -12,7 +12,7 @@ using Screens.Widgets.Lists;
 
 namespace Lobby.BattlePass;
 
-/// <summary>The levels of the season: presents for everybody above, those of the pass below.</summary>
+/// <summary>The screen of the battle pass, with free rewards above the levels and paid ones below.</summary>
 public sealed partial class BattlePassViewModel(
     ITopControlsController topControls,
     IUIManager uiManager,
@@ -26,17 +26,17 @@ public sealed partial class BattlePassViewModel(
 {
     public string TimeLabel => string.Format(CultureInfo.InvariantCulture, localizer.Localize("SEASON_TIME_LEFT"), Model.SecondsLeft.SecondsToUIFormat(localizer));
 
-    /// <summary>The last season of the design lasts for ever.</summary>
+    /// <summary>Whether the season ends at all. The last one in the content doesn't.</summary>
     public bool HasSeasonEnd => Model.SecondsLeft < int.MaxValue;
 
     public ViewModelCollection<BattlePassTierViewModel, BattlePassTierModel> Tiers => tiers;
 
     public ViewModelCollection<GreatPresentViewModel, GreatPresentModel> GreatPresents => greatPresents;
 
-    /// <summary>What is in the middle of the list, from 0 to 1. It opens with the first present to take, or else where the player stands.</summary>
+    /// <summary>Where to scroll the list, from 0 to 1: at first to the first reward that can be taken, or else to the player's level.</summary>
     [Observable] public partial float Place { get; private set; }
 
-    /// <summary>Counts how often the list is to go there.</summary>
+    /// <summary>Counts the requests to scroll to <see cref="Place"/>.</summary>
     [Observable] public partial int Moves { get; private set; }
 
     public bool IsPassBought => Model.IsPassBought;
@@ -57,7 +57,7 @@ public sealed partial class BattlePassViewModel(
 
     public bool IsOnFinal => Model.FinalProgress.Required > 0;
 
-    /// <summary>Of the way to it; the first half lies before the last level's end.</summary>
+    /// <summary>The filled part of the final reward's section of the track. The first half of the progress fills the section before it.</summary>
     public float FinalWay => Math.Max(0f, GetFinalProgress() - 0.5f);
 
     public string FinalProgressLabel => $"{Model.FinalProgress.Points}/{Model.FinalProgress.Required}";
@@ -66,7 +66,7 @@ public sealed partial class BattlePassViewModel(
 
     [Observable] public partial PurchaseButtonSubViewModel? PassWithTiersButton { get; private set; }
 
-    /// <summary>To whoever has nothing else to buy here.</summary>
+    /// <summary>Whether to offer the next level. Players who own the pass have nothing else to buy here.</summary>
     public bool IsLevelOffered => Model.IsPassBought && Model.NextLevel > 0;
 
     public string NextLevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {Model.NextLevel.ToStringInvariant()}";
@@ -75,7 +75,7 @@ public sealed partial class BattlePassViewModel(
         ? $"<size=130%><sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\"></size>{good.CurrencyAmount.ToStringInvariant()}"
         : "";
 
-    /// <summary>What is lacking is seen before anybody presses.</summary>
+    /// <summary>Whether the player lacks gold krobles for the pass. The screen shows it before they click.</summary>
     public bool IsPassTooDear => GetPrice(Model.PassButton) > Model.GoldKrobles;
 
     public float PassFill => GetFill(Model.PassButton);
@@ -94,7 +94,7 @@ public sealed partial class BattlePassViewModel(
 
     public void TakeFinalClickHandler() => Model.TakeFinal();
 
-    /// <summary>Asks first: the next one is offered at the same place at once.</summary>
+    /// <summary>Asks for confirmation, because the button then sells the following level at once: a double click would buy both.</summary>
     public void BuyLevelClickHandler()
     {
         if (uiManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>() is not { } purchase)
@@ -165,7 +165,7 @@ public sealed partial class BattlePassViewModel(
 
     private string GetFillLabel(PurchaseButtonSubModel? button) => $"{Model.GoldKrobles}/{GetPrice(button)}";
 
-    /// <summary>Levels stand in the middle of their part of the way.</summary>
+    /// <summary>Updates the track. Levels are in the middle of their sections, so the first half of the progress fills the previous one.</summary>
     private void ShowWay()
     {
         for (var i = 0; i < tiers.Count; i++)
@@ -182,7 +182,7 @@ public sealed partial class BattlePassViewModel(
 
     private float GetPlace(int index)
     {
-        // Behind the last level there is one more.
+        // The final reward follows after the last level.
         float[] widths = [.. tiers.Select(static tier => tier.Room.X), BattlePassTierViewModel.Small.X];
         return (widths.Take(index).Sum() + widths[index] / 2f) / widths.Sum();
     }
@@ -197,7 +197,7 @@ public sealed partial class BattlePassViewModel(
 
     private void OnBought(GoodDef good, RewardBundle? bundle)
     {
-        // Whoever is refused hears of it anyway.
+        // The purchase button reports failures itself.
         if (bundle is null)
             return;
         var season = Model.Season!;
@@ -206,12 +206,12 @@ public sealed partial class BattlePassViewModel(
     }
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class BattlePassView : ViewBase<BattlePassViewModel>
 {
     private int _moves;
 
-    /// <summary>The mark that it goes to has its new place by now.</summary>
+    /// <summary>Scrolls in LateUpdate, when the target has already been moved to its new position.</summary>
     protected override void LateUpdate()
     {
         if (ViewModel is not { } viewModel || viewModel.Moves == _moves)

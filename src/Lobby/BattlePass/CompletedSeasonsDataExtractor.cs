@@ -5,18 +5,18 @@ using Game.Common.Entities.BattlePass;
 
 namespace Lobby.BattlePass;
 
-/// <summary>What the player has left behind in a season that is over.</summary>
+/// <summary>Finds rewards that the player hasn't taken in an earlier season.</summary>
 public interface ICompletedSeasonsDataExtractor
 {
-    /// <summary>None when nothing waits in any.</summary>
+    /// <summary>Returns the latest earlier season in which the player has reached a tier, or null.</summary>
     BattlePassSeasonDef? GetLastSeason(IBattlePassContext context);
 
     IReadOnlyList<StuffRewardDescription> GetNotReceivedFreeRewards(IBattlePassContext context, int seasonId);
 
-    /// <summary>Nothing without its pass.</summary>
+    /// <summary>Returns the paid rewards left over, or none if the player didn't have the pass.</summary>
     IReadOnlyList<StuffRewardDescription> GetNotReceivedPaidRewards(IBattlePassContext context, int seasonId);
 
-    /// <summary>What its pass would have brought to somebody who hasn't bought it.</summary>
+    /// <summary>Returns the paid rewards that the player has missed without the pass, or none if they had it.</summary>
     IReadOnlyList<StuffRewardDescription> GetPossiblePaidRewards(IBattlePassContext context, int seasonId);
 }
 

@@ -4,12 +4,12 @@ using Screens.Formatting;
 
 namespace Lobby.BattlePass;
 
-/// <summary>A pin that leads to one of the great presents.</summary>
+/// <summary>A shortcut to one of the season's main rewards.</summary>
 public sealed partial class GreatPresentModel(ILogger log) : ModelBase<GreatPresentModel>(log)
 {
     public BattlePassTierModel Tier { get; private set; } = null!;
 
-    /// <summary>How often somebody has asked for it.</summary>
+    /// <summary>Counts the clicks.</summary>
     [Observable] public partial int Asked { get; private set; }
 
     public void InitializeFromData(BattlePassTierModel tier)
@@ -26,7 +26,7 @@ public sealed partial class GreatPresentViewModel(IStuffTemplateProcessor templa
 {
     public string LevelLabel => Model.Tier.Level.ToStringInvariant();
 
-    /// <summary>Along the list, from 0 to 1.</summary>
+    /// <summary>The reward's position in the list, from 0 to 1.</summary>
     [Observable] public partial float Place { get; set; }
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }

@@ -4,7 +4,7 @@ namespace Lobby.BattlePass;
 
 public interface IPartiallyVisibleCollectionFactory
 {
-    /// <param name="labelFormat">"+{0}": what is written beside the list about the rest.</param>
+    /// <param name="labelFormat">The format of the label with the number of unseen items, such as "+{0}".</param>
     PartiallyVisibleCollection Create(string labelFormat);
 }
 
@@ -13,17 +13,17 @@ public sealed class PartiallyVisibleCollectionFactory : IPartiallyVisibleCollect
     public PartiallyVisibleCollection Create(string labelFormat) => new(labelFormat);
 }
 
-/// <summary>Counts what of a list nobody has seen yet, because there is no room for all of it.</summary>
+/// <summary>Counts the items of a scrollable list that the player hasn't seen yet.</summary>
 public sealed partial class PartiallyVisibleCollection(string labelFormat) : ReactiveObject<PartiallyVisibleCollection>
 {
     private int _hiddenCount;
 
-    /// <summary>None when everything has been seen.</summary>
+    /// <summary>Null when everything has been seen.</summary>
     [Observable] public partial string? Label { get; private set; }
 
     public void Begin(int count) => Show(count);
 
-    /// <summary>Once for each of them.</summary>
+    /// <summary>Counts one item as seen. Call it once per item.</summary>
     public void See() => Show(_hiddenCount - 1);
 
     private void Show(int hiddenCount)

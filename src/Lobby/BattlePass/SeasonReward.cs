@@ -6,15 +6,15 @@ using Screens.Formatting;
 
 namespace Lobby.BattlePass;
 
-/// <summary>A present of a season.</summary>
+/// <summary>A reward in the summary of a season.</summary>
 public sealed partial class SeasonRewardModel(ILogger log) : ModelBase<SeasonRewardModel>(log)
 {
     private Action? _see;
 
     [Observable] public partial StuffData? Reward { get; private set; }
 
-    /// <param name="reward">What it is, and how many.</param>
-    /// <param name="see">Called when somebody sees it for the first time.</param>
+    /// <param name="reward">The reward with its amount.</param>
+    /// <param name="see">Called when the reward becomes visible for the first time.</param>
     public void InitializeFromData(StuffData reward, Action see)
     {
         Initialize();
@@ -28,7 +28,7 @@ public sealed partial class SeasonRewardModel(ILogger log) : ModelBase<SeasonRew
     }
 }
 
-/// <summary>A small picture with its amount: "row Tiles item=SeasonReward Items &lt;- Rewards".</summary>
+/// <summary>A small picture with its amount. In views: <c>row Tiles item=SeasonReward Items &lt;- Rewards</c>.</summary>
 public sealed partial class SeasonRewardViewModel(IStuffTemplateProcessor templates, SeasonRewardModel model, ILogger log)
     : ViewModelBase<SeasonRewardModel, SeasonRewardViewModel>(model, log)
 {
@@ -47,14 +47,14 @@ public sealed partial class SeasonRewardViewModel(IStuffTemplateProcessor templa
     protected override void OnDispose() => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, null);
 }
 
-/// <summary>How presents of a season look, wherever they lie.</summary>
+/// <summary>The look of season rewards on all screens.</summary>
 internal static class SeasonRewardLook
 {
-    private const int MostWithoutSkipping = 6;
+    private const int MaxWithoutSkipping = 6;
 
-    /// <summary>A whole season may have waited, and nobody wants to press a button sixty times.</summary>
+    /// <summary>Reveals rewards one by one. Players can skip many of them, since a whole season may bring about 60.</summary>
     public static void RevealPresents(this IUIManager uiManager, IReadOnlyList<StuffRewardDescription> rewards, Action? whenOver = null) =>
-        uiManager.RevealRewards(rewards, whenOver, canSkip: rewards.Count > MostWithoutSkipping);
+        uiManager.RevealRewards(rewards, whenOver, canSkip: rewards.Count > MaxWithoutSkipping);
 
     public static string GetBackground(this StuffData? reward) => reward switch
     {
@@ -66,6 +66,6 @@ internal static class SeasonRewardLook
         _ => "background_reward_darkblue",
     };
 
-    /// <summary>None for a single thing.</summary>
+    /// <summary>Returns null for a single item.</summary>
     public static string? GetAmountLabel(this StuffData? reward) => reward is { Amount: > 1 } ? reward.Amount.ToStringInvariant() : null;
 }

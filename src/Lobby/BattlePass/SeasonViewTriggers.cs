@@ -3,7 +3,7 @@ using Lobby.App;
 
 namespace Lobby.BattlePass;
 
-/// <summary>Follows which season runs, and which one the player has seen. Nothing opens before the first lessons of the lobby are over.</summary>
+/// <summary>Follows the current season and the last one shown. Opens nothing before the mandatory part of the lobby tutorial is finished.</summary>
 public abstract class SeasonViewTrigger<T>(IMetaTutorialStateModel metaTutorialState, IRoomController roomController, IUIManager uiManager, ILogger log)
     : ViewTriggerBase<T>(uiManager, log)
     where T : class, IReactiveObject<T>
@@ -12,7 +12,7 @@ public abstract class SeasonViewTrigger<T>(IMetaTutorialStateModel metaTutorialS
 
     protected override void OnInitialize()
     {
-        BattlePassContext = roomController.Room?.RequestContext<IBattlePassContext>() ?? throw new InvalidOperationException("This room has no season");
+        BattlePassContext = roomController.Room?.RequestContext<IBattlePassContext>() ?? throw new InvalidOperationException("The battle pass is not available in this room");
         BattlePassContext.WhenAny(context => context.CurrentSeasonId, context => context.LastShownSeasonId)
             .StartWith((BattlePassContext.CurrentSeasonId, BattlePassContext.LastShownSeasonId))
             .CombineLatest(
@@ -24,7 +24,7 @@ public abstract class SeasonViewTrigger<T>(IMetaTutorialStateModel metaTutorialS
     protected abstract bool IsDue(int current, int lastShown);
 }
 
-/// <summary>What the new season has to offer.</summary>
+/// <summary>Introduces a new season.</summary>
 public sealed class BattlePassNewSeasonViewTrigger(
     IMetaTutorialStateModel metaTutorialState, IRoomController roomController, IUIManager uiManager, ILogger log)
     : SeasonViewTrigger<BattlePassNewSeasonViewTrigger>(metaTutorialState, roomController, uiManager, log)
@@ -39,7 +39,7 @@ public sealed class BattlePassNewSeasonViewTrigger(
     protected override bool IsDue(int current, int lastShown) => lastShown > 0 && lastShown < current;
 }
 
-/// <summary>What the player has earned in the season before and not taken.</summary>
+/// <summary>Shows the rewards that the player hasn't taken in the previous season.</summary>
 public sealed class BattlePassCompletedSeasonViewTrigger(
     ICompletedSeasonsDataExtractor seasonsDataExtractor,
     IMetaTutorialStateModel metaTutorialState,
@@ -49,7 +49,7 @@ public sealed class BattlePassCompletedSeasonViewTrigger(
 {
     private bool _isAnyNotReceivedReward;
 
-    /// <summary>Nobody is told of a season in which he has left nothing.</summary>
+    /// <summary>Whether the player has left no rewards behind, so that there is nothing to show.</summary>
     public bool IsQuiet => !_isAnyNotReceivedReward;
 
     public override IEnumerator<YieldData> ShowViewAsync()

@@ -7,9 +7,9 @@ using Game.Common.Entities.Profile;
 
 namespace Lobby.Championships;
 
-/// <summary>How a championship has ended for the player.</summary>
-/// <param name="RewardsToDisplay">What there was to win for somebody who did as well as he did.</param>
-/// <param name="RewardsToReceive">What he was given.</param>
+/// <summary>The player's result in a championship that has ended.</summary>
+/// <param name="RewardsToDisplay">The rewards to show with the result. Losers see what they have missed.</param>
+/// <param name="RewardsToReceive">The rewards that the player has received.</param>
 public sealed record ChampionshipFinishedData(
     int LeagueId,
     IReadOnlyList<ChampBinUserEntry> Users,
@@ -18,32 +18,32 @@ public sealed record ChampionshipFinishedData(
     IReadOnlyList<StuffRewardDescription> RewardsToDisplay,
     IReadOnlyList<StuffRewardDescription>? RewardsToReceive)
 {
-    /// <summary>There is none to go up to.</summary>
+    /// <summary>Whether there is no higher league.</summary>
     public bool IsLastLeague { get; init; }
 }
 
-/// <summary>The player has climbed or fallen. Places begin at 0; users stand in their new order.</summary>
+/// <summary>A change of the player's place in the ranking. Places count from 0, and users are in their new order.</summary>
 public sealed record ChampionshipPlaceChangedData(
     int LeagueId, int PlaceOld, int PlaceNew, IReadOnlyList<ChampBinUserEntry> Users, ClientChampSeasonInfo SeasonInfo);
 
-/// <summary>The championship of the week, as far as the server has told.</summary>
+/// <summary>The weekly championship, as last reported by the server.</summary>
 public interface IChampionshipsContext : IReactiveObject<IChampionshipsContext>, ICommunicationContext
 {
-    /// <summary>Rather than the pause before the next one.</summary>
+    /// <summary>Whether a championship is running. Otherwise the next one hasn't begun yet.</summary>
     bool IsChampionshipActive { get; }
 
-    /// <summary>An index into the leagues of the season.</summary>
+    /// <summary>The player's league, as an index into the leagues of the season.</summary>
     int LeagueId { get; }
 
     int TopLeagueId { get; }
 
-    /// <summary>When it ends, or when the next one begins, by the server's clock.</summary>
+    /// <summary>When the championship ends, or the next one begins, by the server's clock.</summary>
     DateTime ExpireTime { get; }
 
-    /// <summary>0 while nobody knows.</summary>
+    /// <summary>0 until the server has reported it.</summary>
     long ChampionshipId { get; }
 
-    /// <summary>None once it has been seen.</summary>
+    /// <summary>Null if there is nothing new to show to the player.</summary>
     ChampionshipFinishedData? ChampionshipFinishedData { get; }
 
     /// <inheritdoc cref="ChampionshipFinishedData"/>
@@ -53,10 +53,10 @@ public interface IChampionshipsContext : IReactiveObject<IChampionshipsContext>,
 
     void MarkChampionshipPlaceChangedDataSeen();
 
-    /// <summary>Of anybody in the ranking. Gives one answer or one error.</summary>
+    /// <summary>Requests the profile of any player in the ranking. Yields one result or one error.</summary>
     IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> GetPlayerProfileInfo(long userId);
 
-    /// <summary>Gives one answer or one error.</summary>
+    /// <summary>Yields one result or one error.</summary>
     IObservable<PlayerMessage.GetChampInfoS2C> GetChampionshipInfo(bool withUsers, bool withDefs);
 }
 
@@ -69,7 +69,7 @@ public sealed partial class ChampionshipContext(
     IChampionshipInfoIO reminder,
     ILogger log) : ContextBase<IChampionshipsContext>(gameServerApi, roomController, log), IChampionshipsContext
 {
-    // Players of the first two leagues aren't reminded.
+    // Players in the first two leagues get no reminders.
     private const int LastQuietLeague = 1;
 
     [Observable] public partial bool IsChampionshipActive { get; private set; }
@@ -116,7 +116,7 @@ public sealed partial class ChampionshipContext(
 
     private static IEnumerable<StuffRewardDescription> GetRewardsToDisplay(ClientChampLeagueInfo league, UserChampResultStatus status)
     {
-        // The league's own present, then those of winners, of those just behind them and of participants.
+        // Slot 0 is the reward for promotion. The others are those of winners, awardees and participants.
         int[] slots = status switch
         {
             UserChampResultStatus.Loser => [0],
@@ -148,7 +148,7 @@ public sealed partial class ChampionshipContext(
         ChampBinUserEntry[] users = [.. (message.Users ?? []).OfType<ChampBinUserEntry>()];
         if (message.Def.GetLeague(message.League) is not { } league || Array.Find(users, user => user.UserId == profile.ProfileId) is not { } own)
         {
-            Log.Error("A championship has ended without the player");
+            Log.Error("The player is missing in the result of a championship");
             return;
         }
         ChampionshipFinishedData = new(
@@ -161,10 +161,10 @@ public sealed partial class ChampionshipContext(
     private void OnPlaceChanged(PlayerMessage.ChampPlaceChangedS2C message)
     {
         ChampBinUserEntry[] users = [.. (message.Users ?? []).OfType<ChampBinUserEntry>()];
-        // A list that doesn't reach so far couldn't be shown.
+        // The ranking can't be shown if a place is outside the list.
         if (message.ClientDef.GetLeague(message.League) is null || (uint)message.PlaceNew >= users.Length || (uint)message.PlaceOld >= users.Length)
         {
-            Log.Error("The place in the championship has changed to one that doesn't exist");
+            Log.Error("Ignored a change of places in the championship, since the list of players doesn't contain them");
             return;
         }
         ChampionshipPlaceChangedData = new(message.League, message.PlaceOld, message.PlaceNew, users, message.ClientDef!);
@@ -177,13 +177,13 @@ internal static class SeasonExtensions
     {
         public ClientChampLeagueInfo? GetLeague(int id) => season?.Leagues?.ElementAtOrDefault(id);
 
-        /// <summary>Whoever is last in this league falls no deeper, though there are leagues below.</summary>
+        /// <summary>Whether this is the highest league from which nobody is relegated, and so protects from falling into those below.</summary>
         public bool IsFireproof(int id) => season.GetLeague(id) is { IsFrozen: true } && season.GetLeague(id + 1) is not { IsFrozen: true };
     }
 
     extension(ClientChampLeagueInfo league)
     {
-        /// <summary>None in a slot that is empty.</summary>
+        /// <summary>Returns null if the slot is empty.</summary>
         public StuffRewardDescription? GetReward(int slot) => league.Rewards?.ElementAtOrDefault(slot) is > 0 and var id
             ? new() { StuffId = id, Amount = league.RewardCounts?.ElementAtOrDefault(slot) ?? 1 }
             : null;

@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>What the player's place wins, and how far the next group is.</summary>
+/// <summary>The reward for the player's place, and what they need to reach the next group.</summary>
 public sealed partial class ChampionshipGoalSubModel(
     IStuffExtractorService stuffs,
     IUserProfileController profile,
@@ -16,24 +16,24 @@ public sealed partial class ChampionshipGoalSubModel(
     private const int WinnerReward = 1;
     private const int ParticipantReward = 3;
 
-    /// <summary>He is in the ranking at all.</summary>
+    /// <summary>Whether the player is in the ranking.</summary>
     [Observable] public partial bool IsShown { get; private set; }
 
-    /// <summary>His place wins something.</summary>
+    /// <summary>Whether the player's place wins a reward.</summary>
     [Observable] public partial bool HasOwnReward { get; private set; }
 
-    /// <summary>From 0.</summary>
+    /// <summary>Counted from 0.</summary>
     [Observable] public partial int Place { get; private set; }
 
-    /// <summary>The one to get, from 0. Below 0 it is about being ranked, and for the first about whoever follows him.</summary>
+    /// <summary>The place to reach, counted from 0, or -1 if the player has to qualify first. It is 0 for the first player too.</summary>
     [Observable] public partial int NextPlace { get; private set; }
 
     [Observable] public partial int Krobles { get; private set; }
 
-    /// <summary>What it takes; for the first what the second has.</summary>
+    /// <summary>The krobles needed for that place. For the first player, the krobles of the second one.</summary>
     [Observable] public partial int NextKrobles { get; private set; }
 
-    /// <summary>The league that the next group goes up to. Below 0 for none.</summary>
+    /// <summary>The league to which the next group is promoted, or -1.</summary>
     [Observable] public partial int NextLeague { get; private set; } = -1;
 
     public ModelCollection<RewardModel> OwnRewards => ownRewards;
@@ -50,14 +50,14 @@ public sealed partial class ChampionshipGoalSubModel(
             return;
         (Place, Krobles) = (own.Place, own.Score);
         var isRanked = own.Score >= league.ScoreThreshold;
-        // The first place behind the winners, behind those who go up, and behind those who get something.
+        // The first place after the winners, after the awardees, who are promoted too, and after the participants with a reward.
         int[] ends = [league.GetPlaces(0), league.GetPlaces(0) + league.GetPlaces(1), league.GetPlaces(0) + league.GetPlaces(1) + league.GetPlaces(2)];
         var band = Array.FindIndex(ends, end => own.Place < end);
         var next = !isRanked ? 2 : band < 0 ? 2 : Math.Max(0, band - 1);
         NextPlace = !isRanked ? -1 : band == 0 ? 0 : ends[next] - 1;
         NextKrobles = !isRanked ? league.ScoreThreshold
             : own.Place == 0 ? users.FirstOrDefault(static user => user.Place == 1)?.Score ?? 0
-            // Whoever was there first stays in front.
+            // One kroble more, since the player who was there first keeps the place in a tie.
             : Math.Max(league.ScoreThreshold, (users.FirstOrDefault(user => user.Place == NextPlace)?.Score ?? 0) + 1);
         if (isRanked && band >= 0)
             Fill(ownRewards, league, WinnerReward + band);
@@ -91,7 +91,7 @@ public sealed partial class ChampionshipGoalSubViewModel(
 {
     public bool IsAvailable => Model.IsShown;
 
-    /// <summary>How much is missing, or for the first how much he is ahead.</summary>
+    /// <summary>How many krobles are missing, or how far ahead the first player is.</summary>
     public string NextLabel => Model.NextPlace < 0 ? Format("CHAMPIONSHIP_TO_RANKING", Model.NextKrobles - Model.Krobles)
         : IsFirst ? Format("CHAMPIONSHIP_AHEAD", Model.Krobles - Model.NextKrobles)
         : Format("CHAMPIONSHIP_TO_PLACE", Model.NextKrobles - Model.Krobles, Model.NextPlace + 1);

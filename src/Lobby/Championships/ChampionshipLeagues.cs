@@ -6,7 +6,7 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>All leagues of the season, and what there is to win in the one that is chosen.</summary>
+/// <summary>All leagues of the season, and the rewards of the selected one.</summary>
 public sealed partial class ChampionshipLeaguesModel(
     IUserProfileController profile, ModelCollection<LeagueEntryModel> leagueEntries, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<ChampionshipLeaguesModel>(subModelFactory, log)
@@ -17,8 +17,8 @@ public sealed partial class ChampionshipLeaguesModel(
 
     public ModelCollection<LeagueEntryModel> LeagueEntries => leagueEntries;
 
-    /// <param name="userLeagueId">Of the player.</param>
-    /// <param name="season">With all its leagues.</param>
+    /// <param name="userLeagueId">The player's league.</param>
+    /// <param name="season">The season with all its leagues.</param>
     public void InitializeFromData(int userLeagueId, ClientChampSeasonInfo season)
     {
         _season = season;
@@ -50,10 +50,10 @@ public sealed partial class LeagueEntryModel(
 
     [Observable] public partial int LeagueId { get; private set; }
 
-    /// <summary>The player is in it.</summary>
+    /// <summary>Whether the player is in this league.</summary>
     [Observable] public partial bool IsCurrentLeague { get; private set; }
 
-    /// <summary>He has been in it.</summary>
+    /// <summary>Whether the player has ever reached this league.</summary>
     [Observable] public partial bool IsPassed { get; private set; }
 
     [Observable] public partial bool IsSelected { get; set; }
@@ -62,7 +62,7 @@ public sealed partial class LeagueEntryModel(
 
     [Observable] public partial bool IsRewardReceived { get; private set; }
 
-    /// <summary>For leaving the league upwards.</summary>
+    /// <summary>The reward for promotion to the next league.</summary>
     public ModelCollection<RewardModel> Rewards => rewards;
 
     public IObservable<int> LeagueSelected => _leagueSelected!;

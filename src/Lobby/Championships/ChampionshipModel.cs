@@ -3,7 +3,7 @@ using Game.Common.Entities.Champ;
 
 namespace Lobby.Championships;
 
-/// <summary>The player's group, from the winner down to those who have hardly begun, and what there is to win.</summary>
+/// <summary>The ranking of the player's group, and its rewards.</summary>
 public sealed partial class ChampionshipModel(
     IUserProfileController profile,
     IRoomController roomController,
@@ -23,40 +23,40 @@ public sealed partial class ChampionshipModel(
 
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
-    /// <summary>The next one hasn't begun yet.</summary>
+    /// <summary>Whether the championship has ended and the next one hasn't begun yet.</summary>
     [Observable] public partial bool IsChampionshipOver { get; private set; }
 
-    /// <summary>As the server has just said.</summary>
+    /// <summary>The time left when the server last replied.</summary>
     [Observable] public partial TimeSpan TimeLeft { get; private set; }
 
-    /// <summary>None while there is no season.</summary>
+    /// <summary>Null while there is no season.</summary>
     [Observable] public partial ClientChampSeasonInfo? SeasonInfo { get; private set; }
 
     [Observable] public partial int UserLeagueId { get; private set; }
 
-    /// <summary>From 0; below it while nobody knows.</summary>
+    /// <summary>The player's place, counted from 0, or -1 while it is unknown.</summary>
     [Observable] public partial int SelfPlace { get; private set; } = Nowhere;
 
     [Observable] public partial UserChampResultStatus SelfChampResultStatus { get; private set; }
 
-    /// <summary>Nobody has won so far.</summary>
+    /// <summary>Whether there is no winner yet.</summary>
     [Observable] public partial bool HasFreeChampions { get; private set; }
 
-    /// <summary>There are more places than players who have enough for them.</summary>
+    /// <summary>Whether fewer players have qualified for this part of the ranking than it has places.</summary>
     [Observable] public partial bool HasFreeTopVrakels { get; private set; }
 
     /// <inheritdoc cref="HasFreeTopVrakels"/>
     [Observable] public partial bool HasFreeParticipants { get; private set; }
 
-    /// <summary>The group isn't full.</summary>
+    /// <summary>Whether the group has room for more players.</summary>
     [Observable] public partial bool HasFreeQualifications { get; private set; }
 
     [Observable] public partial ChampionshipFinishedData? ChampionshipFinishedData { get; private set; }
 
-    /// <summary>Who has reached the second group, which goes up like the winner.</summary>
+    /// <summary>The number of awardees, who are promoted like the winner.</summary>
     [Observable] public partial int TopVrakelsCount { get; private set; }
 
-    /// <summary>There is room for so many.</summary>
+    /// <summary>The number of places for awardees.</summary>
     [Observable] public partial int LeagueTopVrakelsCount { get; private set; }
 
     [Observable] public partial LeagueRewardsSubModel? Rewards { get; private set; }
@@ -69,10 +69,10 @@ public sealed partial class ChampionshipModel(
 
     public ModelCollection<ParticipantModel> Participants => participants;
 
-    /// <summary>Those who don't have enough yet.</summary>
+    /// <summary>The players who don't have enough krobles to be ranked yet.</summary>
     public ModelCollection<ParticipantModel> Qualifications => qualifications;
 
-    /// <summary>The player's own row once more, for when he has scrolled away from it.</summary>
+    /// <summary>The player's own row once more. It is shown while the player has scrolled away from the original.</summary>
     public ModelCollection<ParticipantModel> OverlaidHelper => overlaidHelper;
 
     public void UpdateChampionshipInfo() => _context?.GetChampionshipInfo(withUsers: true, withDefs: true)
@@ -96,13 +96,13 @@ public sealed partial class ChampionshipModel(
 
     private void Apply(PlayerMessage.GetChampInfoS2C info)
     {
-        // The time comes last: whoever hears of it wants to know whose it is.
+        // TimeLeft comes last, since its subscribers read the other properties.
         (SeasonInfo, UserLeagueId, IsChampionshipOver, TimeLeft) = (info.Def, info.League, !info.IsRunning, info.TimeLeft);
         RestartTimer(info.TimeLeft);
         ClearParticipants();
         if (info.Def.GetLeague(info.League) is not { } league)
         {
-            // Nobody holds a place any more, and there is nothing to go for.
+            // Without a league there are no players and no goal.
             (HasFreeChampions, HasFreeTopVrakels) = (true, LeagueTopVrakelsCount > 0);
             (HasFreeParticipants, HasFreeQualifications) = (Rewards!.LeagueParticipantsCount > 0, true);
             Goal!.Show(null, info.League, []);
@@ -120,7 +120,7 @@ public sealed partial class ChampionshipModel(
                 Add(topVrakels, user);
             else if (isRanked)
                 Add(participants, user);
-            // Whatever his status is.
+            // Players without enough krobles are listed here whatever their status is.
             if (!isRanked)
                 Add(qualifications, user);
         }

@@ -4,7 +4,7 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>The ranking as it was. Step by step the player's row takes the places of those whom he has overtaken.</summary>
+/// <summary>The ranking after a change of the player's place. The player's row moves from its old place to the new one, step by step.</summary>
 public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<ParticipantPlaceModel> participants, ILogger log)
     : ModelBase<ChampionshipPlaceChangedModel>(log)
 {
@@ -12,12 +12,12 @@ public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<Partic
 
     [Observable] public partial int LeagueId { get; private set; }
 
-    /// <summary>The old place and the new one; both below 0 until they are known.</summary>
+    /// <summary>The old and the new place, both -1 until they are known.</summary>
     [Observable] public partial (int Old, int New) PlaceChangedData { get; private set; } = (-1, -1);
 
     [Observable] public partial ClientChampSeasonInfo? SeasonInfo { get; private set; }
 
-    /// <summary>In the new order.</summary>
+    /// <summary>The players in their new order.</summary>
     public ModelCollection<ParticipantPlaceModel> Participants => participants;
 
     public int SelfIndex
@@ -29,7 +29,7 @@ public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<Partic
                 return;
             var before = _own.Place;
             _own.Place = value;
-            // All whom he has passed since the last time make room: on a slow machine that is more than one.
+            // Move all rows that the player has passed since the last call. At a low frame rate, that may be several.
             for (var i = value + 1; i <= before && i < participants.Count; i++)
                 participants[i].Place = i;
         }
@@ -72,7 +72,7 @@ public sealed partial class ChampionshipPlaceChangedViewModel(
 
     public (int Old, int New) PlaceChangedData => Model.PlaceChangedData;
 
-    /// <summary>Where the row is now.</summary>
+    /// <summary>The current position of the player's row.</summary>
     [WatchedByHand]
     public int SelfIndex
     {

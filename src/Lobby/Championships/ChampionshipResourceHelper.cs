@@ -2,8 +2,8 @@ namespace Lobby.Championships;
 
 public interface IChampionshipResourceHelper
 {
-    /// <summary>The name of a picture.</summary>
-    /// <param name="leagueId">From 0.</param>
+    /// <summary>Returns the name of the league's sprite.</summary>
+    /// <param name="leagueId">The league, counted from 0.</param>
     string GetSpriteForLeague(int leagueId);
 }
 

@@ -8,7 +8,7 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>How the last championship has ended, and what it has brought.</summary>
+/// <summary>The result of the last championship, and its rewards.</summary>
 public sealed partial class ChampionshipResultsModel(
     IStuffExtractorService stuffs,
     IRoomController roomController,
@@ -23,24 +23,24 @@ public sealed partial class ChampionshipResultsModel(
 
     [Observable] public partial bool IsLeagueFrozen { get; private set; }
 
-    /// <summary>There is none to go up to.</summary>
+    /// <summary>Whether there is no higher league.</summary>
     [Observable] public partial bool IsLastLeague { get; private set; }
 
-    /// <summary>From 0.</summary>
+    /// <summary>Counted from 0.</summary>
     [Observable] public partial int Place { get; private set; }
 
     [Observable] public partial UserChampResultStatus Status { get; private set; }
 
     [Observable] public partial UserBadgesFlags Badges { get; private set; }
 
-    /// <summary>The best of what there was to win for somebody who did as well.</summary>
+    /// <summary>The most important reward for the player's result, even if they have missed it.</summary>
     [Observable] public partial StuffData? BigReward { get; private set; }
 
     [Observable] public partial bool IsLeagueRewardAlreadyReceived { get; private set; }
 
     public IReadOnlyList<StuffRewardDescription> RewardsToReceive { get; private set; } = [];
 
-    /// <summary>The others.</summary>
+    /// <summary>The other rewards.</summary>
     public ModelCollection<SmallRewardModel> Rewards => rewards;
 
     public ModelCollection<ParticipantResultsModel> Participants => participants;
@@ -58,7 +58,7 @@ public sealed partial class ChampionshipResultsModel(
             && (Status >= UserChampResultStatus.Awardee || profile.HasStuffItem(data.RewardsToDisplay[0].StuffId));
         rewards.AddRange(things.Skip(1), static (thing, tile) => tile.InitializeFromData(thing));
         participants.AddRange(data.Users, (user, row) => row.InitializeFromData(user, data.ChampLeagueInfo));
-        // A server that gives nothing at all has nothing to tell.
+        // Without a list of rewards there is nothing to report.
         if (data.RewardsToReceive is null)
             return;
         new GameViewEventChampionshipResultScreenAppear(Place, [.. RewardsToReceive.Select(static reward => reward.StuffId)])
@@ -99,15 +99,15 @@ public sealed partial class ChampionshipResultsViewModel(
 
     private bool _isClaimed;
 
-    /// <summary>What he has won, or who the others were.</summary>
+    /// <summary>The visible page: the player's rewards, or the ranking.</summary>
     [Observable] public partial string WindowState { get; private set; } = RewardState;
 
     [Observable] public partial SceneObject? BigReward { get; private set; }
 
-    /// <summary>He has the present of the league, or has missed it.</summary>
+    /// <summary>Whether the player has the league's reward or has missed it, as a group of the view.</summary>
     public string RewardReceivedOrNotStates => Model.IsLeagueRewardAlreadyReceived ? "Recieved-State" : IsParticipant ? "" : "NotReceived-State";
 
-    /// <summary>The medal of those in front.</summary>
+    /// <summary>The medal of winners and awardees.</summary>
     public string? PlaceSprite => Model.Status switch
     {
         UserChampResultStatus.Winner => "icon_championship_gold",
@@ -115,7 +115,7 @@ public sealed partial class ChampionshipResultsViewModel(
         _ => null,
     };
 
-    /// <summary>He has competed among the best, now or before.</summary>
+    /// <summary>Whether the player has already competed in one of the top leagues.</summary>
     public bool HasTopLeagueBadge => Model.Badges.HasFlag(UserBadgesFlags.TopLeague);
 
     public string LeagueStates => Model.Status switch
@@ -138,16 +138,16 @@ public sealed partial class ChampionshipResultsViewModel(
 
     public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
 
-    /// <summary>For those who have competed here, or among the best before.</summary>
+    /// <summary>The badge of the league, or else the player's badge from an earlier top league.</summary>
     public string? Badge => LeagueRewardsSubViewModel.GetBadge(Model.LeagueId) ?? (HasTopLeagueBadge ? "badge_top_league_1" : null);
 
-    /// <summary>He gets something.</summary>
+    /// <summary>Whether the player gets a reward.</summary>
     public bool IsParticipant => Model.Status >= UserChampResultStatus.Participant;
 
-    /// <summary>He never had enough to be ranked, and has missed nothing that could be shown.</summary>
+    /// <summary>Whether the player never had enough krobles to be ranked. There are no missed rewards to show then.</summary>
     public bool IsUnranked => Model.Status == UserChampResultStatus.None;
 
-    /// <summary>What was missed is seen, too, but faintly.</summary>
+    /// <summary>Missed rewards are shown faintly.</summary>
     public float RewardsOpacity => Model.Status >= UserChampResultStatus.Participant ? 1f : 0.45f;
 
     public string ClaimRewardsButtonLabel => localizer.Localize(
@@ -183,7 +183,7 @@ public sealed partial class ChampionshipResultsViewModel(
         ShowBigReward(null);
         rewards.Unbind();
         participants.Unbind();
-        // Whoever goes back has seen it, too, and gets to see what he has won.
+        // The back button claims and reveals the rewards too.
         Claim();
     }
 

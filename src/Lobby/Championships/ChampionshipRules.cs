@@ -3,7 +3,7 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>All of it stands in the view.</summary>
+/// <summary>Empty, since all rules are texts in the view.</summary>
 public sealed class ChampionshipRulesModel(ILogger log) : ModelBase<ChampionshipRulesModel>(log);
 
 public sealed class ChampionshipRulesViewModel(ITopControlsController topControls, ChampionshipRulesModel model, ILogger log)
@@ -18,7 +18,7 @@ public sealed class ChampionshipRulesViewModel(ITopControlsController topControl
     }
 }
 
-/// <summary>How long it is until the next championship.</summary>
+/// <summary>The countdown to the next championship.</summary>
 public sealed partial class ChampionshipScheduleModel(ITimerManager timerManager, ILogger log) : ModelBase<ChampionshipScheduleModel>(log)
 {
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
@@ -43,7 +43,7 @@ public sealed partial class ChampionshipScheduleViewModel(ILocalizer localizer, 
 {
     public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
 
-    /// <summary>The screen stays open all the same.</summary>
+    /// <summary>Whether the next championship has begun. The screen stays open then.</summary>
     public bool HasBegun => Model.SecondsToRefresh < 1;
 
     public void CloseClickHandler() => CloseScreen();

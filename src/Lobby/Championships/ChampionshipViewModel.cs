@@ -8,7 +8,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Championships;
 
-/// <summary>The ranking of the week. The player's own row stays in sight wherever he looks.</summary>
+/// <summary>The ranking of the weekly championship. The player's own row stays visible while they scroll.</summary>
 public sealed partial class ChampionshipViewModel(
     ILocalizer localizer,
     ITopControlsController topControls,
@@ -24,25 +24,25 @@ public sealed partial class ChampionshipViewModel(
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<ChampionshipModel, ChampionshipViewModel>(model, subViewModelFactory, log)
 {
-    // Of the own row, in units of the interface.
+    // The heights of the player's own row, in interface units.
     private const float SmallRow = 75f;
     private const float LargeRow = 100f;
 
     private PlayerFigure? _figure;
 
-    // He may have bought something that counts.
+    // Set when the player visits the shop, where they may buy krobles for the ranking.
     private bool _shouldBeDataUpdated;
 
     [Observable] public partial LeagueRewardsSubViewModel? Rewards { get; private set; }
 
     [Observable] public partial ChampionshipGoalSubViewModel? Goal { get; private set; }
 
-    /// <summary>The player's animal holds on to his row.</summary>
+    /// <summary>The player's character, which hangs on to the player's row.</summary>
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     public int PlayerIndex => Model.SelfPlace;
 
-    /// <summary>Once the championship is over there is no row left to hold on to.</summary>
+    /// <summary>Whether there is a row for the character. There is none once the championship has ended.</summary>
     public bool HasRow => PlayerIndex >= 0;
 
     public float PlayerElementHeight => Model.SelfChampResultStatus < UserChampResultStatus.Awardee ? SmallRow : LargeRow;
@@ -51,7 +51,7 @@ public sealed partial class ChampionshipViewModel(
 
     public string TimerLabel => localizer.Localize(Model.IsChampionshipOver ? "CHAMPIONSHIP_START_AT" : "CHAMPIONSHIP_END_IN");
 
-    /// <summary>There is room for somebody more.</summary>
+    /// <summary>Whether to show that a place is free.</summary>
     public bool IsSearchChampionActive => Model.HasFreeChampions;
 
     /// <inheritdoc cref="IsSearchChampionActive"/>
@@ -63,10 +63,10 @@ public sealed partial class ChampionshipViewModel(
     /// <inheritdoc cref="IsSearchChampionActive"/>
     public bool IsSearchQualificationActive => Model.HasFreeQualifications;
 
-    /// <summary>How many of its places are taken.</summary>
+    /// <summary>The number of awardees, and of places for them.</summary>
     public string TopVrakelsCounter => $"{Model.TopVrakelsCount.ToStringInvariant()}/{Model.LeagueTopVrakelsCount.ToStringInvariant()}";
 
-    /// <summary>What stands where there is room.</summary>
+    /// <summary>The text for free places.</summary>
     public string SearchLabel => localizer.Localize(Model.IsChampionshipOver ? "CHAMPIONSHIP_SEARCH_WAITING" : "CHAMPIONSHIP_SEARCH_QUALIFY");
 
     public ViewModelCollection<ParticipantViewModel, ParticipantModel> Champion => champion;
@@ -89,7 +89,7 @@ public sealed partial class ChampionshipViewModel(
 
     public void RulesClickHandler() => uiManager.ShowView<ChampionshipRulesViewModel>();
 
-    /// <summary>Where krobles for the ranking are.</summary>
+    /// <summary>Opens the part of the shop that sells krobles for the ranking.</summary>
     public void ShopClickHandler()
     {
         uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(ClientStoreGroupType.Bonuses);
@@ -138,7 +138,7 @@ public sealed partial class ChampionshipViewModel(
         overlaidHelper.Unbind();
     }
 
-    /// <summary>In the pause there is nothing to win. How the last one has ended comes first.</summary>
+    /// <summary>Shows when the next championship begins, unless one is running or the result of the last one hasn't been seen yet.</summary>
     private void ShowSchedule(TimeSpan timeLeft)
     {
         if (Model.IsChampionshipOver && timeLeft > TimeSpan.Zero && Model.ChampionshipFinishedData is null)

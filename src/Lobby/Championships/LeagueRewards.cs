@@ -9,7 +9,7 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>What there is to win in a league, and how many win it.</summary>
+/// <summary>The rewards of a league, and the number of players who win them.</summary>
 public sealed partial class LeagueRewardsSubModel(
     IStuffExtractorService stuffs,
     IUserProfileController profile,
@@ -18,7 +18,7 @@ public sealed partial class LeagueRewardsSubModel(
     ModelCollection<RewardModel> participantsRewards,
     ILogger log) : SubModelBase<LeagueRewardsSubModel>(log)
 {
-    /// <summary>From 0.</summary>
+    /// <summary>Counted from 0.</summary>
     [Observable] public partial int LeagueId { get; private set; }
 
     [Observable] public partial bool IsLastLeague { get; private set; }
@@ -33,7 +33,7 @@ public sealed partial class LeagueRewardsSubModel(
 
     [Observable] public partial int ScoreThreshold { get; private set; }
 
-    /// <summary>For leaving the league upwards.</summary>
+    /// <summary>The reward for promotion to the next league.</summary>
     [Observable] public partial StuffData? LeagueReward { get; private set; }
 
     [Observable] public partial bool IsRewardReceived { get; private set; }
@@ -58,12 +58,15 @@ public sealed partial class LeagueRewardsSubModel(
         Fill(participantsRewards, league.GetReward(3));
     }
 
-    /// <summary>What is used up was received by whoever has been in a higher league; everything else is still there.</summary>
+    /// <summary>
+    /// Whether the player has received the reward for promotion. Consumable rewards may be used up by now, so they count as received if the player
+    /// has ever been in a higher league.
+    /// </summary>
     public static bool IsReceived(IUserProfileController profile, StuffData? thing, StuffRewardDescription? reward, int leagueId)
     {
         ArgumentNullException.ThrowIfNull(profile);
         return thing is not null && reward is not null
-            && (profile.HasStuffItem(reward.StuffId) || (IsElusive(thing.Type) && leagueId < (profile.ProfileChamp?.LeagueMax ?? 0)));
+            && (profile.HasStuffItem(reward.StuffId) || (IsConsumable(thing.Type) && leagueId < (profile.ProfileChamp?.LeagueMax ?? 0)));
     }
 
     protected override void OnDispose()
@@ -73,7 +76,7 @@ public sealed partial class LeagueRewardsSubModel(
         participantsRewards.Clear();
     }
 
-    private static bool IsElusive(ClientStuffType type) =>
+    private static bool IsConsumable(ClientStuffType type) =>
         type is ClientStuffType.Resources or ClientStuffType.Resources_Krobles or ClientStuffType.Resources_GoldKrobles
             or ClientStuffType.Resources_BattlePoints or ClientStuffType.Resources_KrobleMultipliers or ClientStuffType.Resources_BpMultipliers
             or ClientStuffType.Resources_Booster_Kroble or ClientStuffType.Resources_Booster_Insurance or ClientStuffType.CharactersCard
@@ -101,7 +104,7 @@ public sealed partial class LeagueRewardsSubViewModel(
 {
     public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
 
-    /// <summary>As players count.</summary>
+    /// <summary>Counted from 1.</summary>
     public string LeagueId => (Model.LeagueId + 1).ToStringInvariant();
 
     public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
@@ -116,19 +119,19 @@ public sealed partial class LeagueRewardsSubViewModel(
 
     public string ParticipantsPlaces => GetPlaces(Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount, Model.LeagueParticipantsCount);
 
-    /// <summary>Those who go up.</summary>
+    /// <summary>The places that are promoted.</summary>
     public string LeagueMainRewardPlaceLabel => Model.LeagueTopVrakelsCount < 1
         ? Format("CHAMPIONSHIP_LEAGUE_REWARD_PLACE_SINGLE", Model.LeagueWinnerCount)
         : Format("CHAMPIONSHIP_LEAGUE_REWARD_PLACE", Model.LeagueWinnerCount, Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount);
 
-    /// <summary>What those win; there is nothing above the last league.</summary>
+    /// <summary>Tells that these players are promoted, or stay in the last league.</summary>
     public string LeagueMainRewardLabel => localizer.Localize(Model.IsLastLeague ? "CHAMPIONSHIP_LEAGUE_REWARD_STAY" : "CHAMPIONSHIP_LEAGUE_REWARD_UP");
 
     public bool HasLeagueReward => Model.LeagueReward is not null;
 
     public bool IsRewardReceived => Model.IsRewardReceived;
 
-    /// <summary>What kind of thing it is, or how many there are.</summary>
+    /// <summary>The type of the reward, or its amount.</summary>
     public string LeagueRewardTypeLabel => Model.LeagueReward is not { } reward ? "" : reward.Type switch
     {
         ClientStuffType.InventoryPedestal => localizer.Localize("PEDESTAL_LABEL"),
@@ -142,7 +145,7 @@ public sealed partial class LeagueRewardsSubViewModel(
         _ => "",
     };
 
-    /// <summary>What it is called; chests show it by themselves.</summary>
+    /// <summary>The name of the reward. Empty for chests, whose pictures show it.</summary>
     public string LeagueRewardName => Model.LeagueReward is not { } reward ? "" : reward.Type switch
     {
         ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave or ClientStuffType.InventorySkin or ClientStuffType.Character
@@ -155,16 +158,16 @@ public sealed partial class LeagueRewardsSubViewModel(
         _ => "",
     };
 
-    /// <summary>Among all leagues there is room to say what a level is of.</summary>
+    /// <summary>Like <see cref="LeagueRewardTypeLabel"/>, but with the full name of treasury levels, for screens with more room.</summary>
     public string LeagueRewardKindLabel =>
         Model.LeagueReward is { Type: ClientStuffType.TreasuryLevel } ? localizer.Localize("TREASURY_LEVEL_UP_LABEL") : LeagueRewardTypeLabel;
 
-    /// <summary>For those who compete here; none in the lower leagues. It counts leagues as players do.</summary>
+    /// <summary>The badge for players in this league, or null in the lower leagues. The thresholds count leagues from 1.</summary>
     public string? Badge => GetBadge(Model.LeagueId + 1);
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
-    /// <summary>For developers.</summary>
+    /// <summary>Only shown to developers.</summary>
     public string StuffId => RewardViewModel.GetStuffId(Model.LeagueReward);
 
     [Observable] public partial bool ShowStuffId { get; private set; }
@@ -205,7 +208,7 @@ public sealed partial class LeagueRewardsSubViewModel(
         StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, reward);
 }
 
-/// <summary>One thing that can be won.</summary>
+/// <summary>A reward in a list.</summary>
 public sealed partial class RewardModel(ILogger log) : ModelBase<RewardModel>(log)
 {
     [Observable] public partial StuffData? StuffData { get; private set; }
@@ -225,15 +228,15 @@ public sealed partial class RewardViewModel(
 
     public string? CountLabel => Model.StuffData?.Amount.ToStringInvariant();
 
-    /// <summary>For developers.</summary>
+    /// <summary>Only shown to developers.</summary>
     public string StuffId => GetStuffId(Model.StuffData);
 
     [Observable] public partial bool ShowStuffId { get; private set; }
 
-    /// <summary>What comes out of a chest.</summary>
+    /// <summary>The contents of a chest.</summary>
     public string Inside => string.Join(", ", Model.StuffData.GetInside(localizer).Select(static line => line.Name));
 
-    /// <summary>A chest by its name, cards and krobles by how many there are.</summary>
+    /// <summary>The amount, or the name of a single item such as a chest.</summary>
     public string Label => Model.StuffData is not { } thing ? ""
         : thing.Amount > 1 ? thing.Amount.ToStringInvariant()
         : thing.LabelLocalizationKey is { Length: > 0 } key ? localizer.Localize(key)

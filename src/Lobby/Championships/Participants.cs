@@ -12,26 +12,26 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>A member of the group. The own row shows what the player is called now, whatever the server has heard.</summary>
+/// <summary>A player in a ranking. The own row follows the profile, since the server's list may be older.</summary>
 public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<TSelf>(subModelFactory, log)
     where TSelf : class, IModel<TSelf>
 {
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
-    /// <summary>He has enough to be ranked.</summary>
+    /// <summary>Whether the player has enough krobles to be ranked.</summary>
     [Observable] public partial bool IsQualified { get; private set; }
 
     [Observable] public partial bool IsSelf { get; private set; }
 
-    /// <summary>From 0.</summary>
+    /// <summary>Counted from 0.</summary>
     [Observable] public partial int Place { get; set; }
 
     [Observable] public partial int Krobles { get; private set; }
 
     [Observable] public partial int RequireKrobles { get; private set; }
 
-    /// <summary>Nobody falls out of the league.</summary>
+    /// <summary>Whether nobody is relegated from the league.</summary>
     [Observable] public partial bool IsLeagueFrozen { get; private set; }
 
     [Observable] public partial string Name { get; private set; } = "";
@@ -76,10 +76,10 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
 public sealed partial class ParticipantModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
     : ParticipantModelBase<ParticipantModel>(profile, subModelFactory, log)
 {
-    /// <summary>How many krobles lie between him and the player, if he is next to him. Below 0 he follows.</summary>
+    /// <summary>How many krobles this participant is ahead of the own player, or null if they aren't neighbours. Negative if behind.</summary>
     [Observable] public partial int? Lead { get; private set; }
 
-    /// <summary>Of the player.</summary>
+    /// <summary>The own player's place.</summary>
     public int OwnPlace { get; private set; }
 
     public void Compare(ChampBinUserEntry? own)
@@ -98,7 +98,7 @@ public sealed class ParticipantPlaceModel(IUserProfileController profile, ISubMo
 public sealed class ParticipantResultsModel(IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
     : ParticipantModelBase<ParticipantResultsModel>(profile, subModelFactory, log);
 
-/// <summary>What all rankings show of somebody.</summary>
+/// <summary>What all rankings show of a player.</summary>
 public interface IRankedPlayer : INotifyPropertyChanged
 {
     string Name { get; }
@@ -125,7 +125,7 @@ public interface IRankedPlayer : INotifyPropertyChanged
 
     Vector2 CountryFlagSize { get; }
 
-    /// <summary>What lies below the row.</summary>
+    /// <summary>The name of the row's background.</summary>
     string BackgroundState { get; }
 
     Color ResourcesBackgroundColor { get; }
@@ -145,7 +145,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
 
     protected static readonly Color White = new(1f, 1f, 1f);
 
-    // Rows are light.
+    // Dark, since the rows are light.
     protected static readonly Color Ink = FromBytes(42, 26, 69);
 
     private static readonly Color Pale = FromBytes(156, 219, 255);
@@ -166,7 +166,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
 
     public bool IsEvenPlace => Model.Place % 2 == 0;
 
-    /// <summary>Places are only given to those who have enough.</summary>
+    /// <summary>Players without enough krobles have no place.</summary>
     public virtual string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "-";
 
     public virtual Color PlaceLabelColor => Model.IsSelf || !Model.IsQualified ? White : Pale;
@@ -181,7 +181,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
 
     public virtual string KroblesLabel => Model.Krobles.ToStringInvariant();
 
-    /// <summary>Of what lies behind the krobles.</summary>
+    /// <summary>The colour behind the krobles.</summary>
     public virtual Color ResourcesBackgroundColor =>
         Model.IsSelf ? Own : !Model.IsQualified ? Unranked : Model.Place % 2 == 0 ? OtherEven : Other;
 
@@ -192,7 +192,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
     protected override void OnInitialize() => BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
 }
 
-/// <summary>One of those who compete now.</summary>
+/// <summary>A row of the running championship.</summary>
 public sealed partial class ParticipantViewModel(
     IUIManager uiManager, ILocalizer localizer, ParticipantModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ParticipantViewModelBase<ParticipantModel, ParticipantViewModel>(model, subViewModelFactory, log)
@@ -201,11 +201,11 @@ public sealed partial class ParticipantViewModel(
     private static readonly Color WinnerName = FromBytes(199, 91, 31);
     private static readonly Color Awardee = FromBytes(53, 120, 192);
 
-    // Those in front stand higher.
+    // Winners and awardees have higher rows.
     private static readonly Vector2 LargeRow = new(350f, 100f);
     private static readonly Vector2 SmallRow = new(350f, 75f);
 
-    /// <summary>Whoever is far down the list comes when somebody looks there.</summary>
+    /// <summary>Whether the row has ever been visible. Its contents aren't created before.</summary>
     [Observable] public partial bool WasInView { get; private set; }
 
     public Vector2 BackgroundSpriteHeight => IsInFront ? LargeRow : SmallRow;
@@ -224,29 +224,29 @@ public sealed partial class ParticipantViewModel(
         _ => base.BackgroundState,
     };
 
-    /// <summary>Of what it takes to be ranked.</summary>
+    /// <summary>The share of the krobles that are needed to be ranked.</summary>
     public float ProgressBarFillValue => Model.RequireKrobles < 1 ? 0f : (float)Model.Krobles / Model.RequireKrobles;
 
     public bool IsCrowned => Model.CurrentStatus == UserChampResultStatus.Winner;
 
-    /// <summary>The player could pass him soon.</summary>
+    /// <summary>Whether this participant is directly ahead of the own player.</summary>
     public bool IsNextTarget => Model.Lead >= 0 && Model.Place < Model.OwnPlace;
 
-    /// <summary>He could pass the player soon.</summary>
+    /// <summary>Whether this participant is directly behind the own player.</summary>
     public bool IsPursuer => Model.Lead is not null && !IsNextTarget;
 
-    /// <summary>How near he is.</summary>
+    /// <summary>The distance to the own player.</summary>
     public string LeadLabel => Model.Lead is not { } lead ? "" : string.Format(
         CultureInfo.InvariantCulture, localizer.Localize(IsNextTarget ? "CHAMPIONSHIP_ONLY_MORE" : "CHAMPIONSHIP_BEHIND_YOU"), Math.Abs(lead) + (IsNextTarget ? 1 : 0));
 
     public bool IsInFront => Model.CurrentStatus is UserChampResultStatus.Awardee or UserChampResultStatus.Winner;
 
-    /// <summary>He would go down a league.</summary>
+    /// <summary>Whether the participant would be relegated.</summary>
     public bool IsLeaving => Model.IsQualified && !Model.IsLeagueFrozen && Model.CurrentStatus is UserChampResultStatus.None or UserChampResultStatus.Loser;
 
     public override string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "";
 
-    /// <summary>For those who aren't ranked yet with what it takes.</summary>
+    /// <summary>For players who aren't ranked yet, the krobles that they need are included.</summary>
     public override string KroblesLabel =>
         Model.IsQualified ? Model.Krobles.ToStringInvariant() : $"{Model.Krobles.ToStringInvariant()}/{Model.RequireKrobles.ToStringInvariant()}";
 
@@ -275,7 +275,7 @@ public sealed partial class ParticipantViewModel(
     }
 }
 
-/// <summary>One whose place may change while the player looks.</summary>
+/// <summary>A row that moves when the player's place changes.</summary>
 public sealed partial class ParticipantPlaceViewModel(ParticipantPlaceModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ParticipantViewModelBase<ParticipantPlaceModel, ParticipantPlaceViewModel>(model, subViewModelFactory, log)
 {
@@ -284,6 +284,6 @@ public sealed partial class ParticipantPlaceViewModel(ParticipantPlaceModel mode
     public void ActivatePlaceChangedEffect() => IsPlaceChangedEffectActive = true;
 }
 
-/// <summary>One of those who have competed.</summary>
+/// <summary>A row in the result of a championship.</summary>
 public sealed class ParticipantResultsViewModel(ParticipantResultsModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ParticipantViewModelBase<ParticipantResultsModel, ParticipantResultsViewModel>(model, subViewModelFactory, log);

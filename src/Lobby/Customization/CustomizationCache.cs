@@ -6,7 +6,7 @@ using Game.Common.Entities.Inventory;
 namespace Lobby.Customization;
 
 /// <summary>
-/// The wardrobe of one character while it is open. What is put on stays here until it is saved; what the player owns follows his profile.
+/// A character's wardrobe while its screen is open. Equipped items stay here until they are saved; what the player owns follows the profile.
 /// </summary>
 public sealed class CustomizationCache(ICustomizeContext context, IUserProfileController profile, ILogger log)
     : ReactiveObject<CustomizationCache>, IDisposable
@@ -27,13 +27,13 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
 
     public IReadOnlyDictionary<int, IItemCollectionRx> Collections => _collections;
 
-    /// <summary>What the character wears whenever nothing else is chosen.</summary>
+    /// <summary>The items that the character wears unless others are equipped.</summary>
     public IReadOnlyDictionary<InventoryItemType, int> DefaultItems { get; private set; } = new Dictionary<InventoryItemType, int>();
 
-    /// <summary>Whether anything has a dot.</summary>
+    /// <summary>Emits whether any item has an attention marker.</summary>
     public IObservable<bool> AttentionMarkersWasUpdate => _attentionMarkersWasUpdate!;
 
-    /// <summary>How many things the player owns that he didn't have before.</summary>
+    /// <summary>Emits the number of items that the player has just unlocked.</summary>
     public IObservable<int> NewItemsWasUnlocked => _newItemsWasUnlocked!;
 
     public static int GetItemIdForSlot(CharacterDef.CharacterDefaultItems defaultItems, InventoryItemType itemType) => itemType switch
@@ -66,7 +66,7 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
         _newItemsWasUnlocked = RxExtensions.CreateSubject<int>();
     }
 
-    /// <summary>Opens the wardrobe of a character, whether the player owns him or not.</summary>
+    /// <summary>Loads the wardrobe of a character, whether the player owns it or not.</summary>
     public void FillCacheData(int characterId)
     {
         _compositeDisposable!.Clear();
@@ -104,18 +104,18 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
         item.UpdateEquipment(true);
     }
 
-    /// <summary>The character's own thing takes its place.</summary>
+    /// <summary>Replaces the item with the character's default one.</summary>
     public void Unequip(InventoryItemType slot)
     {
         if (_customizationItems.TryGetValue(DefaultItems[slot], out var item))
             EquipItem(item);
     }
 
-    /// <summary>None when not even the character's own thing is known.</summary>
+    /// <summary>Returns null if not even the default item is known.</summary>
     public IInventoryCustomizationItemRx? GetEquipped(InventoryItemType slot) => _equippedItems.GetValueOrDefault(slot);
 
-    /// <summary>For a character whom the player owns.</summary>
-    /// <returns>Gives true or an error when the server has answered; none when there is nothing to save.</returns>
+    /// <summary>Saves the changes. The player must own the character.</summary>
+    /// <returns>Emits true or an error when the server has replied. Null if there is nothing to save.</returns>
     public IObservable<bool>? SaveSelectedItemsToServer()
     {
         var changed = CompareWithProfile();
@@ -181,7 +181,7 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
         profile.Characters.TryGetValue(characterId, out var character);
         foreach (var slot in Slots)
         {
-            // What the definitions have lost, or never had for him, nobody can wear.
+            // Items may have been removed from the definitions, or not fit this character.
             if (character is not null && _customizationItems.TryGetValue(GetItemIdForSlot(character, slot), out var worn) && worn.Item.ItemType == slot)
                 EquipItem(worn);
             else

@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Lobby.Customization;
 
-/// <summary>A grave, pedestal or costume, and how far the player has come with it.</summary>
+/// <summary>A grave, pedestal or skin, with the player's progress.</summary>
 public interface ICustomizationItemRx : IReactiveObject<ICustomizationItemRx>
 {
     int Id { get; }
@@ -13,19 +13,19 @@ public interface ICustomizationItemRx : IReactiveObject<ICustomizationItemRx>
 
     RarenessCode Rareness { get; }
 
-    /// <summary>Not for players yet.</summary>
+    /// <summary>Whether the item isn't available to players yet.</summary>
     bool IsHidden { get; }
 
     InventoryItemType ItemType { get; }
 
     WayOfReceiving WayOfReceiving { get; }
 
-    /// <summary>0 outside of all collections.</summary>
+    /// <summary>0 without a collection.</summary>
     int Collection { get; }
 
     bool HasCollection { get; }
 
-    /// <summary>Whom it fits; nobody in particular when there are none.</summary>
+    /// <summary>The characters that can use the item. If there are none, all characters can.</summary>
     IReadOnlyList<int>? Characters { get; }
 
     bool IsUniversal { get; }
@@ -37,7 +37,7 @@ public interface ICustomizationItemRx : IReactiveObject<ICustomizationItemRx>
 
     int CurrentCards { get; }
 
-    /// <summary>For the next level, or for having it at all.</summary>
+    /// <summary>The cards needed for the next level, or to unlock the item.</summary>
     int RequiredCards { get; }
 
     AttentionMarkerType AttentionMarkerType { get; }
@@ -103,17 +103,17 @@ public sealed partial class CustomizationItemRx : ReactiveObject<ICustomizationI
     }
 }
 
-/// <summary>An item as the wardrobe of one character has it.</summary>
+/// <summary>An item in the wardrobe of a character.</summary>
 public interface IInventoryCustomizationItemRx : IReactiveObject<IInventoryCustomizationItemRx>
 {
     ICustomizationItemRx Item { get; }
 
-    /// <summary>The player is looking at it.</summary>
+    /// <summary>Whether the player has selected the item in the list.</summary>
     bool IsSelected { get; }
 
     bool IsEquipped { get; }
 
-    /// <summary>The character has it from the start.</summary>
+    /// <summary>Whether the character has the item from the start.</summary>
     bool IsDefault { get; }
 
     void UpdateSelection(bool isSelected);
@@ -141,7 +141,7 @@ public sealed partial class InventoryCustomizationItemRx(ICustomizationItemRx it
     public void MarkAsDefault() => IsDefault = true;
 }
 
-/// <summary>Things that belong together, as far as the character can wear them.</summary>
+/// <summary>A collection of items, without those that the character can't use.</summary>
 public interface IItemCollectionRx : IReactiveObject<IItemCollectionRx>
 {
     int Id { get; }
@@ -154,7 +154,7 @@ public interface IItemCollectionRx : IReactiveObject<IItemCollectionRx>
 
     int Total { get; }
 
-    /// <summary>Those that the player owns.</summary>
+    /// <summary>The number of items that the player owns.</summary>
     int Unlocked { get; }
 
     bool IsComplete { get; }

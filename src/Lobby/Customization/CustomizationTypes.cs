@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.Customization;
 
-/// <summary>What stands together in the wardrobe.</summary>
+/// <summary>The types of item groups in the wardrobe.</summary>
 public enum SegmentsType
 {
     Collection = 0,
@@ -14,7 +14,7 @@ public enum SegmentsType
     Other = 3,
 }
 
-/// <summary>What the player is looking at: a collection, or an item by the number of its kind.</summary>
+/// <summary>The type of the selection: a collection, or an item with the number of its <see cref="InventoryItemType"/>.</summary>
 public enum CustomizationItemType
 {
     Collection = 0,
@@ -51,7 +51,7 @@ public interface ISegmentInfo
 {
     SegmentsType Type { get; }
 
-    /// <summary>Only of a segment that is a collection.</summary>
+    /// <summary>Null unless the segment is a collection.</summary>
     IItemCollectionRx? LinkedCollection { get; }
 
     IReadOnlyList<IInventoryCustomizationItemRx> Items { get; }
@@ -62,7 +62,7 @@ public interface ISegmentInfo
 /// <inheritdoc cref="ISegmentInfo"/>
 public sealed class SegmentInfo : ISegmentInfo
 {
-    private const int MostInCollection = 3;
+    private const int MaxInCollection = 3;
 
     public SegmentInfo(SegmentsType kind, IEnumerable<IInventoryCustomizationItemRx> items, ILogger log)
     {
@@ -100,12 +100,12 @@ public sealed class SegmentInfo : ISegmentInfo
             return;
         if (LinkedCollection is null)
             log.Error("Segment type is collection, but no collection was found");
-        if (Items.Count > MostInCollection)
-            log.Error($"Segment type is collection contains more then {MostInCollection} items: {string.Join(", ", Items.Select(static item => item.Item.Id))}");
+        if (Items.Count > MaxInCollection)
+            log.Error($"Segment type is collection contains more then {MaxInCollection} items: {string.Join(", ", Items.Select(static item => item.Item.Id))}");
     }
 }
 
-/// <summary>What is told of the thing that the player looks at, as it was at that moment.</summary>
+/// <summary>A snapshot of the selected item or collection, for the screen's description of it.</summary>
 public sealed class SelectedItemInfo
 {
     public SelectedItemInfo(ICustomizationItemRx item) => (ItemId, ItemType, Rareness, WayOfReceiving, IsLocked) =

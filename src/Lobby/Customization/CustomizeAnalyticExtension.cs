@@ -2,12 +2,12 @@ using Client.Events.Analytics;
 
 namespace Lobby.Customization;
 
-/// <summary>Reports what players do in the wardrobe.</summary>
+/// <summary>Publishes analytics events of the wardrobe.</summary>
 public static class CustomizeAnalyticExtension
 {
-    /// <param name="inventoryItem">What is clicked.</param>
-    /// <param name="activeSection">Where.</param>
-    /// <param name="currentSelectedItem">What was selected until now.</param>
+    /// <param name="inventoryItem">The item that was clicked.</param>
+    /// <param name="activeSection">The open tab.</param>
+    /// <param name="currentSelectedItem">The item that was selected before.</param>
     public static void SendGameViewEventItemPreview(
         IInventoryCustomizationItemRx inventoryItem, CustomizationSection activeSection, IInventoryCustomizationItemRx? currentSelectedItem)
     {

@@ -5,7 +5,7 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Lobby.Customization;
 
-/// <summary>What characters can wear and carry, and the requests about it. What they change arrives with the profile.</summary>
+/// <summary>The items that characters can wear and carry, and requests to change them. The changes arrive with the profile.</summary>
 public interface ICustomizeContext : IReactiveObject<ICustomizeContext>, ICommunicationContext
 {
     InventorySharedModel InventoryModel { get; }
@@ -20,12 +20,12 @@ public interface ICustomizeContext : IReactiveObject<ICustomizeContext>, ICommun
 
     IReadOnlyDictionary<int, CustomizationCollectionDef> CollectionDefs { get; }
 
-    /// <summary>Gives once whether the server has agreed, or one error: subscribe at once, and for both.</summary>
-    /// <param name="changedItems">Only what is to change.</param>
-    /// <param name="targetCharacterId">Who is to have it.</param>
+    /// <summary>Emits once whether the server has accepted the request, or an error. Subscribe immediately, and handle the error too.</summary>
+    /// <param name="changedItems">The items to change, without the others.</param>
+    /// <param name="targetCharacterId">The character that gets them.</param>
     IObservable<bool> SaveSelectedItems(IReadOnlyDictionary<InventoryItemType, int> changedItems, int targetCharacterId);
 
-    /// <summary>Puts an item together from its cards, or takes it a level up. Gives the same.</summary>
+    /// <summary>Unlocks an item with its cards, or upgrades it. Emits the same.</summary>
     IObservable<bool> UpgradeItem(int itemID);
 }
 
@@ -62,11 +62,11 @@ public sealed class CustomizeContext(IGameServerApi gameServerApi, IRoomControll
                 result.Dispose();
             },
             result.OnError);
-        // The last change is saved when the room has ended already.
-        if (CompositeDisposable is { } ending)
+        // There is no owner if the room has already ended, in which case the last changes must still be saved.
+        if (CompositeDisposable is { } owner)
         {
-            result.AddTo(ending);
-            handle?.AddTo(ending);
+            result.AddTo(owner);
+            handle?.AddTo(owner);
         }
         return result;
     }

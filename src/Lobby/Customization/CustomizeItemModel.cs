@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Lobby.Customization;
 
-/// <summary>One thing in the wardrobe, and the button that sells it. Everything is read from the item at the moment when somebody asks.</summary>
+/// <summary>An item in the wardrobe, with the button that buys it. All properties read the current state of the item.</summary>
 public sealed partial class CustomizeItemModel(IRxFacade rxFacade, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<CustomizeItemModel>(subModelFactory, log)
 {
@@ -16,7 +16,7 @@ public sealed partial class CustomizeItemModel(IRxFacade rxFacade, ISubModelFact
 
     public ICustomizationItemRx RxItem => _inventoryItem.Item;
 
-    /// <summary>The player is looking at it.</summary>
+    /// <summary>Whether the player has selected the item in the list.</summary>
     public bool IsSelected => _inventoryItem.IsSelected;
 
     public bool IsEquipped => _inventoryItem.IsEquipped;
@@ -39,7 +39,7 @@ public sealed partial class CustomizeItemModel(IRxFacade rxFacade, ISubModelFact
 
     public bool AreAllCardsCollected => CurrentCards >= RequiredCards;
 
-    /// <summary>The player doesn't own the character whose wardrobe this is.</summary>
+    /// <summary>Whether the player doesn't own the character whose wardrobe this is.</summary>
     [Observable] public partial bool IsCharacterLocked { get; private set; }
 
     [Observable] public partial bool IsDirectBuyAvailable { get; private set; }
@@ -48,7 +48,7 @@ public sealed partial class CustomizeItemModel(IRxFacade rxFacade, ISubModelFact
 
     public IObservable<IInventoryCustomizationItemRx> OnItemClicked => _onItemClicked;
 
-    /// <summary>After <see cref="ModelBase{TSelf}.Initialize"/>.</summary>
+    /// <summary>Shows an item. Call <see cref="ModelBase{TSelf}.Initialize"/> first.</summary>
     public void InitializeFromData(IInventoryCustomizationItemRx itemRx, bool isCharacterLocked)
     {
         _propertyBindingCompositeDisposable.Clear();

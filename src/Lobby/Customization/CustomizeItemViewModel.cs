@@ -12,7 +12,7 @@ using Screens.Resources;
 
 namespace Lobby.Customization;
 
-/// <summary>A compartment of the wardrobe.</summary>
+/// <summary>The tile of an item in the wardrobe.</summary>
 public sealed partial class CustomizeItemViewModel(
     IAtlasProvider atlasProvider,
     IResourcesLocator resources,
@@ -45,7 +45,7 @@ public sealed partial class CustomizeItemViewModel(
 
     public bool IsEquipped => Model.IsEquipped;
 
-    /// <summary>Lower left, beside the edge of the compartment; what is wide may hang over it.</summary>
+    /// <summary>The offset of the picture from the tile's left edge. Wide pictures extend beyond the tile.</summary>
     public Vector2 OffsetMinForLeft => new(-GetOverhang(Model.ItemType), 1f);
 
     public Vector2 OffsetMaxForRight => new(GetOverhang(Model.ItemType), 1f);
@@ -54,28 +54,28 @@ public sealed partial class CustomizeItemViewModel(
 
     [Observable] public partial PurchaseButtonSubViewModel? PurchaseButton { get; private set; }
 
-    /// <summary>Told by the view.</summary>
+    /// <summary>Set by the view.</summary>
     [Observable] public partial bool IsInViewport { get; set; }
 
     [Observable] public partial bool ShowStuffId { get; private set; }
 
     [Observable] public partial string StuffId { get; private set; } = "";
 
-    // The back of the compartment tells how rare the thing is.
+    // The background shows how rare the item is.
     public Color BackColor => GetTheme().ShopCardBackgroundSprite;
 
     public Color LowBackColor => GetTheme().ShopPopupBackgroundSprite;
 
-    /// <summary>These are higher than they are wide.</summary>
+    /// <summary>Whether the item is a grave, whose picture is higher than it is wide.</summary>
     public bool IsGrave => Model.ItemType == InventoryItemType.Grave;
 
-    /// <summary>Cards that the player has lead to the thing without money.</summary>
+    /// <summary>Whether to show the price. It is hidden if the player has cards of the item, which unlock it without money.</summary>
     public bool IsPriceShown => IsBuyAvailable && !IsProgressBarActive;
 
-    /// <summary>The player can't get it here, nor has he any cards of it.</summary>
+    /// <summary>Whether the player can't buy the item here and has no cards of it.</summary>
     public bool IsOutOfReach => IsBlocked && !IsBuyAvailable && !IsProgressBarActive;
 
-    /// <summary>He is trying it on.</summary>
+    /// <summary>Whether the character is trying the item on, which the player doesn't own.</summary>
     public bool IsTriedOn => Model.IsSelected && Model.IsLocked;
 
     public IObservable<bool> DataChanged => _dataChanged;
@@ -126,7 +126,7 @@ public sealed partial class CustomizeItemViewModel(
         _ => 40f,
     };
 
-    /// <summary>Of the four digits of a costume, the second one counts the looks of its character. The first look has the character's own portrait.</summary>
+    /// <summary>Returns the sprite's name. The hundreds digit of a skin's id is the number of the look. Look 1 has the usual portrait.</summary>
     private static string GetSpriteName(InventoryItemType type, int itemId)
     {
         if (type != InventoryItemType.Skin)
@@ -135,7 +135,7 @@ public sealed partial class CustomizeItemViewModel(
         return look == 1 ? character : $"{character}skin{look.ToStringInvariant()}";
     }
 
-    /// <summary>What the model reads from its item, the build can't follow.</summary>
+    /// <summary>Forwards changes of the item. Generated notifications miss them, since the model reads its properties from the item.</summary>
     private void FollowItem()
     {
         WatchModelProperty(model => model.IsSelected, viewModel => viewModel.IsSelected);

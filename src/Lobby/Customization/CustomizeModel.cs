@@ -7,15 +7,15 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Lobby.Customization;
 
-/// <summary>The wardrobe of a character, for those who open it.</summary>
+/// <summary>The wardrobe of a character, as other screens open it.</summary>
 public interface ICustomizeModel
 {
     void InitWithData(int characterId, CustomizationSection sectionType);
 }
 
 /// <summary>
-/// Everything that a character can wear and stand on. What the player owns is put on with a click, the rest is tried on. It is saved when
-/// the screen closes.
+/// The wardrobe of a character. A click equips an item that the player owns, or tries it on if they don't. Changes are saved when the screen
+/// closes.
 /// </summary>
 public sealed partial class CustomizeModel(
     IRoomController roomController,
@@ -44,17 +44,17 @@ public sealed partial class CustomizeModel(
 
     [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
 
-    /// <summary>None while there is nothing to tell.</summary>
+    /// <summary>Null if there is nothing to describe.</summary>
     [Observable] public partial SelectedItemInfo? SelectedItemInfo { get; private set; }
 
-    /// <summary>What the player has chosen in the list.</summary>
+    /// <summary>The item that the player has selected in the list.</summary>
     [Observable] public partial IInventoryCustomizationItemRx? SelectedInventoryItem { get; private set; }
 
     [Observable] public partial CustomizationSection ActiveSectionType { get; private set; }
 
     [Observable] public partial int HardCurrency { get; private set; }
 
-    // What is seen on the character: it is worn, or only tried on.
+    // The items shown on the character, which are equipped or only tried on.
     [Observable] public partial int PresentedPedestalId { get; private set; }
 
     [Observable] public partial int PresentedGraveId { get; private set; }
@@ -67,11 +67,11 @@ public sealed partial class CustomizeModel(
 
     [Observable] public partial int TotalItemsCount { get; private set; }
 
-    /// <summary>The player is trying something on, and has all of its cards.</summary>
+    /// <summary>Whether the player is trying on an item for which they have all cards.</summary>
     public bool CanUpgradeSelectedItem => SelectedItemInfo is { IsLocked: true }
         && SelectedInventoryItem?.Item is { Level: 0, IsHidden: false, RequiredCards: > 0 and var required, CurrentCards: var cards } && cards >= required;
 
-    /// <summary>The player is trying something on that he could buy.</summary>
+    /// <summary>Whether the player is trying on an item that they can buy.</summary>
     public bool IsSelectedItemSold => SelectedItemInfo is { IsLocked: true } && SelectedInventoryItem is { Item.ItemDef.DirectBuyGoodId: > 0 };
 
     public ModelCollection<CustomizeSectionModel> Sections => sections;
@@ -82,13 +82,13 @@ public sealed partial class CustomizeModel(
 
     public IObservable<CustomizationSection> SegmentChangedEnd => _segmentChangedEnd;
 
-    /// <summary>Something that the player owns was put on or taken off.</summary>
+    /// <summary>Emits when the player has equipped an item that they own, or taken it off.</summary>
     public IObservable<(CustomizationSection Section, bool IsEquipped)> OnItemClick => _onItemClick;
 
-    /// <summary>Something was put together from its cards.</summary>
+    /// <summary>Emits when an item has been unlocked with its cards.</summary>
     public IObservable<StuffRewardDescription> OnItemUpgraded => _onItemUpgraded;
 
-    /// <summary>Something wasn't. Without an exception the server has refused, or nobody knows the thing.</summary>
+    /// <summary>Emits when an item couldn't be unlocked: null if the server has refused, or if the definitions don't contain the item.</summary>
     public IObservable<Exception?> ItemUpgradeError => _itemUpgradeError;
 
     public IObservable<Exception> ItemEquippedServerError => _itemEquippedServerError;
@@ -107,7 +107,7 @@ public sealed partial class CustomizeModel(
         SetSection(sectionType);
     }
 
-    /// <summary>Puts something together for which all cards are there.</summary>
+    /// <summary>Unlocks an item if the player has all of its cards.</summary>
     public void TryUpgradeItem(IInventoryCustomizationItemRx selectedItem)
     {
         var item = selectedItem.Item;
@@ -135,7 +135,7 @@ public sealed partial class CustomizeModel(
 
     protected override void OnInitialize()
     {
-        _customizeContext = roomController.Room?.RequestContext<ICustomizeContext>() ?? throw new InvalidOperationException("This room has no wardrobe");
+        _customizeContext = roomController.Room?.RequestContext<ICustomizeContext>() ?? throw new InvalidOperationException("Customization is not available in this room");
         _onItemUpgraded = RxExtensions.CreateSubject<StuffRewardDescription>().AddTo(CompositeDisposable);
         _itemUpgradeError = RxExtensions.CreateSubject<Exception?>().AddTo(CompositeDisposable);
         _itemEquippedServerError = RxExtensions.CreateSubject<Exception>().AddTo(CompositeDisposable);
@@ -190,7 +190,7 @@ public sealed partial class CustomizeModel(
                     new SegmentInfo(SegmentsType.Universal, items, Log),
                     new SegmentInfo(SegmentsType.Other, items, Log),
                 ],
-                _ => throw new InvalidOperationException($"Nothing is known of {section}"),
+                _ => throw new InvalidOperationException($"Unknown section {section}"),
             };
         }
     }
@@ -337,12 +337,12 @@ public sealed partial class CustomizeModel(
     private void OnNewItemsUnlocked(int count)
     {
         UnlockedItemsCount += count;
-        // What he was trying on when he got it stays on.
+        // An item that the player was trying on stays on the character once they own it.
         if (SelectedInventoryItem is not { Item.IsComplete: true, IsEquipped: false } selected)
             return;
         _customizationCache.EquipItem(selected);
         SelectedItemInfo = new(selected.Item);
-        // Its dot would come a moment later.
+        // Otherwise the item would get a marker a moment later.
         seenEntities.MarkAsSeen(Category.CustomizationItem, selected.Item.Id);
     }
 }

@@ -7,7 +7,7 @@ using Screens.Formatting;
 
 namespace Lobby.Customization;
 
-/// <summary>Things in the wardrobe that belong together, and how many of them the player owns.</summary>
+/// <summary>A group of items in the wardrobe, with the number of those that the player owns.</summary>
 public sealed partial class CustomizeSegmentModel(ModelCollection<CustomizeItemModel> items, ILogger log) : ModelBase<CustomizeSegmentModel>(log)
 {
     private ICompositeDisposable _itemCollectionDisposable = null!;
@@ -28,7 +28,7 @@ public sealed partial class CustomizeSegmentModel(ModelCollection<CustomizeItemM
 
     public IObservable<IInventoryCustomizationItemRx> OnItemClicked => _onItemClicked;
 
-    /// <summary>Gives none for a segment that is no collection.</summary>
+    /// <summary>Emits null if the segment isn't a collection.</summary>
     public IObservable<IItemCollectionRx?> OnCollectionClicked => _onCollectionClicked;
 
     public void InitializeWithData(ISegmentInfo segmentInfo, bool isCurrentCharacterLocked)
@@ -82,7 +82,7 @@ public sealed partial class CustomizeSegmentModel(ModelCollection<CustomizeItemM
 
     protected override void OnDispose() => items.Clear();
 
-    /// <summary>What one owns comes first, what nobody can have yet last.</summary>
+    /// <summary>Returns the highest weight for items that the player owns, and the lowest for items that aren't available yet.</summary>
     private static int GetOwnershipWeight(ICustomizationItemRx item) => item switch
     {
         { IsComplete: true } => item.Level + 10,
@@ -98,7 +98,7 @@ public sealed partial class CustomizeSegmentViewModel(
     ILocalizer localizer,
     ILogger log) : ViewModelBase<CustomizeSegmentModel, CustomizeSegmentViewModel>(model, log)
 {
-    // There are few things of a kind, which may be tall; each collection fills a shelf.
+    // Other segments have few items, which may be tall. A collection fills one row.
     private static readonly Vector2 LargeCell = new(360f, 434f);
     private static readonly Vector2 SmallCell = new(360f, 278f);
 
@@ -123,7 +123,7 @@ public sealed partial class CustomizeSegmentViewModel(
 
     public Vector2 CellSize => Model.Collection is null ? LargeCell : SmallCell;
 
-    /// <summary>All that it holds stands in another segment, too.</summary>
+    /// <summary>Whether another segment contains all items of this one.</summary>
     [Observable] public partial bool IsRepetition { get; set; }
 
     public ViewModelCollection<CustomizeItemViewModel, CustomizeItemModel> Items => items;

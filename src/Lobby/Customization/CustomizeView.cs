@@ -2,10 +2,10 @@ using Engine.Ui;
 
 namespace Lobby.Customization;
 
-/// <summary>Moves the grave to the front while the player chooses one, and lets new things drop onto the stage.</summary>
+/// <summary>Moves the grave to the front while the player chooses one, and animates new pedestals and graves.</summary>
 public sealed class CustomizeView : ViewBase<CustomizeViewModel>
 {
-    // Both stand in the view file.
+    // Names from the view file.
     private const string SwapFocusAnimatorName = "Stage";
     private const string SwapFocusTriggerName = "IsGraveSelected";
 

@@ -15,7 +15,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Customization;
 
-/// <summary>The wardrobe: tabs and compartments on one side, and on the other one the character who wears what the player looks at.</summary>
+/// <summary>The wardrobe screen: tabs and items on one side, and on the other one the character with the selected items.</summary>
 public sealed partial class CustomizeViewModel(
     CustomizeModel model,
     ViewModelCollection<CustomizeSectionViewModel, CustomizeSectionModel> sections,
@@ -73,18 +73,18 @@ public sealed partial class CustomizeViewModel(
 
     [Observable] public partial string MessageLabel { get; private set; } = "";
 
-    /// <summary>What the message is about, for those who hear it.</summary>
+    /// <summary>The section that the message is about, which determines its sound.</summary>
     [Observable] public partial string SwappedPart { get; private set; } = "";
 
     public Vector2 ScrollNormalizedPosition { get; } = Vector2.One;
 
-    /// <summary>The compartment to scroll to, counted over all segments; below 0 for none.</summary>
+    /// <summary>The tile to scroll to, counted over all segments, or -1.</summary>
     public int ScrollToIndex
     {
         get => _scrollToIndex;
         private set
         {
-            // The player may have scrolled away from it.
+            // Reset first, so that the view scrolls even if the index is the same: the player may have scrolled away.
             _scrollToIndex = NullScrollIndex;
             SetField(ref _scrollToIndex, value);
         }
@@ -104,17 +104,17 @@ public sealed partial class CustomizeViewModel(
 
     [Observable] public partial IReadOnlyList<string> PlayerAnimationNames { get; private set; } = [];
 
-    /// <summary>The compartment that the player has chosen.</summary>
+    /// <summary>The tile that the player has selected.</summary>
     [Observable] public partial CustomizeItemViewModel? SelectedItem { get; private set; }
 
     public bool CanPutTogether => Model.CanUpgradeSelectedItem;
 
     public bool CanBuy => !CanPutTogether && Model.IsSelectedItemSold;
 
-    /// <summary>There is nothing to press: it comes from somewhere else.</summary>
+    /// <summary>Whether the item can neither be unlocked nor bought here, but has to be found elsewhere.</summary>
     public bool HasToBeFound => IsItemLocked && !CanPutTogether && !CanBuy;
 
-    /// <summary>There are few things of each kind.</summary>
+    /// <summary>Whether to show a row of empty places. Tabs with single items need it, since they have few of them.</summary>
     public bool HasFreeShelf => Model.ActiveSectionType != CustomizationSection.Collection;
 
     public ViewModelCollection<CustomizeSectionViewModel, CustomizeSectionModel> Sections => sections;
@@ -204,7 +204,7 @@ public sealed partial class CustomizeViewModel(
 
     private IEnumerable<CustomizeItemViewModel> GetTiles() => segments.Where(static segment => !segment.IsRepetition).SelectMany(static segment => segment.Items);
 
-    /// <summary>Things of a collection may be for everybody as well, and are seen once.</summary>
+    /// <summary>Hides segments whose items are all in another one, since items of collections may be universal too.</summary>
     private void HideRepetitions()
     {
         foreach (var segment in segments)
@@ -234,7 +234,7 @@ public sealed partial class CustomizeViewModel(
         PlayerAnimationNames = [.. PreviewAnimationNames];
         HideRepetitions();
         CustomizeItemViewModel[] tiles = [.. GetTiles()];
-        // After another screen there was no beginning.
+        // There was no reset if the player returns from another screen.
         _seenController.Reset();
         _seenController.Set(tiles);
         OnPropertyChanged(nameof(ScrollNormalizedPosition));
@@ -253,7 +253,7 @@ public sealed partial class CustomizeViewModel(
         };
         if (key is null)
             return;
-        // It comes anew, also with the same words.
+        // Switched off first, so that the message appears again even if its text is the same.
         IsMessageActive = false;
         (MessageLabel, SwappedPart) = (localizer.Localize(key), section.ToString());
         IsMessageActive = true;

@@ -3,18 +3,18 @@ using Core.Rx.IoC;
 
 namespace Lobby.Customization;
 
-/// <summary>Something in a list that scrolls, and that can be new.</summary>
+/// <summary>An element of a scrollable list that may be new to the player.</summary>
 public interface ISeenElement
 {
     bool IsInViewport { get; }
 
     bool IsAttentionMarkerActive { get; }
 
-    /// <summary>Gives something whenever either changes.</summary>
+    /// <summary>Emits when one of the two properties has changed.</summary>
     IObservable<bool> DataChanged { get; }
 }
 
-/// <summary>Where new things are, beside the part of the list that is seen.</summary>
+/// <summary>Where new elements are, relative to the visible part of the list.</summary>
 [Flags]
 public enum State
 {
@@ -28,25 +28,25 @@ public enum UpdateStateTypes
 {
     Always = 0,
 
-    /// <summary>Nothing is told before the list has been laid out.</summary>
+    /// <summary>Reports nothing until the list has been laid out.</summary>
     AnyOneMustBeInViewport = 1,
 }
 
-/// <summary>Tells whether there is anything new farther up or down in a list, and where.</summary>
+/// <summary>Finds new elements of a list that are above or below its visible part.</summary>
 public interface ISeenController<T> : IReactiveObject<ISeenController<T>>
     where T : class, ISeenElement
 {
     State State { get; }
 
-    /// <summary>After <see cref="Reset"/>, if there was a list before.</summary>
+    /// <summary>Sets the list. Call <see cref="Reset"/> first if there was another one.</summary>
     void Set(IReadOnlyList<T> scrollables);
 
     void Reset();
 
-    /// <summary>The nearest new one before those that are seen.</summary>
+    /// <summary>Finds the nearest new element before the visible ones.</summary>
     bool TryGetClosestToCenterFromBeginningWithNew([NotNullWhen(true)] out T? closest, out int index);
 
-    /// <summary>The nearest new one after those that are seen.</summary>
+    /// <summary>Finds the nearest new element after the visible ones.</summary>
     bool TryGetClosestToCenterFromEndingWithNew([NotNullWhen(true)] out T? closest, out int index);
 }
 

@@ -5,19 +5,19 @@ using Game.Common.Entities.LoginReward;
 
 namespace Lobby.DailyReward;
 
-/// <param name="NeedRestartTimer">It isn't time yet.</param>
+/// <param name="NeedRestartTimer">Whether the next reward isn't due yet.</param>
 public readonly record struct DailyLoginUpdateByTimerData(bool NeedRestartTimer, TimeSpan TimeUntilUpdate);
 
-/// <summary>The presents for those who come every day.</summary>
+/// <summary>The rewards for logging in every day.</summary>
 public interface IDailyLoginRewardContext : IReactiveObject<IDailyLoginRewardContext>, ICommunicationContext
 {
-    /// <summary>Something waits while fewer days are rewarded than the player has come.</summary>
+    /// <summary>The login days of the player. A reward can be claimed if LastRewardTotal is below TotalLoginDays.</summary>
     DailyLoginRewardEntry? DailyLoginRewardEntry { get; }
 
-    /// <summary>Takes what waits. Gives one answer or one error.</summary>
+    /// <summary>Claims all rewards that are due. Yields one result or one error.</summary>
     IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimRewards();
 
-    /// <summary>Asks whether another day has begun, which then comes with the profile. Gives one answer or one error.</summary>
+    /// <summary>Asks whether a new day has begun, which is then added to the profile. Yields one result or one error.</summary>
     IObservable<DailyLoginUpdateByTimerData> UpdateByTimer();
 }
 

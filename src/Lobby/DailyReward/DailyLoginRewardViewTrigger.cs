@@ -3,7 +3,7 @@ using Lobby.App;
 
 namespace Lobby.DailyReward;
 
-/// <summary>The present of the day.</summary>
+/// <summary>Shows the daily reward if one can be claimed.</summary>
 public sealed class DailyLoginRewardViewTrigger(IRoomController roomController, IUIManager uiManager, ILogger log)
     : ViewTriggerBase<DailyLoginRewardViewTrigger>(uiManager, log), IPatientViewTrigger
 {
@@ -11,7 +11,7 @@ public sealed class DailyLoginRewardViewTrigger(IRoomController roomController, 
 
     protected override void OnInitialize()
     {
-        var days = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("This room has no login days");
+        var days = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Daily rewards are not available in this room");
         days.When(context => context.DailyLoginRewardEntry).StartWith(days.DailyLoginRewardEntry)
             .Subscribe(entry => IsReadyToShow = entry?.LastRewardTotal < entry?.TotalLoginDays).AddTo(CompositeDisposable!);
     }

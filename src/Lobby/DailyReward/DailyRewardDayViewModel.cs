@@ -5,11 +5,11 @@ using Screens.Formatting;
 
 namespace Lobby.DailyReward;
 
-/// <summary>A wagon with its present, or with whoever has jumped in when it was taken.</summary>
+/// <summary>A wagon with the reward of a day, or with a character once the reward has been taken.</summary>
 public sealed partial class DailyRewardDayViewModel(IStuffTemplateProcessor templates, DailyRewardDayModel model, ILogger log)
     : ViewModelBase<DailyRewardDayModel, DailyRewardDayViewModel>(model, log)
 {
-    // In units of the interface.
+    // In interface units.
     private static readonly Vector2 Usual = new(240f);
     private static readonly Vector2 Today = new(324f);
     private static readonly Vector2 Big = new(400f);
@@ -30,7 +30,7 @@ public sealed partial class DailyRewardDayViewModel(IStuffTemplateProcessor temp
 
     public bool IsWaiting => !Model.IsTaken;
 
-    /// <summary>It can be taken now.</summary>
+    /// <summary>Whether the reward can be taken now.</summary>
     public bool IsCalling => Model.IsToday && !Model.IsTaken;
 
     [Observable] public partial SceneObject? RewardTemplate { get; private set; }

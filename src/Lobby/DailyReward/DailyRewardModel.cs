@@ -6,7 +6,7 @@ using Game.Common.Entities.LoginReward;
 
 namespace Lobby.DailyReward;
 
-/// <summary>The presents of a week, up to the big one at its end, and those for coming several days in a row.</summary>
+/// <summary>The daily rewards of a week, with the big one at its end, and those for consecutive days.</summary>
 public sealed partial class DailyRewardModel(
     IRoomController roomController,
     IUserProfileController profile,
@@ -23,18 +23,18 @@ public sealed partial class DailyRewardModel(
 
     public ModelCollection<DailyRewardDayModel> DaysInRow => daysInRow;
 
-    /// <summary>How many days the player has come in a row.</summary>
+    /// <summary>The number of consecutive days on which the player has logged in.</summary>
     [Observable] public partial int RowLength { get; private set; }
 
-    /// <summary>A present waits.</summary>
+    /// <summary>Whether a reward can be claimed.</summary>
     [Observable] public partial bool CanTake { get; private set; }
 
-    /// <summary>The server hasn't answered yet.</summary>
+    /// <summary>Whether the server's reply is pending.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
     [Observable] public partial int SecondsToNext { get; private set; }
 
-    /// <summary>None while there is nothing to take.</summary>
+    /// <summary>Claims the rewards. Returns null if there is nothing to claim.</summary>
     public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)>? Take()
     {
         if (!CanTake || IsTaking)
@@ -47,10 +47,10 @@ public sealed partial class DailyRewardModel(
 
     protected override void OnInitialize()
     {
-        _context = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Nobody comes into this room every day");
+        _context = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Daily rewards are not available in this room");
         CompositeDisposable.Follow(_context, context => context.DailyLoginRewardEntry, Show);
         WaitForTomorrow(serverState.GetServerNow().Date.AddDays(1) - serverState.GetServerNow());
-        // It may have become midnight in the lobby.
+        // The day may have changed while the player was in the lobby.
         AskForPresent();
     }
 
@@ -69,7 +69,7 @@ public sealed partial class DailyRewardModel(
         CanTake = entry.LastRewardTotal < entry.TotalLoginDays;
         RowLength = entry.ConsecutiveLoginDays;
 
-        // The last one closes the last week, whatever stands there. After it they begin anew.
+        // The last day in the list always ends a week, even if it isn't marked so. The list then starts again.
         var first = entry.TotalLoginDays - 1;
         while (first % presents.Main.Count != 0 && !presents.Main[(first - 1) % presents.Main.Count].IsEndOfBlock)
             first--;
@@ -111,21 +111,21 @@ public sealed partial class DailyRewardModel(
         .Subscribe(answer => WaitForTomorrow(answer.TimeUntilUpdate), error => Log.Error("Unable to ask for the next present", error)).AddTo(CompositeDisposable);
 }
 
-/// <summary>What one day brings.</summary>
+/// <summary>The reward of a day.</summary>
 public sealed partial class DailyRewardDayModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<DailyRewardDayModel>(log)
 {
-    /// <summary>Of all on which the player has come.</summary>
+    /// <summary>Counted over all login days, from 1.</summary>
     public int Day { get; private set; }
 
-    /// <summary>Of the week, from 1.</summary>
+    /// <summary>The day of the week, from 1.</summary>
     public int Number { get; private set; }
 
     public bool IsBig { get; private set; }
 
-    /// <summary>None for what nobody can show.</summary>
+    /// <summary>Null if the reward can't be shown.</summary>
     public StuffData? Reward { get; private set; }
 
-    /// <summary>The animal that takes the place of the present.</summary>
+    /// <summary>The character that replaces the reward in its wagon once it has been taken.</summary>
     public int Friend { get; private set; }
 
     [Observable] public partial bool IsToday { get; private set; }

@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.DailyReward;
 
-/// <summary>A train that brings a present every day, with a wagon for each day of the week.</summary>
+/// <summary>The daily rewards as a train, with a wagon for each day of the week.</summary>
 public sealed partial class DailyRewardViewModel(
     ITopControlsController topControls,
     IUIManager uiManager,

@@ -3,15 +3,15 @@ using Game.Common.Definitions.Models.GameModes;
 
 namespace Lobby.DevTools;
 
-/// <summary>What the next matches of a developer are like.</summary>
+/// <summary>Configures the next matches of a developer.</summary>
 public interface IDebugApiTool
 {
     void ChangeGameMode(GameModeCode gameMode);
 
-    /// <param name="locationIndex">Negative for that of the mode.</param>
+    /// <param name="locationIndex">The index of the location, or a negative number for the mode's own choice.</param>
     void ChangeLocationIndex(int locationIndex);
 
-    /// <param name="league">From 0; negative for the own one.</param>
+    /// <param name="league">The league, counted from 0, or a negative number for the player's own.</param>
     void ChangeLeague(int league);
 }
 
@@ -27,7 +27,7 @@ public sealed class DebugApiTool(IGameServerApi gameServerApi) : IDebugApiTool
         gameServerApi.Message(new PlayerMessage.CheatMetaGameC2S { Command = command, Value = value });
 }
 
-/// <summary>What can be done to a match in the mode for developers.</summary>
+/// <summary>Sends commands to a match in developer mode.</summary>
 public interface IDevModeToolApi
 {
     void DevModeCommand(DevModeGameToolCommandCode command);

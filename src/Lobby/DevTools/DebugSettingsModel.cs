@@ -4,7 +4,7 @@ using Game.Common.Entities.Room;
 
 namespace Lobby.DevTools;
 
-/// <summary>The developers' console: categories, and the tools of the one that is chosen.</summary>
+/// <summary>The developer console: the categories, and the tools of the selected one.</summary>
 public sealed partial class DebugSettingsModel(
     ModelCollection<DebugToolsCategoryModel> categories,
     ModelCollection<DebugToolsButtonModel> buttons,
@@ -18,7 +18,7 @@ public sealed partial class DebugSettingsModel(
 
     public ModelCollection<DebugToolsButtonModel> Buttons => buttons;
 
-    /// <summary>A command hides the console, so that one sees what it does.</summary>
+    /// <summary>Whether the console is visible. Commands hide it, so that their effect can be seen.</summary>
     [Observable] public partial bool IsVisible { get; set; }
 
     public void UpdateCategories()

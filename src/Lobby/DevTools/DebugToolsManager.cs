@@ -9,17 +9,17 @@ using Lobby.App;
 
 namespace Lobby.DevTools;
 
-/// <summary>Opens the console for developers, and keeps what they see over each room.</summary>
+/// <summary>Opens the developer console, and manages the debug overlay of each room.</summary>
 public interface IDebugToolsManager
 {
-    /// <summary>Opens or closes the console with the next frame. Players ask in vain.</summary>
+    /// <summary>Opens or closes the console in the next frame. Does nothing for ordinary players.</summary>
     void RequestDebugToggle();
 
-    /// <summary>Sees to it that the room has its overlay.</summary>
+    /// <summary>Creates the overlay of the current room if there is none yet.</summary>
     void RefreshCategories();
 }
 
-/// <remarks>The services are asked for only when a developer wants to see something.</remarks>
+/// <remarks>The overlays and their services are only created when a developer needs them.</remarks>
 public sealed class DebugToolsManager(
     IDevToolSettings settings,
     IRoomController rooms,
@@ -55,7 +55,7 @@ public sealed class DebugToolsManager(
         DropDrawer();
         _currentDebugToolDrawer = rooms.Room switch
         {
-            // Nothing can be drawn of a match that is over.
+            // There is nothing to draw once the match is over.
             BaseBattleRoom { Core: not null } battle => createBattleDrawer(battle, GetVisualizer()),
             MetaRoom meta => createMetaDrawer(meta),
             _ => null,

@@ -14,10 +14,10 @@ using Screens.Storage;
 
 namespace Lobby.DevTools;
 
-/// <summary>Everything that the console offers, in its order. What a tool needs is found when it is made, so that one that lacks something fails alone.</summary>
+/// <summary>All tools of the console, in their order. They resolve their services separately, so that a missing one breaks only one tool.</summary>
 internal static class DevToolCatalogue
 {
-    // The code of a team comes last.
+    // The code of a team is appended.
     private const string TeamLink = "https://localhost/dl/teamfight/";
 
     private static readonly DevToolAccess Language = For(DevToolCategory.Language, RoomTypeCode.Meta);
@@ -94,7 +94,7 @@ internal static class DevToolCatalogue
                 Revalidate(profile);
                 foreach (var quest in quests.Quests)
                 {
-                    // Their kinds have the same numbers.
+                    // The types of quests have the same numbers as their categories.
                     if ((Category)quest.Type is Category.DailyQuest or Category.SeasonQuest or Category.Task)
                         seenEntities.MarkAsSeen((Category)quest.Type, quest.Id);
                 }
@@ -112,7 +112,7 @@ internal static class DevToolCatalogue
         },
         static services =>
         {
-            // Other matches have nobody who would hear.
+            // Matches in other modes ignore these commands.
             var rooms = services.Resolve<IRoomController>();
             return () => rooms.Room?.GameMode == GameModeCode.DevMode;
         }));
@@ -209,7 +209,7 @@ internal static class DevToolCatalogue
 
     private sealed class DebugException(string message) : Exception(message);
 
-    /// <summary>One for each flag of the settings that something follows from.</summary>
+    /// <summary>Toggles for all flags in the settings that have an effect.</summary>
     private static class Switches
     {
         public static IEnumerable<DevToolEntry> Arena

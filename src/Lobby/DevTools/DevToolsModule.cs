@@ -3,7 +3,7 @@ using Game.Client.DevTools;
 
 namespace Lobby.DevTools;
 
-/// <summary>The console for developers.</summary>
+/// <summary>Registers the developer console.</summary>
 public sealed class DevToolsModule : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -23,11 +23,11 @@ public enum DevToolCategory
     Language = 12,
 }
 
-/// <summary>Who may use a tool, where it stands in the console, and in which rooms.</summary>
+/// <summary>The minimum role for a tool, its categories in the console, and the rooms in which it is available.</summary>
 public sealed record DevToolAccess(UserRoleCode MinimumUserRole, IReadOnlyList<DevToolCategory> Categories, IReadOnlyList<RoomTypeCode> RoomTypeCodes);
 
-/// <param name="Name">For the log, when it can't be made.</param>
-/// <param name="Create">Makes it with what it needs.</param>
+/// <param name="Name">The name for the log, in case the tool can't be created.</param>
+/// <param name="Create">Creates the tool, and resolves its services.</param>
 public sealed record DevToolEntry(string Name, DevToolAccess Access, Func<IComponentContext, IDevTool> Create);
 
 public sealed record CommandInfo(
@@ -35,7 +35,7 @@ public sealed record CommandInfo(
 
 public interface IDevToolsRegistry
 {
-    /// <summary>Always the same tools, made when they are first asked for.</summary>
+    /// <summary>Returns all tools, which are created on the first call.</summary>
     IReadOnlyList<CommandInfo> GetCommandInfos();
 }
 
@@ -56,8 +56,8 @@ public sealed class DevToolsRegistry(ILifetimeScope services, IReadOnlyList<DevT
             }
             catch (Exception exception)
             {
-                // The others need not go without theirs.
-                log.Error($"There is no \"{name}\" in the console", exception);
+                // Continue with the other tools.
+                log.Error($"Unable to create the console tool \"{name}\"", exception);
             }
         }
         return infos;
@@ -73,7 +73,7 @@ public interface IDevToolsCommandsFilter
 
 public sealed class DevToolsCommandsFilter(IDevToolsRegistry registry) : IDevToolsCommandsFilter
 {
-    /// <summary>Categories and tools in the order of the registry.</summary>
+    /// <summary>Returns categories and tools in the order of the registry.</summary>
     public IReadOnlyList<CommandGroup> GetCommandGroups(RoomTypeCode roomTypeCode, UserRoleCode userRoleCode)
     {
         var groups = new OrderedDictionary<DevToolCategory, List<IDevTool>>();

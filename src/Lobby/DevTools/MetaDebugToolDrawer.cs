@@ -3,5 +3,5 @@ using Lobby.App;
 
 namespace Lobby.DevTools;
 
-/// <summary>The information window in the lobby.</summary>
+/// <summary>The debug overlay of the lobby.</summary>
 public sealed class MetaDebugToolDrawer(DebugToolServices services, MetaRoom room) : BaseDebugToolDrawer<MetaRoom>(services, room);

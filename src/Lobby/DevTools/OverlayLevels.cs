@@ -2,14 +2,14 @@ using Game.Client.DevTools;
 
 namespace Lobby.DevTools;
 
-/// <summary>Switches that are wanted together: each level shows more of a match, and after the last one comes nothing.</summary>
+/// <summary>Switches groups of debug overlays on together. Each level shows more of a match, and the one after the last shows nothing.</summary>
 internal static class OverlayLevels
 {
     private const int Count = 4;
 
     public static void ShowNext(IDevToolSettings settings) => Show(settings, (GetLevel(settings) + 1) % Count);
 
-    /// <summary>The console may have changed some of them meanwhile.</summary>
+    /// <summary>Derives the level from the settings, since the console may have changed some of them.</summary>
     private static int GetLevel(IDevToolSettings settings) =>
         settings.PlayerState.HasAnyShowFlags || settings.ZombieState.HasAnyShowFlags ? 3
         : settings.PlayerShapeState.HasAnyShowFlags || settings.ZombieShapeState.HasAnyShowFlags ? 2
@@ -30,7 +30,7 @@ internal static class OverlayLevels
         zombieState.ShowHealth = zombieState.ShowDamage = zombieState.ShowSpeed = zombieState.ShowHits = level >= 3;
         if (level > 0)
             return;
-        // Those that only the console switches on.
+        // These are only switched on in the console.
         info.ShowGameServerAPI = info.ShowBuildInfo = arena.ShowGrid = settings.PlayerEquipmentState.ShowPlayerId = false;
         player.ShowAttackRadius = player.ShowAgrAreas = zombie.ShowMoveDirection = zombie.ShowAttackCone = false;
         playerState.ShowPerkRadius = playerState.ShowPerkDistance = playerState.ShowOtherPerkDuration = false;

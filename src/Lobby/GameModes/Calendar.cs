@@ -2,6 +2,6 @@ namespace Lobby.GameModes;
 
 internal static class Calendar
 {
-    /// <summary>Both ends of the calendar stand for never.</summary>
+    /// <summary>Whether the time is set. The lowest and the highest value both mean "never".</summary>
     public static bool IsSet(this DateTime time) => time > DateTime.MinValue && time < DateTime.MaxValue;
 }

@@ -3,7 +3,7 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.GameModes;
 
-/// <summary>Tells how long it is until a moment.</summary>
+/// <summary>Shows the time left until a moment.</summary>
 internal sealed class Countdown(Func<DateTime, ITimer> getTimer, ILocalizer localizer) : IDisposable
 {
     private ITimer? _timer;

@@ -7,13 +7,13 @@ using Game.Common.Entities.Modes;
 
 namespace Lobby.GameModes;
 
-/// <summary>Asks the server for the slots anew whenever the next of them is to change.</summary>
+/// <summary>Reloads the game mode slots whenever one of them is due to change.</summary>
 public sealed partial class GameModeController(
     ITimerManager timerManager, IUserProfileController profile, IRoomController roomController, ICoroutineManager coroutineManager, ILogger log)
     : ReactiveObject<IGameModeController>, IGameModeController
 {
-    // A slot whose moment stays in the past must not make the client ask without end.
-    private static readonly TimeSpan LeastPause = TimeSpan.FromSeconds(5);
+    // The minimum interval between requests, in case the time of a slot stays in the past.
+    private static readonly TimeSpan MinPause = TimeSpan.FromSeconds(5);
     private const float PauseAfterFailure = 30f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
@@ -66,7 +66,7 @@ public sealed partial class GameModeController(
 
     private void RefreshGameModeSlots()
     {
-        // The start of the game has just asked for them.
+        // The slots were loaded at the start of the game.
         if (_refreshCount < 1 && _initialGameMode == CurrentGameMode)
         {
             UpdateAutoRefreshTimer();
@@ -108,7 +108,7 @@ public sealed partial class GameModeController(
 
     private void RefreshOnExpiry()
     {
-        var pause = _lastRefresh + LeastPause - PreciseDateTime.Now;
+        var pause = _lastRefresh + MinPause - PreciseDateTime.Now;
         if (pause > TimeSpan.Zero)
             RefreshLater((float)pause.TotalSeconds);
         else

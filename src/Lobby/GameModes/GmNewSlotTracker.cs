@@ -5,7 +5,7 @@ using Game.Common.Entities.Profile;
 
 namespace Lobby.GameModes;
 
-/// <summary>Remembers the slot that the player's reputation has just opened, until he has been told.</summary>
+/// <summary>Remembers the game mode slot that the player's reputation has unlocked, until the player has seen it.</summary>
 public interface IGmNewSlotTracker : IReactiveObject<IGmNewSlotTracker>, IProfileFeature
 {
     GameModeSlotDto? UnlockedGameModeSlot { get; }
@@ -17,7 +17,7 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
 {
     private ICompositeDisposable? _compositeDisposable;
     private ResourceChangeData? _lastChange;
-    private ResourceChangeData? _toldChange;
+    private ResourceChangeData? _shownChange;
 
     [Observable] public partial GameModeSlotDto? UnlockedGameModeSlot { get; private set; }
 
@@ -36,7 +36,7 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
         if (UnlockedGameModeSlot is null)
             return;
         UnlockedGameModeSlot = null;
-        _toldChange = _lastChange;
+        _shownChange = _lastChange;
     }
 
     public void Dispose()
@@ -47,8 +47,8 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
 
     private void OnDataChanged(ResourceChangeData change, IReadOnlyList<GameModeSlotDto> slots)
     {
-        // The same change comes again with every new list of slots.
-        if (change.ResourceType != ResourceType.TotalReputationMax || change == _toldChange)
+        // Every new list of slots repeats the last change.
+        if (change.ResourceType != ResourceType.TotalReputationMax || change == _shownChange)
             return;
         _lastChange = change;
         UnlockedGameModeSlot = slots.FirstOrDefault(slot => slot.UnlockCondition == ClientGmSlotUnlockConditionType.Reputation

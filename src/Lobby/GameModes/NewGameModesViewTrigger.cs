@@ -3,7 +3,7 @@ using Lobby.App;
 
 namespace Lobby.GameModes;
 
-/// <summary>What the player's reputation has opened.</summary>
+/// <summary>Shows the game modes that the player's reputation has unlocked.</summary>
 public sealed class NewGameModesViewTrigger(IGmNewSlotTracker gmNewSlotTracker, IUIManager uiManager, ILogger log)
     : ViewTriggerBase<NewGameModesViewTrigger>(uiManager, log), IPatientViewTrigger
 {

@@ -4,10 +4,10 @@ using Game.Common.Entities.Modes;
 
 namespace Lobby.GameModes;
 
-/// <summary>What the server says of modes. Each request gives one value or one error.</summary>
+/// <summary>The game modes of the server, and requests about them. Each yields one result or one error.</summary>
 public interface IZoviModeContext : IReactiveObject<IZoviModeContext>, ICommunicationContext
 {
-    /// <summary>What the server offers.</summary>
+    /// <summary>The modes that the server offers.</summary>
     IReadOnlyDictionary<GameModeCode, ZoviGameModeDto> ZoviGameModes { get; }
 
     IObservable<(IReadOnlyList<GameModeSlotDto> Slots, StuffRewardDescription? ClickReward)> RefreshGameModeSlots();

@@ -31,7 +31,7 @@ public sealed partial class ZoviModeInfoModel(IRoomController roomController, IL
     protected override void OnInitialize() => _modes = roomController.Room?.RequestContext<IZoviModeContext>();
 }
 
-/// <summary>What a mode is about, what it brings, and where it is played.</summary>
+/// <summary>The description of a game mode, with its rewards and maps.</summary>
 public sealed partial class ZoviModeInfoViewModel(ILocalizer localizer, ITimerManager timerManager, ZoviModeInfoModel model, ILogger log)
     : ViewModelBase<ZoviModeInfoModel, ZoviModeInfoViewModel>(model, log)
 {
@@ -74,7 +74,7 @@ public sealed partial class ZoviModeInfoViewModel(ILocalizer localizer, ITimerMa
 
     public string TrophiesAmountToUnlock => Model.UnlockCondition.Amount.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Maps, of which each has several locations.</summary>
+    /// <summary>The ids of the maps. Each map has several locations.</summary>
     public IReadOnlyList<int> UniqueLocationsId => [.. Model.Locations.Select(static location => location / 100).Distinct()];
 
     public string? MapName => CurrentMap is { } map ? localizer.Localize($"GAMEMODE_MAP_{map}_NAME") : null;

@@ -8,7 +8,7 @@ using Lobby.Treasury;
 
 namespace Lobby.GameModes;
 
-/// <summary>A slot of modes, or one of those that come after its current one.</summary>
+/// <summary>The card of a slot's current game mode, or of a mode that follows in the slot.</summary>
 public sealed partial class ZoviModeItemModel(
     IRoomController roomController,
     IUserProfileController profile,
@@ -20,17 +20,17 @@ public sealed partial class ZoviModeItemModel(
     private ITreasuryContext? _treasury;
     private IZoviModeContext? _modes;
 
-    /// <summary>The player's choice.</summary>
+    /// <summary>The mode that the player has selected.</summary>
     [Observable] public partial GameModeCode CurrentGameMode { get; private set; }
 
-    /// <summary>What this card stands for.</summary>
+    /// <summary>The mode of this card.</summary>
     [Observable] public partial GameModeCode Mode { get; private set; }
 
     [Observable] public partial int SlotIndex { get; private set; }
 
     [Observable] public partial bool IsGameModeAvailable { get; private set; }
 
-    /// <summary>It is to come.</summary>
+    /// <summary>Whether the mode comes later.</summary>
     [Observable] public partial bool IsGameModeScheduled { get; private set; }
 
     [Observable] public partial (DateTime Time, bool IsSet) SwitchTime { get; private set; }
@@ -71,8 +71,8 @@ public sealed partial class ZoviModeItemModel(
         UpdateRewardLevel();
     }
 
-    /// <summary>Asks the server, which answers once.</summary>
-    /// <returns>Nothing when the slot is closed.</returns>
+    /// <summary>Asks the server to select the mode.</summary>
+    /// <returns>Yields one result or one error. Null if the slot is locked.</returns>
     public IObservable<StatusCode>? TrySelectGameMode() => IsGameModeAvailable ? _modes?.SelectGameMode(Mode) : null;
 
     public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimSlotRewards()

@@ -10,7 +10,7 @@ using Lobby.Quests;
 
 namespace Lobby.GameModes;
 
-/// <summary>The card of a mode: what it is like, and whether it can be played now.</summary>
+/// <summary>The card of a game mode, which also shows whether the mode can be played now.</summary>
 public sealed partial class ZoviModeItemViewModel(
     ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenEntitiesManager seenEntities, IScoringManager scoring,
     IZoviModeItemViewConfig settings, ZoviModeItemModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
@@ -33,10 +33,10 @@ public sealed partial class ZoviModeItemViewModel(
 
     public string GameModeArt => Model.Mode.ToArt();
 
-    /// <summary>In units of the screen. The first games have more to tell.</summary>
+    /// <summary>In interface units. The cards of a new player's first modes contain more text.</summary>
     public Vector2 GameModeCardSize => new(Model.Mode.IsTutorialOrNewbieMode() ? 600f : 450f, 720f);
 
-    /// <summary>How many games of a row the player has behind him.</summary>
+    /// <summary>How many modes of a series come before this one, such as "1/3", or null if the mode isn't part of one.</summary>
     public string? ProgressCounterLabel
     {
         get
@@ -59,7 +59,7 @@ public sealed partial class ZoviModeItemViewModel(
         _ => Model.UnlockCondition.Type == ClientGmSlotUnlockConditionType.Timer ? "NotAvailable-State" : "Locked-State",
     };
 
-    /// <summary>It can be played.</summary>
+    /// <summary>Whether the mode can be played.</summary>
     public bool IsOpen => Model.IsGameModeAvailable && !Model.IsGameModeScheduled;
 
     public bool IsLocked => CardStates == "Locked-State";
@@ -68,10 +68,10 @@ public sealed partial class ZoviModeItemViewModel(
 
     public bool HasReward => CardStates == "PressToUnlock-State";
 
-    /// <summary>It can be chosen, and isn't yet.</summary>
+    /// <summary>Whether the mode can be selected, and isn't yet.</summary>
     public bool IsSelectable => IsOpen && !IsCurrent && !HasReward;
 
-    /// <summary>It won't stay open.</summary>
+    /// <summary>Whether the mode will close at a known time.</summary>
     public bool IsClosing => IsOpen && (IsSwitchTimerActive || IsLockOrUnlockTimerActive);
 
     public string ClosingLabel => IsSwitchTimerActive ? SwitchTimerLabel : LockOrUnlockTimerLabel;
@@ -95,7 +95,7 @@ public sealed partial class ZoviModeItemViewModel(
 
     public bool IsModeHaveMultiply => Model.CurrentModeRewardLevel != IncreasedRewardLevel.None;
 
-    /// <summary>What the badge promises, and for what.</summary>
+    /// <summary>Explains the multiplier on the card.</summary>
     public string? FirstWinLabel => IsOpen && IsModeHaveMultiply && !IsClosing
         ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("GAMEMODE_FIRST_WIN"), (int)Model.CurrentModeRewardLevel)
         : null;
@@ -160,7 +160,7 @@ public sealed partial class ZoviModeItemViewModel(
 
     private void UpdateQuests() => IsQuestActive = Model.QuestCounter!.RelatedQuestsAmount > 0 && Model.IsGameModeAvailable;
 
-    /// <summary>Newcomers have no choice, so that theirs are never new.</summary>
+    /// <summary>Modes for new players are never marked as new, since these players have no choice.</summary>
     private void UpdateMarker() =>
         IsAttentionMarkerActive = IsOpen && !Model.Mode.IsNewbieMode() && !seenEntities.WasSeen(Category.GameMode, (int)Model.Mode);
 
@@ -174,7 +174,7 @@ public sealed partial class ZoviModeItemViewModel(
             }
             new GameViewEventZoviGameModeChanged((int)Model.Mode).Publish();
             seenEntities.MarkAsSeen(Category.GameMode, (int)Model.Mode);
-            // The player may have gone back by himself meanwhile.
+            // The player may already have left the screen.
             if (Model.IsInitialized)
                 uiManager.CloseLastView();
         },

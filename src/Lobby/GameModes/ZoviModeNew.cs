@@ -8,7 +8,7 @@ using Game.Common.Entities.Modes;
 
 namespace Lobby.GameModes;
 
-/// <summary>The slot that the player's reputation has just opened, with all that will be played in it.</summary>
+/// <summary>The game mode slot that the player's reputation has just unlocked, with all of its modes.</summary>
 public sealed partial class ZoviModeNewModel(IGmNewSlotTracker tracker, ModelCollection<ZoviModeNewItemModel> modes, ILogger log)
     : ModelBase<ZoviModeNewModel>(log)
 {
@@ -32,7 +32,7 @@ public sealed partial class ZoviModeNewModel(IGmNewSlotTracker tracker, ModelCol
         if (slot is null)
             return;
         UnlockAmount = slot.UnlockAmount;
-        // The lobby asks for the slots anew as it opens, so that the same one may come twice.
+        // The same slot may arrive twice, since the lobby reloads the slots when it opens.
         if (!_slots.Add(slot.Index))
             return;
         modes.AddNew().InitializeFromData(slot.CurrentGameMode);
@@ -52,7 +52,7 @@ public sealed partial class ZoviModeNewItemModel(ILogger log) : ModelBase<ZoviMo
     }
 }
 
-/// <summary>First what the player has reached, then what it has opened.</summary>
+/// <summary>Shows first the reputation that the player has reached, then the modes that it has unlocked.</summary>
 public sealed partial class ZoviModeNewViewModel(
     ILocalizer localizer,
     INativeButtonsHandler nativeButtons,
@@ -72,7 +72,7 @@ public sealed partial class ZoviModeNewViewModel(
 
     public ViewModelCollection<ZoviModeNewItemViewModel, ZoviModeNewItemModel> NewGameModes => modes;
 
-    /// <summary>Nobody is to look for all of them today.</summary>
+    /// <summary>Tells that the modes take turns in the slot, or null if there is only one.</summary>
     [Observable] public partial string? TurnsLabel { get; private set; }
 
     public void SwitchStateHandler()

@@ -16,7 +16,7 @@ using Screens.Formatting;
 
 namespace Lobby.GameModes;
 
-/// <summary>All modes, and the treasury that pays for them.</summary>
+/// <summary>All game modes, and the treasury from which matches pay their rewards.</summary>
 public sealed partial class ZoviModeSelectModel(
     IRoomController roomController,
     IPrivateUserProfileData user,
@@ -52,27 +52,27 @@ public sealed partial class ZoviModeSelectModel(
 
     [Observable] public partial bool IsAdvertisingVideoAvailable { get; private set; }
 
-    /// <summary>Videos that fill the treasury, each day; 0 for as many as one likes.</summary>
+    /// <summary>How many videos per day refill the treasury, or 0 without a limit.</summary>
     [Observable] public partial int AdsDailyViewsCount { get; private set; }
 
-    /// <summary>Those of today.</summary>
+    /// <summary>How many of these videos the player has watched today.</summary>
     [Observable] public partial int UsedCount { get; private set; }
 
-    /// <summary>The shop sells multipliers meanwhile.</summary>
+    /// <summary>Whether a championship is running. The shop sells multipliers during this time.</summary>
     [Observable] public partial bool IsChampionshipActive { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
     [Observable] public partial bool IsTutorialGameMode { get; private set; }
 
-    /// <summary>Developers have a mode of their own.</summary>
+    /// <summary>Whether to show the button for the developer mode.</summary>
     public bool IsDevButtonShowed => user.UserRole is UserRoleCode.Moderator or UserRoleCode.Admin;
 
     public ModelCollection<ZoviModeItemModel> GameModes => cards;
 
     [Observable] public partial int CurrentCard { get; private set; }
 
-    /// <summary>The server has filled the treasury.</summary>
+    /// <summary>Emits when the server has refilled the treasury after a video.</summary>
     public IObservable<bool> AdvertisingVideoWatched => _advertisingVideoWatched;
 
     public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
@@ -175,10 +175,10 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public ViewModelCollection<ZoviModeItemViewModel, ZoviModeItemModel> GameModes => cards;
 
-    /// <summary>The place of the mode that the next match will have.</summary>
+    /// <summary>The index of the card with the selected mode.</summary>
     public int CurrentCard => Model.CurrentCard;
 
-    /// <summary>A card has a present to take, whose krobles fly to the purse.</summary>
+    /// <summary>Whether to show the player's krobles. They are the target for the krobles of cards with a reward.</summary>
     [Observable] public partial bool IsPurseShown { get; private set; }
 
     [Observable] public partial int PurseAmount { get; private set; }
@@ -195,7 +195,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public float ProgressBarBattlePointFillValue => Fill(Model.Bp, Model.BpCapacity);
 
-    /// <summary>As it will be after the next filling, or after a video, which brings half of it.</summary>
+    /// <summary>The fill amount after the next refill, or after a video, which refills half of the capacity.</summary>
     public float ProgressBarBattlePointRefillValue =>
         Fill(Model.Bp + (Model.IsAdvertisingVideoAvailable ? Model.BpCapacity * 0.5f : Model.BpRefillAmount), Model.BpCapacity);
 
@@ -254,7 +254,7 @@ public sealed partial class ZoviModeSelectViewModel(
             topControls.SetState(TopControlsState.TrophyRoadState);
     }
 
-    /// <summary>Whoever has left the treasury for the shop comes back to it.</summary>
+    /// <summary>Reopens the treasury when the player returns from the shop that was opened there.</summary>
     protected override void OnVisibilityChanged(bool isVisible)
     {
         if (!isVisible || !_isShopOpenedFromTreasuryRequest)

@@ -7,13 +7,13 @@ using Game.Common.Entities.Ads;
 
 namespace Lobby.Gifts;
 
-/// <param name="Rewards">All that was given.</param>
-/// <param name="InitialReward">What it is called, which may be a set of things.</param>
+/// <param name="Rewards">All rewards that were granted.</param>
+/// <param name="InitialReward">The reward from which they come, which may be a bundle.</param>
 public sealed record ComebackRewardData(IReadOnlyList<StuffRewardDescription> Rewards, StuffRewardDescription? InitialReward);
 
 /// <summary>
-/// Whatever is given for nothing. Each claim has one answer, whatever the server thinks of it; only a request that was lost is an error. What
-/// was granted comes with the profile.
+/// Requests free rewards. Each request yields one result, even if the server refuses it, or an error if it was lost. Granted rewards arrive
+/// with the profile.
 /// </summary>
 public interface IBonusGiftContext : IReactiveObject<IBonusGiftContext>, ICommunicationContext
 {
@@ -30,30 +30,30 @@ public interface IBonusGiftContext : IReactiveObject<IBonusGiftContext>, ICommun
 
     IObservable<(StatusCode Status, ComebackRewardData Reward)> ClaimComebackRewards();
 
-    /// <param name="userId">Who has played with the player's code.</param>
+    /// <param name="userId">The player who has used this player's referral code.</param>
     IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimReferralReward(long userId);
 
-    /// <summary>Fills the treasury.</summary>
+    /// <summary>Refills the treasury after a video.</summary>
     IObservable<AdRewardResultCode> GetAdvertisingVideoRewards(string videoId);
 
     IObservable<AdRewardResultCode> GetAdvertisingVideoRewardsForQuestReroll(string videoId);
 
     IObservable<(AdRewardResultCode Result, IReadOnlyList<StuffRewardDescription> Rewards)> GetAdvertisingVideoRewardsForStore(string videoId);
 
-    /// <summary>Asks whether the videos of the day begin anew.</summary>
+    /// <summary>Asks whether the daily number of videos has been reset.</summary>
     IObservable<(bool WasUpdated, TimeSpan TimeUntilUpdate)> UpdateAdvInfo();
 
     bool IsAdvertisingPointUnlimited(AdRewardPointCode code);
 
     int GetAdvertisingPointDailyViewsCount(AdRewardPointCode code);
 
-    /// <summary>How many of these videos the player has watched today.</summary>
+    /// <summary>Returns how many of these videos the player has watched today.</summary>
     int GetUsedCount(AdRewardPointCode code);
 
-    /// <summary>There is another one today.</summary>
+    /// <summary>Whether the player can watch another one today.</summary>
     bool HasVideoLeft(AdRewardPointCode code);
 
-    /// <summary>After a certain number of videos the VIP pass is worth a thought.</summary>
+    /// <summary>Whether to offer the VIP pass, which happens after a certain number of videos.</summary>
     bool IsReadyToShowVipPassOffer();
 }
 

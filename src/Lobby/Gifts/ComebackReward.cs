@@ -7,11 +7,11 @@ using Screens.Storage;
 
 namespace Lobby.Gifts;
 
-/// <summary>A present for somebody who has been away.</summary>
+/// <summary>The present for a player who returns after a longer time.</summary>
 public sealed class ComebackRewardModel(IStuffExtractorService stuffs, ModelCollection<SmallRewardModel> rewards, ILogger log)
     : PresentModel<ComebackRewardModel>(stuffs, rewards, log)
 {
-    /// <summary>All that was given, for the reveal.</summary>
+    /// <summary>All granted rewards, which are revealed when the player closes the screen.</summary>
     public IReadOnlyList<StuffRewardDescription> RawRewards { get; private set; } = [];
 
     public void SetRewards(IReadOnlyList<StuffRewardDescription> rawRewards, StuffRewardDescription? initialReward)
@@ -32,7 +32,7 @@ public sealed class ComebackRewardViewModel(
 {
     private const string AppearCount = "ComebackRewardAppearCount";
 
-    /// <summary>Everything is shown once more, one after the other; this screen stays below until then.</summary>
+    /// <summary>Reveals all rewards one by one, and then closes this screen.</summary>
     public override void CloseHandler() => uiManager.RevealRewards(Model.RawRewards, Model.Dispose);
 
     protected override void OnInitialize()

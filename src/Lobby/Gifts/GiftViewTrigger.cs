@@ -3,9 +3,9 @@ using Lobby.App;
 
 namespace Lobby.Gifts;
 
-/// <summary>Something that the server gives when it is asked, and that is shown then.</summary>
-/// <typeparam name="T">The class itself.</typeparam>
-/// <typeparam name="TGift">What was given.</typeparam>
+/// <summary>Claims a present from the server, and shows it.</summary>
+/// <typeparam name="T">The derived class.</typeparam>
+/// <typeparam name="TGift">The type of the present.</typeparam>
 public abstract class GiftViewTrigger<T, TGift>(IRoomController roomController, IUIManager uiManager, ILogger log) : ViewTriggerBase<T>(uiManager, log), IQuietViewTrigger
     where T : class, IReactiveObject<T>
     where TGift : class
@@ -14,10 +14,10 @@ public abstract class GiftViewTrigger<T, TGift>(IRoomController roomController, 
     private TGift? _gift;
     private bool _isAsked;
 
-    /// <summary>Nothing was given.</summary>
+    /// <summary>Whether the server has granted nothing.</summary>
     public bool IsQuiet => _isAsked && _gift is null;
 
-    /// <summary>What is written into the log when nothing came.</summary>
+    /// <summary>The name of the present in log messages.</summary>
     protected abstract string Name { get; }
 
     public override IEnumerator<YieldData> PrepareAsync()

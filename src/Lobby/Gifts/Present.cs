@@ -5,12 +5,12 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Lobby.Gifts;
 
-/// <summary>Something that waited for the player.</summary>
-/// <typeparam name="TSelf">The class itself.</typeparam>
+/// <summary>A present that has been granted to the player.</summary>
+/// <typeparam name="TSelf">The derived class.</typeparam>
 public abstract class PresentModel<TSelf>(IStuffExtractorService stuffs, ModelCollection<SmallRewardModel> rewards, ILogger log) : ModelBase<TSelf>(log)
     where TSelf : PresentModel<TSelf>
 {
-    /// <summary>What it is made of.</summary>
+    /// <summary>The parts of the present.</summary>
     public ModelCollection<SmallRewardModel> Rewards => rewards;
 
     public void SetRewards(IReadOnlyList<StuffRewardDescription?> given) =>
@@ -19,7 +19,7 @@ public abstract class PresentModel<TSelf>(IStuffExtractorService stuffs, ModelCo
     protected override void OnDispose() => rewards.Clear();
 }
 
-/// <summary>What the template of all presents shows.</summary>
+/// <summary>The members that the template for all presents uses.</summary>
 public interface IPresent : INotifyPropertyChanged
 {
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards { get; }
@@ -27,8 +27,8 @@ public interface IPresent : INotifyPropertyChanged
     void CloseHandler();
 }
 
-/// <typeparam name="TModel">Knows what was given.</typeparam>
-/// <typeparam name="TSelf">The class itself.</typeparam>
+/// <typeparam name="TModel">The model with the rewards.</typeparam>
+/// <typeparam name="TSelf">The derived class.</typeparam>
 public abstract class PresentViewModel<TModel, TSelf>(
     ITopControlsController topControls,
     INativeButtonsHandler nativeButtons,
@@ -45,7 +45,7 @@ public abstract class PresentViewModel<TModel, TSelf>(
     protected override void OnInitialize()
     {
         rewards.Bind(Model.Rewards);
-        // It is his already: who wants to play at once may.
+        // The player already owns the present, so the back button may skip it.
         nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => CloseScreen()).AddTo(Model.CompositeDisposable);
     }
 

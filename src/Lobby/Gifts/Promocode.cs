@@ -8,13 +8,13 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Lobby.Gifts;
 
-/// <summary>Takes the code of a friend, or of anybody else who has something to give.</summary>
+/// <summary>Redeems promo codes and the referral codes of other players.</summary>
 public sealed class PromocodeModel(IRoomController roomController, ILogger log) : ModelBase<PromocodeModel>(log)
 {
     private IBonusGiftContext? _gifts;
 
     public IObservable<(ActivateBonusCodeStatus Status, IReadOnlyList<StuffRewardDescription> Rewards)> ActivatePromocode(string promocode) =>
-        (_gifts ?? throw new InvalidOperationException("Nothing is given in this room")).ActivatePromocode(promocode.Trim());
+        (_gifts ?? throw new InvalidOperationException("Presents are not available in this room")).ActivatePromocode(promocode.Trim());
 
     protected override void OnInitialize() => _gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
 }
@@ -27,14 +27,14 @@ public sealed partial class PromocodeViewModel(
     PromocodeModel model,
     ILogger log) : ViewModelBase<PromocodeModel, PromocodeViewModel>(model, log)
 {
-    // Time to read that it was right.
+    // Time for the player to read that the code was correct.
     private const float SuccessActivationDelay = 1f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
 
     [Observable] public partial string PromocodeInput { get; set; } = "";
 
-    /// <summary>Nobody has to look for the field first.</summary>
+    /// <summary>Whether the input field has the focus, as it has at the start.</summary>
     [Observable] public partial bool IsWriting { get; set; } = true;
 
     public bool IsPromocodeInputNotEmpty => !string.IsNullOrEmpty(PromocodeInput);
@@ -43,10 +43,10 @@ public sealed partial class PromocodeViewModel(
 
     [Observable] public partial bool IsErrorStatusText { get; private set; }
 
-    /// <summary>What it has brought is about to be shown.</summary>
+    /// <summary>Whether the rewards are about to be shown.</summary>
     [Observable] public partial bool IsInputBlocked { get; private set; }
 
-    /// <summary>A key pressed too early doesn't lead past the present, a click does.</summary>
+    /// <summary>The key that closes the screen. There is none while rewards are about to be shown, so that nobody skips them by accident.</summary>
     public Key? CloseKey => IsInputBlocked ? null : Key.Escape;
 
     public void ActivatePromoCodeClickHandler()
@@ -112,12 +112,12 @@ public sealed partial class PromocodeViewModel(
     private void UpdateStatusMessage(string key, bool isError)
     {
         (IsErrorStatusText, StatusText) = (isError, localizer.Localize(key));
-        // The next letter takes the place of what was wrong.
+        // After an error, the next letter replaces the wrong code.
         IsWriting = isError;
     }
 }
 
-/// <summary>Lets every new answer hop, so that it is seen.</summary>
+/// <summary>Animates every new status message, so that players notice it.</summary>
 public sealed class PromocodeView : ViewBase<PromocodeViewModel>
 {
     private const string StatusTextChanged = "StatusTextChangedAnimation";

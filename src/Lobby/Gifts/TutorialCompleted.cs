@@ -7,7 +7,7 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Lobby.Gifts;
 
-/// <summary>What the player gets for his first matches.</summary>
+/// <summary>The present for finishing the first matches.</summary>
 public sealed class TutorialCompletedModel(IStuffExtractorService stuffs, ModelCollection<SmallRewardModel> rewards, ILogger log)
     : PresentModel<TutorialCompletedModel>(stuffs, rewards, log);
 

@@ -2,11 +2,11 @@ using Core.Coroutines;
 
 namespace Lobby.Lessons;
 
-/// <param name="FindPath">The way to the control, which may depend on what was found before.</param>
+/// <param name="FindPath">Returns the path of the control, which may depend on the previous result.</param>
 public sealed record MetaTutorialUIElementAvailableStepConditionConfig(
     Func<IMetaTutorialUIPathProvider, IMetaTutorialStepConditionResult?, string> FindPath) : IMetaTutorialStepConditionConfig;
 
-/// <summary>A control is there and shown. It may still be further along its list.</summary>
+/// <summary>Met when a control exists and is active. It may still be outside the visible part of its list.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialUIElementAvailableStepConditionConfig))]
 public sealed class MetaTutorialUIElementAvailableStepCondition(
     IMetaTutorialUIPathProvider paths,
@@ -14,7 +14,7 @@ public sealed class MetaTutorialUIElementAvailableStepCondition(
     ICoroutineManager coroutineManager,
     MetaTutorialUIElementAvailableStepConditionConfig config) : MetaTutorialCoroutineStepConditionBase(coroutineManager)
 {
-    // Seconds, between two looks.
+    // The polling interval in seconds.
     private const float WaitDelay = 0.16f;
 
     protected override IEnumerator<YieldData> CoroutineFunc()
@@ -22,11 +22,11 @@ public sealed class MetaTutorialUIElementAvailableStepCondition(
         string path;
         while (!elements.GetUIElementVisibility(path = config.FindPath(paths, PreviousResult)))
             yield return WaitDelay;
-        HandOn(path);
+        Complete(path);
     }
 }
 
-/// <summary>The controls that lessons can wait for.</summary>
+/// <summary>Conditions for the controls that lessons wait for.</summary>
 internal static class ElementConditions
 {
     public static readonly MetaTutorialUIElementAvailableStepConditionConfig

@@ -5,13 +5,13 @@ namespace Lobby.Lessons;
 
 public sealed record MetaTutorialReachedStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>Holds always.</summary>
+/// <summary>Always met.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialReachedStepConditionConfig))]
 public sealed class MetaTutorialReachedStepCondition : MetaTutorialStepConditionBase
 {
     public override bool IsInProgress => false;
 
-    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult) => HandOn();
+    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult) => Complete();
 }
 
 /// <param name="Duration">In seconds.</param>
@@ -24,15 +24,15 @@ public sealed class MetaTutorialDelayStepCondition(ICoroutineManager coroutineMa
     protected override IEnumerator<YieldData> CoroutineFunc()
     {
         yield return config.Duration;
-        HandOn();
+        Complete();
     }
 }
 
-/// <param name="ViewType">The class that stands for the screen.</param>
-/// <param name="WaitDelay">In seconds, before each look.</param>
+/// <param name="ViewType">The class of the screen's view.</param>
+/// <param name="WaitDelay">The polling interval in seconds.</param>
 public sealed record MetaTutorialScreenAppearStepConditionConfig(Type ViewType, float WaitDelay) : IMetaTutorialStepConditionConfig;
 
-/// <summary>A screen is shown.</summary>
+/// <summary>Met when a screen is visible.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialScreenAppearStepConditionConfig))]
 public sealed class MetaTutorialScreenAppearStepCondition(
     IMetaTutorialUIPathProvider paths,
@@ -48,15 +48,15 @@ public sealed class MetaTutorialScreenAppearStepCondition(
             yield return config.WaitDelay;
         }
         while (!elements.GetViewVisibility(config.ViewType));
-        HandOn(paths.GetViewPath(config.ViewType));
+        Complete(paths.GetViewPath(config.ViewType));
     }
 }
 
-/// <param name="ViewType">The class that stands for the screen.</param>
-/// <param name="WaitDelay">In seconds, between two looks.</param>
+/// <param name="ViewType">The class of the screen's view.</param>
+/// <param name="WaitDelay">The polling interval in seconds.</param>
 public sealed record MetaTutorialScreenClosedStepConditionConfig(Type ViewType, float WaitDelay) : IMetaTutorialStepConditionConfig;
 
-/// <summary>A screen has been left: some take one click more than others.</summary>
+/// <summary>Met when a screen has been closed. Some screens need more clicks for this than others.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialScreenClosedStepConditionConfig))]
 public sealed class MetaTutorialScreenClosedStepCondition(
     IMetaTutorialUIElementProvider elements, ICoroutineManager coroutineManager, MetaTutorialScreenClosedStepConditionConfig config)
@@ -66,11 +66,11 @@ public sealed class MetaTutorialScreenClosedStepCondition(
     {
         while (elements.GetViewVisibility(config.ViewType))
             yield return config.WaitDelay;
-        HandOn();
+        Complete();
     }
 }
 
-/// <param name="UIButtonPath">None for what the condition before has found.</param>
+/// <param name="UIButtonPath">The path of the button, or null for the control that the previous condition has found.</param>
 public sealed record MetaTutorialButtonClickedStepConditionConfig(string? UIButtonPath) : IMetaTutorialStepConditionConfig;
 
 [MetaTutorialStepCondition(typeof(MetaTutorialButtonClickedStepConditionConfig))]
@@ -90,7 +90,7 @@ public sealed class MetaTutorialButtonClickedStepCondition(IMetaTutorialUIElemen
 
 public sealed record MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>The player has gone on to the next of his presents.</summary>
+/// <summary>Met when the player has clicked to the next reward.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig))]
 public sealed class MetaTutorialRewardSeriesNextRewardsClickedStepCondition(
     IMetaTutorialUIElementProvider elements, IMetaTutorialUIPathProvider paths) : MetaTutorialStepConditionBase
@@ -109,7 +109,7 @@ public sealed class MetaTutorialRewardSeriesNextRewardsClickedStepCondition(
 
 public sealed record MetaTutorialScenarioDoneStepConditionConfig(int ScenarioId) : IMetaTutorialStepConditionConfig;
 
-/// <summary>Another lesson has been learned.</summary>
+/// <summary>Met when the player has finished another lesson.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialScenarioDoneStepConditionConfig))]
 public sealed class MetaTutorialScenarioDoneStepCondition(
     IMetaTutorialScenarioSaver saver, MetaTutorialScenarioDoneStepConditionConfig config) : MetaTutorialReactiveStepConditionBase
@@ -117,14 +117,14 @@ public sealed class MetaTutorialScenarioDoneStepCondition(
     protected override void Subscribe(ICompositeDisposable owner) => owner.Follow(saver, saver => saver.SavedScenarios, saved =>
     {
         if (saved.Contains(config.ScenarioId))
-            HandOn();
+            Complete();
     });
 }
 
 public sealed record MetaTutorialSequenceStepConditionConfig(IReadOnlyList<IMetaTutorialStepConditionConfig> StepConditionsConfigs)
     : IMetaTutorialStepConditionConfig;
 
-/// <summary>One after another. What has held once isn't asked again.</summary>
+/// <summary>Met when several conditions have been met one after another. None is checked again after that.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialSequenceStepConditionConfig))]
 public sealed class MetaTutorialSequenceStepCondition(IMetaTutorialStepConditionFactory conditions, MetaTutorialSequenceStepConditionConfig config)
     : MetaTutorialStepConditionBase
@@ -135,8 +135,8 @@ public sealed class MetaTutorialSequenceStepCondition(IMetaTutorialStepCondition
 
     public override bool IsInProgress => _isInProgress;
 
-    /// <summary>The last one may have held long after the first, and the player have done meanwhile what it is about.</summary>
-    public bool HoldsStill() => _conditions.OfType<MetaTutorialReactiveStepConditionBase>().All(static condition => condition.HoldsStill());
+    /// <summary>Checks all conditions again, since the first ones may have been met long ago and no longer hold.</summary>
+    public bool StillHolds() => _conditions.OfType<MetaTutorialReactiveStepConditionBase>().All(static condition => condition.StillHolds());
 
     protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)
     {

@@ -6,44 +6,44 @@ using Engine.Views;
 
 namespace Lobby.Lessons;
 
-/// <summary>Lays its object around a control. It closes in from the whole window.</summary>
+/// <summary>Moves its object around a control, while it shrinks from the size of the window.</summary>
 public sealed class LessonHole : UITankoBase
 {
     private const float ClosingTime = 0.3f;
 
-    // The corners are round.
+    // Margins for the round corners of the hole.
     private static readonly Vector2 SignMargin = new(20f, -8f);
     private static readonly Vector2 MarkMargin = new(20f, 4f);
 
-    // Entries of a menu lie close together: no more than this of the next one may be seen.
-    private const float MostOverButton = 10f;
+    // Menu buttons are close together, so the hole must not show more than this of the button above.
+    private const float MaxAboveButton = 10f;
 
-    // So much of the veil stays at the edge of the window.
+    // The part of the overlay that always stays visible at the edges of the window.
     private const float WindowMargin = 14f;
 
-    // What tells that there is something new hangs over the upper right corner, beside the control or beside what holds it.
+    // The names of attention markers. They hang over the control's upper right corner, but belong to its parent or grandparent.
     private static readonly string[] Marks = ["Marker", "Dot"];
 
     private float _time;
 
-    /// <summary>In the world.</summary>
+    /// <summary>In world coordinates.</summary>
     public Vector3 Position { get; set; }
 
     public Vector2 Size { get; set; }
 
-    /// <summary>By name. Each has room of its own around what is in it.</summary>
+    /// <summary>The name of the shape, which determines the corners and the padding.</summary>
     public string Shape { get; set; } = "";
 
-    /// <summary>How much larger it is on each side.</summary>
+    /// <summary>The extra size on each side.</summary>
     public float Growth { get; set; }
 
-    /// <summary>What it lies around. The sign of its key hangs out below, and a mark above.</summary>
+    /// <summary>The control inside the hole, which also includes the key hint below the control and the attention marker above it.</summary>
     public RectTransform? Control { get; set; }
 
-    /// <summary>Where nobody sees what has no place yet.</summary>
+    /// <summary>The position of objects that have no target yet, outside the window.</summary>
     internal static Vector2 OutOfSight { get; } = new(0f, 1e5f);
 
-    /// <summary>Something as large fills the window.</summary>
+    /// <summary>Whether something of this size fills the window.</summary>
     internal static bool IsWhole(Vector2 size, RectTransform around) => size.Y > around.Size.Y * 0.95f;
 
     protected override void OnEnable()
@@ -63,7 +63,7 @@ public sealed class LessonHole : UITankoBase
             "FakeArsenalBoardMask" => (64f, new Vector2(-46f, -8f)),
             _ => (64f, Vector2.Zero),
         };
-        // What fills the window is seen as a whole.
+        // A control that fills the window is shown completely.
         var whole = around.Size * 1.5f;
         var local = around.Transform.InverseTransformPoint(Position);
         var middle = new Vector2(local.X, local.Y) - around.Rect.Center;
@@ -79,7 +79,7 @@ public sealed class LessonHole : UITankoBase
             if (Control.IsAlive())
             {
                 if (Shape == "FakeButtonMask")
-                    high.Y = Math.Min(high.Y, GetPlace(around, Control.WorldArea.Max).Y + MostOverButton);
+                    high.Y = Math.Min(high.Y, GetPlace(around, Control.WorldArea.Max).Y + MaxAboveButton);
                 if (Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is { WorldArea: var sign })
                 {
                     var end = GetPlace(around, new(sign.Max.X, sign.Min.Y)) + SignMargin;
@@ -89,14 +89,14 @@ public sealed class LessonHole : UITankoBase
                     high = Vector2.Max(high, GetPlace(around, mark.WorldArea.Max) + MarkMargin);
             }
             var window = around.Size / 2f - new Vector2(WindowMargin);
-            // What stands in the middle of it stays there.
+            // Circles are cut on both sides, so that the control stays in the middle.
             if (Shape == "FakeCircleMask")
                 high.X -= Math.Max(0f, -window.X - low.X);
             (low, high) = (Vector2.Clamp(low, -window, window), Vector2.Clamp(high, -window, window));
             size = high - low + new Vector2(Growth) * 2f;
             middle = (low + high) / 2f;
         }
-        // Slower towards the end.
+        // Slows down towards the end.
         var open = MathF.Pow(1f - Math.Clamp(_time / ClosingTime, 0f, 1f), 2f);
         RectTransform.SizeDelta = Vector2.Lerp(size, whole, open);
         RectTransform.AnchoredPosition = Vector2.Lerp(middle, Vector2.Zero, open);
@@ -124,24 +124,24 @@ public sealed class LessonHole : UITankoBase
     }
 }
 
-/// <summary>Keeps somebody who explains inside the window, on that side of a control where there is more room.</summary>
+/// <summary>Keeps the character who explains a step inside the window, on the side of the control that has more room.</summary>
 public sealed class LessonSpeaker : UITankoBase
 {
     private const float Margin = 46f;
     private const float Gap = 60f;
 
-    // Presents in the middle need all that he can leave them.
+    // A smaller margin, to leave as much room as possible for the rewards in the middle.
     private const float AsideMargin = 16f;
 
-    // What skips the lessons stays free of his words.
+    // The corner with the button that skips the tutorial, which the text must not cover.
     private static readonly Vector2 SkipCorner = new(370f, 144f);
 
-    /// <summary>In the world: where he would stand if there were room.</summary>
+    /// <summary>The preferred position in world coordinates.</summary>
     public Vector3 Position { get; set; }
 
     public RectTransform? Target { get; set; }
 
-    /// <summary>There is more to see, so he goes as far aside as he can.</summary>
+    /// <summary>Whether to move as far to the side as possible, since more than the control is highlighted.</summary>
     public bool IsAside { get; set; }
 
     protected override void OnEnable() => RectTransform.AnchoredPosition = LessonHole.OutOfSight;
@@ -175,16 +175,16 @@ public sealed class LessonSpeaker : UITankoBase
         }
     }
 
-    private static float Keep(float place, float most) => Math.Clamp(place, -Math.Max(0f, most), Math.Max(0f, most));
+    private static float Keep(float place, float limit) => Math.Clamp(place, -Math.Max(0f, limit), Math.Max(0f, limit));
 }
 
-/// <summary>Puts its object to the lower edge of a control, as near to a place in the world as that is.</summary>
+/// <summary>Moves its object to the lower edge of a control, as close as possible to a position in world coordinates.</summary>
 public sealed class LessonHand : UITankoBase
 {
-    // It reaches so far to the side and down.
+    // The size of the finger, to the side and downwards.
     private const float Reach = 130f;
 
-    // Where screens that can be clicked anywhere have their button: how far the sign of its key reaches from the middle, and how high it is.
+    // On screens that can be clicked anywhere, the finger points at their button: the end of its key hint from the middle, and its height.
     private const float CaptionEnd = 320f;
     private const float ButtonHeight = 140f;
 
@@ -202,7 +202,7 @@ public sealed class LessonHand : UITankoBase
             return;
         }
         var around = RectTransform.Parent!;
-        // Below what is written there.
+        // At the lower edge, so that the finger doesn't cover the text of the control.
         var control = Target.WorldArea;
         var place = new Vector3(Math.Clamp(Position.X, control.Min.X, control.Max.X), control.Min.Y, Position.Z);
         var local = around.Transform.InverseTransformPoint(place);

@@ -4,23 +4,23 @@ using Engine;
 
 namespace Lobby.Lessons;
 
-/// <summary>What has become of the control that a lesson points at.</summary>
+/// <summary>The state of the control that a lesson points at.</summary>
 public enum LessonTarget
 {
     None = 0,
     Reachable = 1,
 
-    /// <summary>Another screen lies over it.</summary>
+    /// <summary>Another screen covers the control.</summary>
     Covered = 2,
     Gone = 3,
 
-    /// <summary>It is there, and doesn't hear clicks yet.</summary>
+    /// <summary>The control is visible, but doesn't accept clicks yet.</summary>
     Busy = 4,
 }
 
 /// <summary>
-/// Sees to it that nobody is locked in by a lesson. Nothing can be pressed between two steps: that ends when something else wants an answer,
-/// and the lesson ends when nothing comes.
+/// Makes sure that a lesson never locks the player out. Between two steps all input is disabled: it is enabled again if another screen needs an
+/// answer, and the lesson is cancelled if the next step doesn't begin.
 /// </summary>
 public sealed class LessonWatch(
     ICoroutineManager coroutineManager,
@@ -29,16 +29,16 @@ public sealed class LessonWatch(
     INativeButtonsHandler nativeButtons,
     IGameServerApi server)
 {
-    private const float Patience = 3f;
+    private const float GiveUpTimeout = 3f;
 
-    // The next step of the lesson has its chance first.
-    private const float PatienceWithScreens = 0.5f;
+    // Shorter, but long enough for the next step of the lesson to begin.
+    private const float PopupTimeout = 0.5f;
 
     private static readonly string[] Dialogs = ["Privacy", "StackDialogs"];
     private static readonly string[] Screens = ["StackPopups"];
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
-    private bool _isBackFree;
+    private bool _isBackButtonEnabled;
 
     public LessonTarget Target { get; set; }
 
@@ -52,7 +52,7 @@ public sealed class LessonWatch(
     {
         coroutineManager.KillCoroutines(_coroutineTag);
         Target = LessonTarget.None;
-        SetBackFree(false);
+        SetBackButtonEnabled(false);
     }
 
     private IEnumerator<YieldData> Watch(Action giveUp)
@@ -63,13 +63,13 @@ public sealed class LessonWatch(
             yield return 0f;
             if (Target == LessonTarget.Covered || IsOpen(Dialogs))
             {
-                LetGo();
+                ReleaseInput();
                 since = Time.SinceStart;
             }
             else if (Target == LessonTarget.Reachable)
             {
                 input.EnableInput();
-                SetBackFree(false);
+                SetBackButtonEnabled(false);
                 since = Time.SinceStart;
             }
             else if (Target == LessonTarget.Busy || server.IsWaitingForReply)
@@ -78,10 +78,10 @@ public sealed class LessonWatch(
             }
             else if (IsOpen(Screens))
             {
-                if (Time.SinceStart - since >= PatienceWithScreens)
-                    LetGo();
+                if (Time.SinceStart - since >= PopupTimeout)
+                    ReleaseInput();
             }
-            else if (Time.SinceStart - since >= Patience)
+            else if (Time.SinceStart - since >= GiveUpTimeout)
             {
                 giveUp();
                 yield break;
@@ -89,18 +89,18 @@ public sealed class LessonWatch(
         }
     }
 
-    private void LetGo()
+    private void ReleaseInput()
     {
         input.EnableInput();
-        SetBackFree(true);
+        SetBackButtonEnabled(true);
     }
 
-    private void SetBackFree(bool isFree)
+    private void SetBackButtonEnabled(bool isEnabled)
     {
-        if (_isBackFree == isFree)
+        if (_isBackButtonEnabled == isEnabled)
             return;
-        _isBackFree = isFree;
-        if (isFree)
+        _isBackButtonEnabled = isEnabled;
+        if (isEnabled)
             nativeButtons.DequeueDisable();
         else
             nativeButtons.EnqueueDisable();

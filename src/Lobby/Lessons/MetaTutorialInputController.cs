@@ -3,7 +3,7 @@ using Engine.Ui;
 
 namespace Lobby.Lessons;
 
-/// <summary>Lets the player press anything, or nothing.</summary>
+/// <summary>Enables and disables all input of the user interface.</summary>
 public interface IMetaTutorialInputController
 {
     void EnableInput();

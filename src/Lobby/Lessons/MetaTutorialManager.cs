@@ -4,15 +4,15 @@ using Core.Client.Utilities;
 
 namespace Lobby.Lessons;
 
-/// <summary>The lessons of the lobby. Each waits until it fits, one runs at a time, and none comes twice.</summary>
+/// <summary>Runs the lessons of the lobby tutorial. Each starts when its conditions are met, one at a time, and none is repeated.</summary>
 public interface IMetaTutorialManager : IService
 {
     bool HaveActiveScenario { get; }
 
-    /// <summary>Lets those begin that the player hasn't learned yet.</summary>
+    /// <summary>Starts to wait for the conditions of all lessons that the player hasn't finished yet.</summary>
     void Initialize();
 
-    /// <summary>Gives true when the server won't have any lesson begin again. The one that runs is left to the caller.</summary>
+    /// <summary>Emits true when the server has marked the tutorial as skipped. The caller has to end the current lesson.</summary>
     IObservable<bool> SkipMetaTutorial();
 }
 
@@ -89,11 +89,11 @@ public sealed class MetaTutorialManager(
     {
         if (profile.IsMetaTutorialSkipped)
             return;
-        // What no longer fits is asked again with the next visit.
-        if (_current is not null || (scenario.BeginCondition is MetaTutorialSequenceStepCondition condition && !condition.HoldsStill()))
+        // Conditions that no longer hold are checked again when the player returns to the lobby.
+        if (_current is not null || (scenario.BeginCondition is MetaTutorialSequenceStepCondition condition && !condition.StillHolds()))
         {
             scenario.Reset();
-            // Its steps take all input away as they are reset, and no other lesson may come to give it back.
+            // Resetting the steps has disabled all input, and no other lesson may follow to enable it again.
             if (_current is null)
                 input.EnableInput();
             return;
@@ -108,7 +108,7 @@ public sealed class MetaTutorialManager(
                 other.Reset();
         }
         scenario.Run(WaitNextScenarios, SaveScenario);
-        // All of it may have happened within the call.
+        // The whole lesson may have finished within the call.
         state.IsTutorialActive = _current is not null;
     }
 
@@ -137,10 +137,10 @@ public sealed class MetaTutorialManager(
         state.IsTutorialActive = false;
     }
 
-    /// <summary>What the lesson has waited for doesn't come. It begins anew once, when it fits again, and otherwise with the next visit.</summary>
+    /// <summary>Cancels a lesson whose next step doesn't begin. In one visit to the lobby, a lesson can start again only once.</summary>
     private void GiveUp()
     {
-        // What was learned just now may not have come back from the server yet.
+        // Takes the lessons from the list, since the server may not have confirmed those that were just finished.
         var left = _scenarios.Select(static scenario => scenario.Id).ToHashSet();
         if (_current is { } stuck && !_givenUp.Add(stuck.Id))
             left.Remove(stuck.Id);

@@ -16,11 +16,11 @@ namespace Lobby.Lessons;
 
 public interface IMetaTutorialScenarioBuilder
 {
-    /// <summary>None for what is no lesson.</summary>
+    /// <summary>Returns null for an unknown lesson.</summary>
     IMetaTutorialScenarioConfig? BuildScenarios(MetaTutorialSteps availableStep);
 }
 
-/// <summary>The lessons, step by step.</summary>
+/// <summary>Defines the lessons of the lobby tutorial, step by step.</summary>
 public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutorialScenarioBuilder
 {
     private const int ArsenalCharacterInfoScreenCharacterSkeltaUIPathNodeId = (int)UIPathNodeId.ArsenalCharacterInfoScreen_CharacterSkelta;
@@ -47,7 +47,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
         return lesson;
     }
 
-    /// <summary>Shows in the log how lessons run.</summary>
+    /// <summary>Returns a lesson that only logs its steps.</summary>
     public IMetaTutorialScenarioConfig GetFakeScenario(int priority)
     {
         return new MetaTutorialHardCodeScenarioConfig(-666, priority, 1, [Tell(1, "began"), Tell(2, "saved"), Tell(3, "ended")]);
@@ -59,7 +59,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             new MetaTutorialLogStepActionConfig($"tutorial with priority {priority} was {what}!"));
     }
 
-    /// <summary>The first chest of the season is taken and opened.</summary>
+    /// <summary>The player takes and opens the first chest of the season.</summary>
     private static MetaTutorialHardCodeScenarioConfig GetAndOpenChestScenario(int id) => Scenario(
         id,
         finalStep: 1,
@@ -91,7 +91,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             new MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig()),
         Step(MetaTutorialBackButtonAvailableStepCondition, OnBackButton().LastStep()));
 
-    /// <summary>Somebody grows, and shows it.</summary>
+    /// <summary>The player upgrades a character and tries it in a match.</summary>
     private static MetaTutorialHardCodeScenarioConfig GetUpgradeCharacterScenario(int id) => Scenario(
         id,
         finalStep: 3,
@@ -125,7 +125,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
         Step(MetaTutorialBackButtonAvailableStepCondition, OnBackButton()),
         Step(OnTitleScreen(), OnBattleButton("META_TUTORIAL_LETS_CHECK_IN_BATTLE")));
 
-    /// <summary>The first friend waits at the road.</summary>
+    /// <summary>The player takes the first character from the trophy road.</summary>
     private static MetaTutorialHardCodeScenarioConfig GetNewCharacterFromTrophyRoadScenario(int id) => Scenario(
         id,
         finalStep: 1,
@@ -143,7 +143,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             new MetaTutorialSequenceStepActionConfig(
                 MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepAction,
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_CLICK_ON_YOUR_CHARACTER", Vector2.Zero).WithFinger(Left, Vector2.Zero)
-                    // He stands above his button.
+                    // The character stands above its button.
                     .WithMask(MetaTutorialMaskType.Circle, new(-10.7f, 110f), new(150f, 200f)))),
         Step(
             All(Shown<RewardSeriesView>(), MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepCondition),
@@ -151,7 +151,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             LeftByClick<RewardSeriesView>()),
         Step(MetaTutorialBackButtonAvailableStepCondition, OnBackButton().LastStep()));
 
-    /// <summary>The friend from the road plays.</summary>
+    /// <summary>The player selects the new character for a match.</summary>
     private static MetaTutorialHardCodeScenarioConfig GetChangeCharacterScenario(int id) => Scenario(
         id,
         finalStep: 2,
@@ -178,7 +178,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
                 .WithAdditionalMask(MetaTutorialMaskType.Circle, ArsenalCharacterInfoScreenCharacterSkeltaUIPathNodeId, Vector2.Zero, AroundCharacter)),
         Step(OnTitleScreen(), OnBattleButton("META_TUTORIAL_LETS_TRY_IT_IN_BATTLE")));
 
-    /// <summary>The shop has a present every day.</summary>
+    /// <summary>The player takes the daily present in the shop.</summary>
     private static MetaTutorialHardCodeScenarioConfig GetFreeRewardScenario(int id) => Scenario(
         id,
         finalStep: 2,
@@ -202,7 +202,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             new MetaTutorialSequenceStepActionConfig(Show().WithMask(MetaTutorialMaskType.None, Vector2.Zero, Vector2.Zero).LastStep()),
             new MetaTutorialReachedStepConditionConfig()));
 
-    /// <summary>Something new is carried for the first time.</summary>
+    /// <summary>The player equips a new item for the first time.</summary>
     private static MetaTutorialHardCodeScenarioConfig FirstAbilityOptionSelect(int id) => Scenario(
         id,
         finalStep: 3,
@@ -224,7 +224,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_EQUIP_AVAILABLE_CHARACTER", new(0.5f, -1.5f)).WithFinger(Left, Vector2.Zero)
                     .WithMask(MetaTutorialMaskType.ArsenalBoard, new(-4.4f, 6.5f), new(127f, 45f)))),
         Step(
-            // Found again, because the slot of the new thing is meant and not the newest one.
+            // The item is searched again, since the step must point at its slot and not at the slot unlocked last.
             All(
                 Shown<ArsenalCharacterInfoView>(),
                 new MetaTutorialGotNewEquipmentAvailableConditionConfig(),
@@ -237,14 +237,14 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             Show().WithHint(Hint.Left, Side.Left, "META_TUTORIAL_SELECT_UPGRADE", new(100f, 0f)).WithFinger(Left, Vector2.Zero)
                 .WithMask(MetaTutorialMaskType.Button, new(-4.2f, 5.1f), new(50f, 0f)).LastStep()));
 
-    /// <summary>Steps are counted from 1.</summary>
+    /// <summary>Creates a lesson. The ids of its steps count from 1.</summary>
     private static MetaTutorialHardCodeScenarioConfig Scenario(
         int id, int finalStep, params (IMetaTutorialStepConditionConfig Begin, IMetaTutorialStepConditionConfig End, IMetaTutorialStepActionConfig Action)[] steps) =>
         new(id, Priority: id, finalStep, [.. steps.Select(static (step, index) => new MetaTutorialHardCodeStepConfig(index + 1, step.Begin, step.End, step.Action))]);
 
-    /// <param name="begin">What is needed for it.</param>
-    /// <param name="action">What is shown.</param>
-    /// <param name="end">Without it, a click on what the beginning has found.</param>
+    /// <param name="begin">The condition that starts the step.</param>
+    /// <param name="action">What the step shows.</param>
+    /// <param name="end">The condition that ends the step. By default a click on the control that the first condition has found.</param>
     private static (IMetaTutorialStepConditionConfig Begin, IMetaTutorialStepConditionConfig End, IMetaTutorialStepActionConfig Action) Step(
         IMetaTutorialStepConditionConfig begin, IMetaTutorialStepActionConfig action, IMetaTutorialStepConditionConfig? end = null) =>
         (begin, end ?? new MetaTutorialButtonClickedStepConditionConfig(null), action);
@@ -253,7 +253,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
 
     private static MetaTutorialScreenAppearStepConditionConfig Shown<TView>() => new(typeof(TView), WaitDelay);
 
-    /// <summary>Some levels and presents have more to show, and take one click more.</summary>
+    /// <summary>A click that closes the screen. If a level or present brings several rewards, it takes more than one click.</summary>
     private static MetaTutorialSequenceStepConditionConfig LeftByClick<TView>() =>
         All(new MetaTutorialButtonClickedStepConditionConfig(null), new MetaTutorialScreenClosedStepConditionConfig(typeof(TView), WaitDelay));
 

@@ -4,7 +4,7 @@ using Engine.Ui;
 
 namespace Lobby.Lessons;
 
-/// <summary>The shape of what stays bright.</summary>
+/// <summary>The shape of a highlighted area.</summary>
 public enum MetaTutorialMaskType
 {
     None = 0,
@@ -21,7 +21,7 @@ public sealed class MaskParameters
     public Vector2 MaskMargin;
     public string? TargetUIPath;
 
-    /// <summary>0 for the control of the step.</summary>
+    /// <summary>The control to highlight, or 0 for that of the step.</summary>
     public int UIPathNodeId;
 }
 
@@ -43,7 +43,7 @@ public sealed partial class MetaTutorialMaskModel(ILogger log) : ModelBase<MetaT
     }
 }
 
-/// <summary>A hole in the veil, around a control.</summary>
+/// <summary>A hole in the dark overlay, around a control.</summary>
 public sealed partial class MetaTutorialMaskViewModel(IMetaTutorialUIElementProvider elements, MetaTutorialMaskModel model, ILogger log)
     : ViewModelBase<MetaTutorialMaskModel, MetaTutorialMaskViewModel>(model, log)
 {
@@ -56,14 +56,14 @@ public sealed partial class MetaTutorialMaskViewModel(IMetaTutorialUIElementProv
         _ => "",
     };
 
-    /// <summary>Its middle, in the world.</summary>
+    /// <summary>The centre of the hole in world coordinates.</summary>
     [Observable] public partial Vector3 MaskOffset { get; private set; }
 
     [Observable] public partial Vector2 MaskSize { get; private set; }
 
     [Observable] public partial RectTransform? TargetTransform { get; private set; }
 
-    /// <summary>Finds its place anew: the control may have moved.</summary>
+    /// <summary>Updates the position and size of the hole, since the control may have moved.</summary>
     public void Measure()
     {
         if (TargetTransform is not { } target)

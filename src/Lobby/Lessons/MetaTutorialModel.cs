@@ -12,7 +12,7 @@ public sealed partial class MetaTutorialModel(IRxFacade rxFacade, ModelCollectio
 
     [Observable] public partial MetaTutorialHintAnchor HintAnchor { get; set; }
 
-    /// <summary>The key of a text.</summary>
+    /// <summary>The localization key of the hint.</summary>
     [Observable] public partial string? HintText { get; set; }
 
     [Observable] public partial Vector2 HintOffset { get; set; }
@@ -21,12 +21,12 @@ public sealed partial class MetaTutorialModel(IRxFacade rxFacade, ModelCollectio
 
     [Observable] public partial Vector2 FingerOffset { get; set; }
 
-    /// <summary>What hint and hand point at.</summary>
+    /// <summary>The control at which the hint and the finger point.</summary>
     [Observable] public partial string? TargetUIPath { get; set; }
 
     public ModelCollection<MetaTutorialMaskModel> MaskModels => maskModels;
 
-    /// <summary>Tells when all of them are set.</summary>
+    /// <summary>Emits the number of masks when all of them are set.</summary>
     public IObservable<int> AvailableMaskCount => _availableMaskCount;
 
     public void SetMaskParameters(IReadOnlyList<MaskParameters> maskParams)

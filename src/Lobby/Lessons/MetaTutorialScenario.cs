@@ -1,14 +1,14 @@
 namespace Lobby.Lessons;
 
-/// <summary>A lesson: what it needs, shows and waits for, step by step.</summary>
+/// <summary>The definition of a lesson in the lobby tutorial.</summary>
 public interface IMetaTutorialScenarioConfig
 {
     int Id { get; }
 
-    /// <summary>The lowest is asked first.</summary>
+    /// <summary>The lesson with the lowest value is tried first.</summary>
     int Priority { get; }
 
-    /// <summary>From 0. When it has ended, the lesson is learned.</summary>
+    /// <summary>The index of the step after which the lesson counts as finished.</summary>
     int FinalStep { get; }
 
     IReadOnlyList<IMetaTutorialStepConfig> Steps { get; }
@@ -54,7 +54,7 @@ public sealed class MetaTutorialScenarioFactory(IMetaTutorialStepFactory steps) 
     public MetaTutorialScenario Create(IMetaTutorialScenarioConfig config) => new(steps, config);
 }
 
-/// <summary>Waits until something can be shown, shows it, and waits until the player has done it.</summary>
+/// <summary>A step of a lesson: waits for its first condition, runs its action, and waits for the second condition.</summary>
 public sealed class MetaTutorialStep(IMetaTutorialStepConditionFactory conditions, IMetaTutorialStepActionFactory actions, IMetaTutorialStepConfig config)
     : IDisposable
 {
@@ -89,7 +89,7 @@ public sealed class MetaTutorialStep(IMetaTutorialStepConditionFactory condition
     }
 }
 
-/// <summary>A lesson while it waits and runs.</summary>
+/// <summary>A lesson of the lobby tutorial, which waits for its first step and then runs them all.</summary>
 public sealed class MetaTutorialScenario(IMetaTutorialStepFactory stepFactory, IMetaTutorialScenarioConfig config) : IDisposable
 {
     private readonly List<MetaTutorialStep> _steps = [.. config.Steps.Select(stepFactory.Create)];
@@ -101,7 +101,7 @@ public sealed class MetaTutorialScenario(IMetaTutorialStepFactory stepFactory, I
 
     public int Priority => config.Priority;
 
-    /// <summary>It can begin when its first step can.</summary>
+    /// <summary>The condition of the first step.</summary>
     public IMetaTutorialStepCondition BeginCondition => _steps[0].BeginCondition;
 
     public void WaitForAvailableBeginning(Action<MetaTutorialScenario> onAvailable) => BeginCondition.WaitingForReaching(_ => onAvailable(this), null);
@@ -116,7 +116,7 @@ public sealed class MetaTutorialScenario(IMetaTutorialStepFactory stepFactory, I
     {
         if (_current >= _steps.Count)
             return;
-        // First, because a step may end within its start.
+        // Incremented first, because the step may end within its start.
         var index = _current++;
         _steps[index].Run(step => OnStepDone(step, index));
     }

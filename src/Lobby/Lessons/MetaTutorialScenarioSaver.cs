@@ -2,7 +2,7 @@ using Core.Rx.IoC;
 
 namespace Lobby.Lessons;
 
-/// <summary>Which lessons the player has learned, as the server knows it.</summary>
+/// <summary>The lessons that the player has finished, as stored by the server.</summary>
 public interface IMetaTutorialScenarioSaver : IReactiveObject<IMetaTutorialScenarioSaver>, IDisposable
 {
     IReadOnlyCollection<int> SavedScenarios { get; }
@@ -11,7 +11,7 @@ public interface IMetaTutorialScenarioSaver : IReactiveObject<IMetaTutorialScena
 
     void Initialize();
 
-    /// <summary>It is among the others when the server has said so.</summary>
+    /// <summary>Saves a lesson as finished. It is added to <see cref="SavedScenarios"/> when the server has confirmed it.</summary>
     void SaveScenario(int scenarioId);
 
     IObservable<bool> SkipMetaTutorial();

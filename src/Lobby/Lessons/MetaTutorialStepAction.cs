@@ -3,13 +3,13 @@ using Core.Reflection;
 
 namespace Lobby.Lessons;
 
-/// <summary>Of an action; its class says by its attribute which one it is for.</summary>
+/// <summary>The settings of an action. The action's class names the type of its settings in an attribute.</summary>
 public abstract class IMetaTutorialStepActionConfig;
 
-/// <summary>What a step does while the player is to do his part.</summary>
+/// <summary>What a step does while it waits for the player.</summary>
 public interface IMetaTutorialStepAction : IDisposable
 {
-    /// <param name="result">Of the condition that has begun the step.</param>
+    /// <param name="result">The result of the condition that has started the step.</param>
     void Execute(IMetaTutorialStepConditionResult? result);
 
     void Reset();
@@ -81,7 +81,7 @@ public sealed class MetaTutorialSequenceStepActionConfig(params IReadOnlyList<IM
     public IReadOnlyList<IMetaTutorialStepActionConfig> StepActionConfigs { get; } = stepActionConfigs;
 }
 
-/// <summary>Several at once.</summary>
+/// <summary>Runs several actions at once.</summary>
 [MetaTutorialStepAction(typeof(MetaTutorialSequenceStepActionConfig))]
 public sealed class MetaTutorialSequenceStepAction(IMetaTutorialStepActionFactory actions, MetaTutorialSequenceStepActionConfig config)
     : MetaTutorialStepActionBase

@@ -5,13 +5,13 @@ using Core.Rx.IoC;
 
 namespace Lobby.Lessons;
 
-/// <summary>Of a condition; its class says by its attribute which one it is for.</summary>
+/// <summary>The settings of a condition. The condition's class names the type of its settings in an attribute.</summary>
 public interface IMetaTutorialStepConditionConfig;
 
-/// <summary>What a condition has found.</summary>
+/// <summary>The result of a condition, for those that follow.</summary>
 public interface IMetaTutorialStepConditionResult
 {
-    /// <summary>Where the control is that it is about.</summary>
+    /// <summary>The path of the control that the condition has found.</summary>
     string? UIPath { get; set; }
 }
 
@@ -20,7 +20,7 @@ public class MetaTutorialStepConditionResult : IMetaTutorialStepConditionResult
     public string? UIPath { get; set; }
 }
 
-/// <summary>Something that a lesson waits for. It stays reached until it is reset.</summary>
+/// <summary>A condition that a lesson waits for. Once met, it stays so until it is reset.</summary>
 public interface IMetaTutorialStepCondition : IDisposable
 {
     bool IsReached { get; }
@@ -31,8 +31,8 @@ public interface IMetaTutorialStepCondition : IDisposable
 
     IMetaTutorialStepConditionResult? PreviousResult { get; }
 
-    /// <param name="onReached">Called once, within the call if it is so already.</param>
-    /// <param name="previousResult">Of the condition before.</param>
+    /// <param name="onReached">Called once, and within this call if the condition is already met.</param>
+    /// <param name="previousResult">The result of the previous condition.</param>
     void WaitingForReaching(Action<IMetaTutorialStepConditionResult?>? onReached, IMetaTutorialStepConditionResult? previousResult);
 
     void Reset();
@@ -120,26 +120,26 @@ public abstract class MetaTutorialStepConditionBase : IMetaTutorialStepCondition
         _waiting.Clear();
     }
 
-    /// <summary>Hands on what the condition before has found.</summary>
-    protected void HandOn() => InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
+    /// <summary>Completes the condition with the previous result.</summary>
+    protected void Complete() => InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
 
-    /// <summary>The same, but it is about this control from now on.</summary>
-    protected void HandOn(string uiPath)
+    /// <summary>Completes the condition with the previous result, but with another control.</summary>
+    protected void Complete(string uiPath)
     {
         var result = PreviousResult ?? new MetaTutorialStepConditionResult();
         result.UIPath = uiPath;
         InvokeOnReached(result);
     }
 
-    /// <summary>Something else was found, but it is about the same control.</summary>
-    protected void HandOn(MetaTutorialStepConditionResult found)
+    /// <summary>Completes the condition with a new result, but with the previous control.</summary>
+    protected void Complete(MetaTutorialStepConditionResult found)
     {
         found.UIPath = PreviousResult?.UIPath;
         InvokeOnReached(found);
     }
 }
 
-/// <summary>Looks again and again.</summary>
+/// <summary>A condition that checks repeatedly in a coroutine.</summary>
 public abstract class MetaTutorialCoroutineStepConditionBase(ICoroutineManager coroutineManager) : MetaTutorialStepConditionBase
 {
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
@@ -162,7 +162,7 @@ public abstract class MetaTutorialCoroutineStepConditionBase(ICoroutineManager c
     protected abstract IEnumerator<YieldData> CoroutineFunc();
 }
 
-/// <summary>Is told by what it watches.</summary>
+/// <summary>A condition that subscribes to what it depends on.</summary>
 public abstract class MetaTutorialReactiveStepConditionBase : MetaTutorialStepConditionBase
 {
     private ICompositeDisposable? _compositeDisposable;
@@ -178,14 +178,14 @@ public abstract class MetaTutorialReactiveStepConditionBase : MetaTutorialStepCo
         _compositeDisposable = null;
     }
 
-    /// <summary>Looks anew.</summary>
-    public bool HoldsStill()
+    /// <summary>Checks the condition again.</summary>
+    public bool StillHolds()
     {
         Reset();
         WaitingForReaching(null, PreviousResult);
         return IsReached;
     }
 
-    /// <param name="owner">Of the subscriptions. What is seen at once may end it before they are there.</param>
+    /// <param name="owner">The owner of the subscriptions. If the condition is met at once, it may be disposed before they are added.</param>
     protected abstract void Subscribe(ICompositeDisposable owner);
 }

@@ -11,21 +11,21 @@ using Screens.Widgets.Lists;
 
 namespace Lobby.Lessons;
 
-/// <summary>The controls themselves, by their paths, and the lists that they stand in. What isn't there is left alone.</summary>
+/// <summary>Finds controls by their paths, and scrolls the lists that contain them. Missing controls are ignored.</summary>
 public interface IMetaTutorialUIElementProvider
 {
     bool GetViewVisibility(Type viewType);
 
     bool GetUIElementVisibility(string path);
 
-    /// <summary>Its middle, in the world.</summary>
+    /// <summary>Returns the centre of the control in world coordinates.</summary>
     Vector3 GetUIElementPosition(string path);
 
     Vector2 GetUIElementSize(string path);
 
     RectTransform? GetUIElementTransform(string path);
 
-    /// <summary>Tells of the next click on the button there, or on any in it.</summary>
+    /// <summary>Calls back after the next click on the button, or on any button inside the control.</summary>
     void WaitButtonClick(string path, Action onClick);
 
     void ShopScreenForceScrollToDailyReward();
@@ -100,7 +100,7 @@ public sealed class MetaTutorialUIElementProvider(Canvas canvas) : IMetaTutorial
         if (Find<ScrollToIndex>(view) is { } scroller)
         {
             scroller.Index = arsenal.FindPlace(sectionNumber);
-            // The player may have left the place that it is told again.
+            // The index may be the same as before, although the player has scrolled away.
             scroller.NormalizedScrollPosition = scroller.NormalizedTargetPosition;
         }
         SetScrollable(view, false);
@@ -127,7 +127,7 @@ public sealed class MetaTutorialUIElementProvider(Canvas canvas) : IMetaTutorial
         scroller.CancelAnimation();
         if (Find<ItemsView>(scroller)?.Transform.Children is { } items && index >= 0 && index < items.Count)
         {
-            // One that is disabled jumps.
+            // A disabled scroller jumps without animation.
             scroller.Enabled = false;
             scroller.Target = items[index].Rect;
             scroller.ToTarget();

@@ -6,10 +6,10 @@ using Lobby.Arsenal;
 
 namespace Lobby.Lessons;
 
-/// <summary>Where the controls are that lessons point at. What isn't there has an empty path.</summary>
+/// <summary>Finds the paths of the controls that lessons point at. The path of a missing control is empty.</summary>
 public interface IMetaTutorialUIPathProvider
 {
-    /// <param name="viewType">The class that stands for a screen.</param>
+    /// <param name="viewType">The class of the screen's view.</param>
     string GetViewPath(Type viewType);
 
     string GetBackButtonPath() => GetPath(UIPathNodeId.BackButton);
@@ -28,12 +28,12 @@ public interface IMetaTutorialUIPathProvider
 
     string GetTrophyRoadScreenRewardButtonPath(int rewardIndex) => GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, rewardIndex);
 
-    /// <param name="sectionNumber">Of the character among all; his card may stand anywhere.</param>
+    /// <param name="sectionNumber">The character's index among all characters. Its card may be at another position.</param>
     string GetArsenalScreenCharacterButtonPath(int sectionNumber);
 
     string GetShopScreenFreeRewardButtonPath(int goodIndex) => GetPath(UIPathNodeId.ShopScreen_FreeRewardButton, goodIndex);
 
-    /// <param name="slot">Where the new thing belongs; without it the newest slot is meant.</param>
+    /// <param name="slot">The slot of the new item, or null for the slot unlocked last.</param>
     string GetArsenalCharacterInfoScreenNewAbilityButtonPath(InventoryItemType? slot = null);
 
     string GetArsenalSelectUpgradeButtonPath();
@@ -54,19 +54,19 @@ public interface IMetaTutorialUIPathProvider
 
     string GetPath(UIPathNodeId id);
 
-    /// <param name="id">Of a list.</param>
-    /// <param name="index">Of what is in it.</param>
+    /// <param name="id">The list.</param>
+    /// <param name="index">The index of an item in the list.</param>
     string GetPath(UIPathNodeId id, int index);
 }
 
 public sealed class MetaTutorialUIPathProvider(Canvas canvas, IUIPathNodeSystem uiPathNodeSystem, ILogger log) : IMetaTutorialUIPathProvider
 {
-    private const int MostLevels = 128;
+    private const int MaxDepth = 128;
 
     private readonly Transform _uiRoot = canvas.Transform;
 
     public string GetViewPath(Type viewType) =>
-        _uiRoot.FindView(viewType, includeInactive: true) is { } view ? TransformPathHelper.GetPath(view.Transform, _uiRoot, MostLevels) : "";
+        _uiRoot.FindView(viewType, includeInactive: true) is { } view ? TransformPathHelper.GetPath(view.Transform, _uiRoot, MaxDepth) : "";
 
     public string GetArsenalScreenCharacterButtonPath(int sectionNumber) => _uiRoot.FindView<ArsenalView>()?.ViewModel is { } arsenal
         ? GetPath(UIPathNodeId.ArsenalScreen_CharacterButton, arsenal.FindPlace(sectionNumber))
@@ -116,7 +116,7 @@ internal static class ViewSearch
     public static TView? FindView<TView>(this Transform root, bool includeInactive = false)
         where TView : Component => (TView?)root.FindView(typeof(TView), includeInactive);
 
-    /// <summary>The first on the way through all that is below.</summary>
+    /// <summary>Returns the first component of the type, in a depth-first search.</summary>
     public static Component? FindView(this Transform root, Type type, bool includeInactive = false)
     {
         if (!includeInactive && !root.SceneObject.IsActive)

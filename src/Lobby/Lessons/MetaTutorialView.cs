@@ -3,10 +3,10 @@ using Engine.Ui;
 
 namespace Lobby.Lessons;
 
-/// <summary>Follows the control that the lesson points at, and sees whether it can be pressed.</summary>
+/// <summary>Follows the control that a lesson points at, and checks whether it can be clicked.</summary>
 public sealed class MetaTutorialView : ViewBase<MetaTutorialViewModel>
 {
-    // Of what closes something is seen for a moment.
+    // Shorter covers are ignored, since a screen that closes stays visible for a moment.
     private const float CoveredTime = 0.15f;
 
     private readonly List<Graphic> _hits = [];
@@ -51,14 +51,14 @@ public sealed class MetaTutorialView : ViewBase<MetaTutorialViewModel>
         foreach (var hit in _hits)
         {
             var screen = GetScreen(hit.Transform);
-            // What waits for an answer, and dialogs, lie over lessons as well.
+            // Loading screens and dialogs are above the tutorial too, so only layers below it count.
             if (screen.Parent?.SiblingIndex < lessons)
                 return screen != GetScreen(target.Transform);
         }
         return false;
     }
 
-    /// <summary>The part of a layer that it belongs to.</summary>
+    /// <summary>Returns the screen to which a control belongs: a child of a layer.</summary>
     private static Transform GetScreen(Transform part)
     {
         while (part.Parent?.Parent?.Parent is not null)

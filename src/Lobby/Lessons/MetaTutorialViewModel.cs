@@ -7,7 +7,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Lessons;
 
-/// <summary>What a lesson shows: the one control that can be pressed, somebody who says why, and a hand that taps on it.</summary>
+/// <summary>The overlay of a lesson: it highlights the control to click, with a character who explains it and a finger that taps on it.</summary>
 public sealed partial class MetaTutorialViewModel(
     IMetaTutorialUIElementProvider elements,
     ILocalizer localizer,
@@ -29,10 +29,10 @@ public sealed partial class MetaTutorialViewModel(
     private StaticSkeltaSkeletonDescriptor? _finger;
     private bool _isFiredSoundEvent;
 
-    /// <summary>In the world, as all places here.</summary>
+    /// <summary>In world coordinates, like all positions here.</summary>
     [Observable] public partial Vector3 HintOffset { get; private set; }
 
-    /// <summary>Of the one who speaks. His words are never mirrored.</summary>
+    /// <summary>The scale of the speaking character, which may be mirrored. The text never is.</summary>
     public Vector3 HintScale => Model.HintDirectionType switch
     {
         MetaTutorialHintDirectionType.Left => Vector3.One,
@@ -44,7 +44,7 @@ public sealed partial class MetaTutorialViewModel(
 
     public string HintText => localizer.Localize(Model.HintText ?? "");
 
-    /// <summary>What to do. The second line says why.</summary>
+    /// <summary>The first line of the hint, which says what to do. The second line gives the reason.</summary>
     public string HintTitle => HintText.Split('\n')[0];
 
     public string HintReason => HintText.Split('\n').ElementAtOrDefault(1) ?? "";
@@ -70,16 +70,16 @@ public sealed partial class MetaTutorialViewModel(
 
     [Observable] public partial RectTransform? TargetTransform { get; private set; }
 
-    /// <summary>Where clicks go through.</summary>
+    /// <summary>The control through which clicks pass the overlay.</summary>
     [Observable] public partial RectTransform? MaskForRaycastHole { get; private set; }
 
-    /// <summary>Something stays bright besides what is to be pressed.</summary>
+    /// <summary>Whether more is highlighted than the control to click.</summary>
     [Observable] public partial bool HasMoreToSee { get; private set; }
 
-    /// <summary>The player has had enough, and the server hasn't heard of it yet.</summary>
+    /// <summary>Whether the request to skip the tutorial is pending.</summary>
     [Observable] public partial bool IsBlock { get; private set; }
 
-    /// <summary>What it points at can be pressed. Meanwhile nothing is seen of it, and nothing is in the player's way.</summary>
+    /// <summary>Whether the control can be clicked. Otherwise the overlay is invisible and blocks nothing.</summary>
     [Observable] public partial bool IsActive { get; private set; }
 
     public ViewModelCollection<MetaTutorialMaskViewModel, MetaTutorialMaskModel> MaskViewModels => maskViewModels;
@@ -103,7 +103,7 @@ public sealed partial class MetaTutorialViewModel(
             }).AddTo(Model.CompositeDisposable);
     }
 
-    /// <summary>The control may have moved, and the window may have another shape.</summary>
+    /// <summary>Updates all positions, since the control may have moved, or the window may have been resized.</summary>
     public void Follow(LessonTarget target)
     {
         watch.Target = target;
@@ -189,7 +189,7 @@ public sealed partial class MetaTutorialViewModel(
         }));
     }
 
-    /// <summary>Also one that is still being made.</summary>
+    /// <summary>Releases the finger, even if it is still being created.</summary>
     private void UnloadFinger()
     {
         if (_finger is not null)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lobby.Lessons;
 
-/// <summary>On which side of his words the one who speaks stands.</summary>
+/// <summary>The side of the text on which the speaking character stands.</summary>
 public enum MetaTutorialHintDirectionType
 {
     None = 0,
@@ -10,7 +10,7 @@ public enum MetaTutorialHintDirectionType
     Right = 2,
 }
 
-/// <summary>On which side of the control a hint is.</summary>
+/// <summary>The side of the control on which the hint is.</summary>
 public enum MetaTutorialHintAnchor
 {
     None = 0,
@@ -18,7 +18,7 @@ public enum MetaTutorialHintAnchor
     Right = 2,
 }
 
-/// <summary>Where the hand points to.</summary>
+/// <summary>The direction in which the finger points.</summary>
 public enum MetaTutorialFingerDirectionType
 {
     None = 0,
@@ -26,14 +26,14 @@ public enum MetaTutorialFingerDirectionType
     Right = 2,
 }
 
-/// <summary>What a step shows. Everything is measured from the middle of its control, in units of the interface.</summary>
+/// <summary>What a step shows. Offsets count from the centre of the control, in interface units.</summary>
 public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepActionConfig
 {
     public MetaTutorialHintDirectionType HintDirectionType { get; set; }
 
     public MetaTutorialHintAnchor HintAnchor { get; set; }
 
-    /// <summary>The key of a text.</summary>
+    /// <summary>The localization key of the hint.</summary>
     public string? HintText { get; set; }
 
     public Vector2 HintOffset { get; set; }
@@ -42,7 +42,7 @@ public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepAction
 
     public Vector2 FingerOffset { get; set; }
 
-    /// <summary>What stays bright. Only the first can be pressed.</summary>
+    /// <summary>The highlighted areas. Only the first can be clicked.</summary>
     public List<MaskParameters> MaskParams { get; } = [];
 
     public bool IsLastStep { get; set; }
@@ -61,10 +61,10 @@ public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepAction
 
     public MetaTutorialVisualStepActionConfig WithMask(MetaTutorialMaskType type, Vector2 offset, Vector2 margin) => WithAdditionalMask(type, 0, offset, margin);
 
-    /// <param name="type">Its shape.</param>
-    /// <param name="uiPathNodeId">Around what it is, when that isn't the control of the step.</param>
-    /// <param name="offset">From the middle.</param>
-    /// <param name="margin">How much larger it is, both sides together.</param>
+    /// <param name="type">The shape of the highlighted area.</param>
+    /// <param name="uiPathNodeId">The control to highlight, or 0 for that of the step.</param>
+    /// <param name="offset">The offset from the centre of the control.</param>
+    /// <param name="margin">The extra size, for both sides together.</param>
     public MetaTutorialVisualStepActionConfig WithAdditionalMask(MetaTutorialMaskType type, int uiPathNodeId, Vector2 offset, Vector2 margin)
     {
         MaskParams.Add(new() { MaskType = type, MaskOffset = offset, MaskMargin = margin, UIPathNodeId = uiPathNodeId });
@@ -78,7 +78,7 @@ public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepAction
     }
 }
 
-/// <summary>Lays a veil over everything but the control that the player is to press.</summary>
+/// <summary>Covers everything with a dark overlay, except for the control that the player has to click.</summary>
 [MetaTutorialStepAction(typeof(MetaTutorialVisualStepActionConfig))]
 public sealed class MetaTutorialVisualStepAction(
     IMetaTutorialInputController input, IUIManager uiManager, IMetaTutorialUIPathProvider paths, MetaTutorialVisualStepActionConfig config)
@@ -99,7 +99,7 @@ public sealed class MetaTutorialVisualStepAction(
             model.SetMaskParameters(config.MaskParams);
             model.TargetUIPath = result?.UIPath;
         }
-        // Also when nothing can be shown: the control is there all the same.
+        // Necessary even without the overlay, since the control can still be clicked.
         input.EnableInput();
     }
 

@@ -1,6 +1,6 @@
 namespace Lobby.Lessons;
 
-/// <param name="scroll">To what the condition of the step has found.</param>
+/// <param name="scroll">Scrolls to the result of the step's condition.</param>
 /// <param name="restore">Lets the player scroll again.</param>
 public sealed class MetaTutorialForceScrollStepActionConfig(
     Action<IMetaTutorialUIElementProvider, IMetaTutorialStepConditionResult?> scroll, Action<IMetaTutorialUIElementProvider> restore)
@@ -11,7 +11,7 @@ public sealed class MetaTutorialForceScrollStepActionConfig(
     public Action<IMetaTutorialUIElementProvider> Restore => restore;
 }
 
-/// <summary>Brings into sight what its step points at, and holds the list there until the step is over.</summary>
+/// <summary>Scrolls to the control of a step, and locks the list until the step ends.</summary>
 [MetaTutorialStepAction(typeof(MetaTutorialForceScrollStepActionConfig))]
 public sealed class MetaTutorialForceScrollStepAction(IMetaTutorialUIElementProvider elements, MetaTutorialForceScrollStepActionConfig config)
     : MetaTutorialStepActionBase
@@ -21,7 +21,7 @@ public sealed class MetaTutorialForceScrollStepAction(IMetaTutorialUIElementProv
     protected override void OnReset() => config.Restore(elements);
 }
 
-/// <summary>The lists that lessons can scroll.</summary>
+/// <summary>Scroll actions for the lists that lessons use.</summary>
 internal static class ScrollActions
 {
     public static readonly MetaTutorialForceScrollStepActionConfig

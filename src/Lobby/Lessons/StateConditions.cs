@@ -12,7 +12,7 @@ namespace Lobby.Lessons;
 
 public class MetaTutorialCharacterUpgradeAvailableStepConditionResult : MetaTutorialStepConditionResult
 {
-    /// <summary>Among all characters, by id; -1 for none.</summary>
+    /// <summary>The character's index among all characters, or -1.</summary>
     public int CharacterOrder { get; set; }
 }
 
@@ -35,7 +35,7 @@ public sealed class MetaTutorialBattlePassScreenChestAvailableStepConditionResul
 
 public sealed record MetaTutorialCharacterUpgradeAvailableStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>Somebody can grow, and the player can pay for it.</summary>
+/// <summary>Met when a character can be upgraded and the player can afford it.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialCharacterUpgradeAvailableStepConditionConfig))]
 public sealed class MetaTutorialCharacterUpgradeAvailableStepCondition(IUserProfileController profile) : MetaTutorialReactiveStepConditionBase
 {
@@ -52,7 +52,7 @@ public sealed class MetaTutorialCharacterUpgradeAvailableStepCondition(IUserProf
             var price = prices[Math.Min(character.Level + 1, prices.Count - 1)];
             if (character.Cards < price.CardsAmount || krobles < price.KroblesAmount)
                 continue;
-            HandOn(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(id) });
+            Complete(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(id) });
             return;
         }
     }
@@ -60,7 +60,7 @@ public sealed class MetaTutorialCharacterUpgradeAvailableStepCondition(IUserProf
 
 public sealed record MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>Somebody has come from the road and doesn't play yet.</summary>
+/// <summary>Met when the player has a character from the trophy road that isn't selected.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfig))]
 public sealed class MetaTutorialGotNewCharacterFromTrophyRoadStepCondition(IUserProfileController profile, ILogger log)
     : MetaTutorialReactiveStepConditionBase
@@ -80,13 +80,13 @@ public sealed class MetaTutorialGotNewCharacterFromTrophyRoadStepCondition(IUser
             log.Error("Available not selected tropy road char wasn't found");
             return;
         }
-        HandOn(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(found.Id) });
+        Complete(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(found.Id) });
     }
 }
 
 public sealed record MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>The first character of the road waits to be taken.</summary>
+/// <summary>Met when the first character of the trophy road can be taken.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionConfig))]
 public sealed class MetaTutorialNewCharacterInTrophyRoadAvailableStepCondition(IUserProfileController profile, ILogger log)
     : MetaTutorialReactiveStepConditionBase
@@ -104,13 +104,13 @@ public sealed class MetaTutorialNewCharacterInTrophyRoadAvailableStepCondition(I
         else if (!reached.TryGetValue(first.Id, out var isTaken) || isTaken)
             log.Info("First character from trophy road was already was collected or haven't get yet");
         else
-            HandOn(new MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult { GoalIndex = goals.IndexOf(first) });
+            Complete(new MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult { GoalIndex = goals.IndexOf(first) });
     }
 }
 
 public sealed record MetaTutorialBattlePassScreenChestAvailableStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>Finds the first chest of the season that can be taken.</summary>
+/// <summary>Met when a chest of the season can be taken. Finds the first one.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialBattlePassScreenChestAvailableStepConditionConfig))]
 public sealed class MetaTutorialBattlePassScreenChestAvailableStepCondition(IRoomController roomController, ILogger log)
     : MetaTutorialReactiveStepConditionBase
@@ -130,7 +130,7 @@ public sealed class MetaTutorialBattlePassScreenChestAvailableStepCondition(IRoo
                 log.Warn($"There are no current BP tier in user profile {tier.Id}");
                 continue;
             }
-            // Some have something for buyers only.
+            // Some tiers only have a paid reward.
             if (tier.FreeReward is not { } reward)
                 continue;
             if (!BaseDataFacade.Instance.StuffDefs.TryGetValue(reward.StuffId, out var stuff))
@@ -148,7 +148,7 @@ public sealed class MetaTutorialBattlePassScreenChestAvailableStepCondition(IRoo
 
 public sealed record MetaTutorialTitleScreenBattlePassChestAvailableStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>Some chest of the season can be taken.</summary>
+/// <summary>Met when any chest of the season can be taken.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialTitleScreenBattlePassChestAvailableStepConditionConfig))]
 public sealed class MetaTutorialTitleScreenBattlePassChestAvailableStepCondition(IRoomController roomController) : MetaTutorialReactiveStepConditionBase
 {
@@ -162,14 +162,14 @@ public sealed class MetaTutorialTitleScreenBattlePassChestAvailableStepCondition
                 && tiers.GetValueOrDefault(state.Key)?.FreeReward is { } reward
                 && BaseDataFacade.Instance.StuffDefs.GetValueOrDefault(reward.StuffId)?.TypeId is StuffTypeCode.Chest or StuffTypeCode.ChestSequence);
             if (isThere)
-                HandOn();
+                Complete();
         });
     }
 }
 
 public sealed record MetaTutorialFreeRewardAvailableStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>The present of the day waits in the shop.</summary>
+/// <summary>Met when the daily present can be taken in the shop.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialFreeRewardAvailableStepConditionConfig))]
 public sealed class MetaTutorialFreeRewardAvailableStepCondition(IUserProfileController profile) : MetaTutorialReactiveStepConditionBase
 {
@@ -182,7 +182,7 @@ public sealed class MetaTutorialFreeRewardAvailableStepCondition(IUserProfileCon
 
 public sealed record MetaTutorialGotNewEquipmentAvailableConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>Somebody has something new to carry, and may.</summary>
+/// <summary>Met when a character can use a new item.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialGotNewEquipmentAvailableConditionConfig))]
 public sealed class MetaTutorialGotNewEquipmentAvailableCondition(IUserProfileController profile, ISeenEntitiesManager seenEntities)
     : MetaTutorialReactiveStepConditionBase
@@ -204,7 +204,7 @@ public sealed class MetaTutorialGotNewEquipmentAvailableCondition(IUserProfileCo
             var level = Array.FindIndex(definition.UpgradesByLevels, upgrade => upgrade.UnlockedSlot == known.ItemType);
             if (level < 0 || level >= character.Level)
                 continue;
-            HandOn(new MetaTutorialGotNewEquipmentAvailableConditionResult
+            Complete(new MetaTutorialGotNewEquipmentAvailableConditionResult
             {
                 CharacterOrder = LessonCharacters.GetOrder(thing.CharacterId),
                 EquipmentId = id,
@@ -232,7 +232,7 @@ public sealed class MetaTutorialGotNewEquipmentAvailableCondition(IUserProfileCo
 
 public sealed record MetaTutorialOfferWantToBeShownStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>No offer is about to open by itself.</summary>
+/// <summary>Met when no offer is about to open by itself.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialOfferWantToBeShownStepConditionConfig))]
 public sealed class MetaTutorialOfferWantToBeShownStepCondition(IOfferStateModel offers, IRoomController roomController)
     : MetaTutorialReactiveStepConditionBase
@@ -250,7 +250,7 @@ public sealed class MetaTutorialOfferWantToBeShownStepCondition(IOfferStateModel
             .Subscribe(isDue =>
             {
                 if (!isDue)
-                    HandOn();
+                    Complete();
             }).AddTo(owner);
     }
 }

@@ -5,13 +5,13 @@ using Engine.Ui;
 
 namespace Lobby.Lessons;
 
-/// <summary>Names parts of the interface by the way to them: "Stack/Arsenal[1]/Cards/AnimalCard[3]". A number is the place among its siblings.</summary>
+/// <summary>Converts controls to paths and back: "Stack/Arsenal[1]/Cards/AnimalCard[3]". A number is the index among the siblings.</summary>
 public static partial class TransformPathHelper
 {
     [GeneratedRegex(@"^([^\[\]]*)(?:\[(\d+)\])?$")]
     private static partial Regex Segment { get; }
 
-    /// <summary>From below the root.</summary>
+    /// <summary>Returns the path from below the root.</summary>
     public static string GetPath(Transform element, Transform root, int depth)
     {
         ArgumentNullException.ThrowIfNull(element);

@@ -8,11 +8,11 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Lobby.Matchmaking;
 
-/// <param name="ResourceCount">How many the player has.</param>
-/// <param name="IsActivated">For the coming match.</param>
+/// <param name="ResourceCount">The number of these boosters that the player owns.</param>
+/// <param name="IsActivated">Whether the booster is active in the next match.</param>
 public readonly record struct MatchmakingBattleBoosterData(BattleBoosterType BattleBoosterType, int ResourceCount, bool IsActivated);
 
-/// <summary>Something to take along into the coming match: owned, or bought on the spot.</summary>
+/// <summary>A booster for the next match, which the player owns or buys in the queue.</summary>
 public sealed partial class MatchmakingBattleBoosterModel(IRxFacade rxFacade, ILogger log) : ModelBase<MatchmakingBattleBoosterModel>(log)
 {
     private ISubject<(MatchmakingBattleBoosterModel Booster, bool IsActivate)>? _activateRequest;
@@ -33,7 +33,7 @@ public sealed partial class MatchmakingBattleBoosterModel(IRxFacade rxFacade, IL
 
     [Observable] public partial GoodDef? GoodDef { get; private set; }
 
-    /// <summary>Without the one in use.</summary>
+    /// <summary>The number of boosters left, without the active one.</summary>
     [Observable] public partial int AvailableCount { get; private set; }
 
     [Observable] public partial bool NotEnoughResources { get; set; }
@@ -102,7 +102,7 @@ public sealed partial class MatchmakingBattleBoosterViewModel(
         ? localizer.Localize($"{Insurance}_MESSAGE")
         : string.Format(CultureInfo.InvariantCulture, localizer.Localize($"{Plus}_MESSAGE"), Model.Multiplier);
 
-    /// <summary>What a click is for, in two words.</summary>
+    /// <summary>Says in two words what a click does.</summary>
     public string PurposeLabel => IsBoosterReceived
         ? localizer.Localize("MATCHMAKING_BOOSTER_GIVE_BACK")
         : IsInsuranceBooster

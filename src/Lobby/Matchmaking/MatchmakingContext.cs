@@ -12,18 +12,18 @@ using Game.Common.Entities.Room;
 
 namespace Lobby.Matchmaking;
 
-/// <summary>Somebody who waits for the match.</summary>
-/// <param name="Id">Below 0 for bots.</param>
-/// <param name="Level">From 1.</param>
+/// <summary>A player in the queue.</summary>
+/// <param name="Id">The id, which is negative for bots.</param>
+/// <param name="Level">Counted from 1.</param>
 public sealed record MatchmakingPlayerData(
     long Id, byte TeamId, bool IsCurrent, string Name, int Level, PlayerDescriptor PlayerDescriptor, int PedestalId, string PerkSlotIconName, UserBadgesEntry? Badges);
 
 public readonly record struct MatchmakingBattleBoosterUsedData(long PlayerId, BattleBoosterType BattleBoosterType);
 
-/// <summary>Who waits for the match, and what they tell each other meanwhile.</summary>
+/// <summary>The queue for a match, in which players can send stickers to each other.</summary>
 public interface IMatchmakingContext : IReactiveObject<IMatchmakingContext>
 {
-    /// <summary>Seconds until the match is joined, once everybody is there.</summary>
+    /// <summary>The seconds until the match is joined, once all players have been found.</summary>
     int Time { get; }
 
     int EstimatedTime { get; }
@@ -36,22 +36,22 @@ public interface IMatchmakingContext : IReactiveObject<IMatchmakingContext>
 
     IObservable<MatchmakingStickerShowData> StickerShown { get; }
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The players in the order of their arrival.</summary>
     ObservableCollection<MatchmakingPlayerData> Players { get; }
 
     ObservableCollection<MatchmakingStickerData> Stickers { get; }
 
-    /// <summary>Said of everybody again and again, but never that somebody has done without one.</summary>
+    /// <summary>Emits the active boosters of all players whenever the queue changes. Deactivated boosters aren't reported.</summary>
     IObservable<MatchmakingBattleBoosterUsedData> BattleBoosterUsed { get; }
 
     IReadOnlyDictionary<BattleBoosterType, int> BoosterBonusValues { get; }
 
     void ShowSticker(MatchmakingStickerCode stickerId);
 
-    /// <summary>Back to the lobby, unless the match begins.</summary>
+    /// <summary>Returns to the lobby, unless the match is already starting.</summary>
     void CancelMatchMaking();
 
-    /// <summary>Tells once whether the server agrees.</summary>
+    /// <summary>Emits once whether the server has accepted the change.</summary>
     IObservable<bool> UseBattleBooster(BattleBoosterType boosterType, bool isActivate);
 
     GoodDef GetBattleBoosterGoodDef(BattleBoosterType boosterType);
@@ -102,7 +102,7 @@ public sealed partial class MatchmakingContext(
             },
             error =>
             {
-                Log.Error("The booster wasn't switched", error);
+                Log.Error("Unable to change a booster", error);
                 result.OnError(error);
             })?.AddTo(CompositeDisposable!);
         return result;
@@ -126,7 +126,7 @@ public sealed partial class MatchmakingContext(
         base.OnDispose();
     }
 
-    /// <summary>The whole queue comes each time. Who is known already stays as he is.</summary>
+    /// <summary>Applies the new list of all waiting players. Those who were already in the queue keep their data.</summary>
     private void UpdateQueue(PlayerMessage.MatchMakingQueueChangedS2C message)
     {
         UserProfileBattleEntry[] entries = [.. (message.Players ?? []).OfType<UserProfileBattleEntry>()];
@@ -147,7 +147,7 @@ public sealed partial class MatchmakingContext(
         LeagueBonusPercent = BaseDataFacade.Instance.BattleRewardsDef.BonusPercentByLeague.GetClampedOrDefault(message.League);
     }
 
-    /// <summary>Nothing for somebody in clothes that nobody knows here: the others are still shown.</summary>
+    /// <summary>Returns null if the definitions don't contain the player's skin, so that the others can still be shown.</summary>
     private MatchmakingPlayerData? Describe(UserProfileBattleEntry entry)
     {
         if (entry.Character is not { } character || !BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.ContainsKey(character.Skin))

@@ -11,7 +11,7 @@ using Game.Common.Entities.Badges;
 
 namespace Lobby.Matchmaking;
 
-/// <summary>A place in the coming match, taken or not yet.</summary>
+/// <summary>A place in the queue, with or without a player.</summary>
 public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<MatchmakingPlayerModel>(subModelFactory, log), IStickerCard
 {
@@ -27,7 +27,7 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
 
     [Observable] public partial bool IsCurrent { get; private set; }
 
-    /// <summary>The player himself, or somebody who fights beside him.</summary>
+    /// <summary>Whether this is the own player or a teammate.</summary>
     [Observable] public partial bool IsOnOwnSide { get; private set; }
 
     [Observable] public partial bool LooksLeft { get; set; }
@@ -40,7 +40,7 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
 
     [Observable] public partial string? PerkSlotIconName { get; private set; }
 
-    /// <summary>The place on the screen.</summary>
+    /// <summary>The position on the screen.</summary>
     [Observable] public partial int SortIndex { get; set; }
 
     [Observable] public partial bool IsMatchStarting { get; set; }
@@ -76,7 +76,7 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
     public void Clear(int index)
     {
         (IsCurrent, IsPlaceholder, IsMatchStarting) = (false, true, false);
-        // The card translates what is in braces.
+        // The card localizes the key in braces.
         Name = $"{{{{MATCHMAKING_PLAYER}}}} {index + 1}";
         SortIndex = index;
         PlayerDescriptor = null;
@@ -87,7 +87,7 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
 
     public void ShowSticker(MatchmakingStickerData sticker)
     {
-        // The same one again is to move again, too.
+        // Reset first, so that the same sticker is animated again.
         StickerAnimationName = "";
         StickerAnimationName = sticker.Animation;
         StickerSkinName = sticker.Skin;
@@ -109,7 +109,7 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
     }
 }
 
-/// <summary>Who has come so far, what they say with pictures, and what can be taken along. Its heirs say where everybody stands.</summary>
+/// <summary>The queue for a match with its players, stickers and boosters. Derived classes arrange the players.</summary>
 public abstract partial class QueueModel<TSelf>(
     ICoroutineManager coroutineManager,
     IRoomController roomController,
@@ -124,7 +124,6 @@ public abstract partial class QueueModel<TSelf>(
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private IMatchmakingContext _context = null!;
 
-    /// <summary>What is going to be played.</summary>
     [Observable] public partial GameModeCode GameMode { get; private set; }
 
     [Observable] public partial bool IsMatchStarting { get; private set; }
@@ -143,7 +142,7 @@ public abstract partial class QueueModel<TSelf>(
 
     public bool IsBattleBoostersAvailable => !IsOnboardInProgress;
 
-    /// <summary>As the player will have it when all that he does here has been stored.</summary>
+    /// <summary>The player's gold krobles after the purchases made here, which the profile doesn't contain yet.</summary>
     [Observable] public partial int HardCurrency { get; private set; }
 
     [Observable] public partial bool IsPendingActivationOfBattleBooster { get; private set; }
@@ -152,7 +151,7 @@ public abstract partial class QueueModel<TSelf>(
 
     public ModelCollection<MatchmakingBattleBoosterModel> BattleBoosters => battleBoosters;
 
-    /// <summary>All places, also those that are still free.</summary>
+    /// <summary>All places, including the free ones.</summary>
     public abstract IEnumerable<MatchmakingPlayerModel> AllPlayers { get; }
 
     public void CancelMatchmaking()
@@ -173,7 +172,7 @@ public abstract partial class QueueModel<TSelf>(
         CompositeDisposable.Follow(_context, context => context.LeagueBonusPercent, percent => LeagueBonusPercent = percent);
         CreatePlaces();
         _context.Players.CollectionChanged += OnPlayersChanged;
-        Come([.. _context.Players]);
+        AddPlayers([.. _context.Players]);
         foreach (var sticker in _context.Stickers)
             stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data)).StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
         _context.StickerShown.Subscribe(sticker => AllPlayers.ShowSticker(_context.Stickers, sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
@@ -202,18 +201,18 @@ public abstract partial class QueueModel<TSelf>(
 
     protected abstract void CreatePlaces();
 
-    protected abstract void Come(IReadOnlyList<MatchmakingPlayerData> players);
+    protected abstract void AddPlayers(IReadOnlyList<MatchmakingPlayerData> players);
 
-    /// <summary>His place is free already.</summary>
-    protected abstract void Go(MatchmakingPlayerData player);
+    /// <summary>Called when a player has left and the place has been cleared.</summary>
+    protected abstract void OnPlayerLeft(MatchmakingPlayerData player);
 
     private void OnPlayersChanged(object? sender, NotifyCollectionChangedEventArgs change)
     {
-        Come([.. change.NewItems?.OfType<MatchmakingPlayerData>() ?? []]);
+        AddPlayers([.. change.NewItems?.OfType<MatchmakingPlayerData>() ?? []]);
         foreach (var player in change.OldItems?.OfType<MatchmakingPlayerData>() ?? [])
         {
             AllPlayers.FirstOrDefault(place => !place.IsPlaceholder && place.Id == player.Id)?.Clear(0);
-            Go(player);
+            OnPlayerLeft(player);
         }
     }
 
@@ -282,7 +281,7 @@ public abstract partial class QueueModel<TSelf>(
             }).AddTo(CompositeDisposable);
     }
 
-    /// <summary>After a refusal everything is on the server as it was.</summary>
+    /// <summary>Reports a failed request. Nothing has changed on the server in this case.</summary>
     private static void Report(MatchmakingBattleBoosterModel booster, string error) =>
         new GameEventLobbyItemBuyClickError(booster.GoodDef!.Id, error).Publish();
 
@@ -329,7 +328,7 @@ public abstract partial class QueueModel<TSelf>(
         profile.Resources.GetValueOrDefault(booster.BattleBoosterType.ConvertToResourceType()) < 1;
 }
 
-/// <summary>Everybody for himself.</summary>
+/// <summary>The queue for modes without teams.</summary>
 public sealed partial class MatchmakingModel(
     ICoroutineManager coroutineManager,
     IRoomController roomController,
@@ -351,14 +350,14 @@ public sealed partial class MatchmakingModel(
             AddPlace(players, i);
     }
 
-    protected override void Come(IReadOnlyList<MatchmakingPlayerData> players)
+    protected override void AddPlayers(IReadOnlyList<MatchmakingPlayerData> players)
     {
         foreach (var player in players)
             Players.LastOrDefault(static place => place.IsPlaceholder)?.Show(player, player.IsCurrent);
         Sort();
     }
 
-    protected override void Go(MatchmakingPlayerData player) => Sort();
+    protected override void OnPlayerLeft(MatchmakingPlayerData player) => Sort();
 
     protected override void OnDispose()
     {
@@ -366,7 +365,7 @@ public sealed partial class MatchmakingModel(
         players.Clear();
     }
 
-    /// <summary>Those who are there come first. Whoever comes next takes the place of somebody who has gone.</summary>
+    /// <summary>Moves the taken places before the free ones.</summary>
     private void Sort()
     {
         var (taken, free) = (0, 0);
@@ -380,7 +379,7 @@ public sealed partial class MatchmakingModel(
     }
 }
 
-/// <summary>Two sides.</summary>
+/// <summary>The queue for modes with two teams.</summary>
 public sealed partial class CoopMatchmakingModel(
     ICoroutineManager coroutineManager,
     IRoomController roomController,
@@ -411,8 +410,8 @@ public sealed partial class CoopMatchmakingModel(
         }
     }
 
-    /// <summary>Nobody knows on which side the others are before the player himself is there.</summary>
-    protected override void Come(IReadOnlyList<MatchmakingPlayerData> players)
+    /// <summary>Adds players. They have to wait until the own player has arrived, since only then their sides are known.</summary>
+    protected override void AddPlayers(IReadOnlyList<MatchmakingPlayerData> players)
     {
         foreach (var player in players)
         {
@@ -428,7 +427,7 @@ public sealed partial class CoopMatchmakingModel(
         }
     }
 
-    protected override void Go(MatchmakingPlayerData player) => _waiting.Remove(player);
+    protected override void OnPlayerLeft(MatchmakingPlayerData player) => _waiting.Remove(player);
 
     protected override void OnDispose()
     {

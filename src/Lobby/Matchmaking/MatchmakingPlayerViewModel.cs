@@ -12,7 +12,7 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.UI.ViewModels.Matchmaking;
 
-/// <summary>The card of somebody who waits, or of a place that is still free.</summary>
+/// <summary>The card of a player in the queue, or of a free place.</summary>
 public sealed partial class MatchmakingPlayerViewModel(
     ILocalizer localizer,
     ICoroutineManager coroutineManager,
@@ -31,7 +31,7 @@ public sealed partial class MatchmakingPlayerViewModel(
 
     [Observable] public partial string Name { get; private set; } = "";
 
-    /// <summary>What of the card is shown.</summary>
+    /// <summary>The visible part of the card: the player, or a loading animation.</summary>
     [Observable] public partial string PlayerItemGroups { get; private set; } = "";
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
@@ -54,7 +54,7 @@ public sealed partial class MatchmakingPlayerViewModel(
 
     public bool IsOnOwnSide => Model.IsOnOwnSide;
 
-    /// <summary>Two sides look at each other.</summary>
+    /// <summary>Mirrored for the enemies, so that both teams face each other.</summary>
     public Vector3 FigureScale => Model.LooksLeft ? new(-1f, 1f, 1f) : Vector3.One;
 
     public int SiblingIndex => Model.SortIndex;
@@ -97,7 +97,7 @@ public sealed partial class MatchmakingPlayerViewModel(
         owner.Follow(Model, model => model.IsPlaceholder, _ => UpdateName());
         owner.Follow(Model, model => model.PlayerDescriptor, UpdatePlayer);
         owner.Follow(Model, model => model.StickerShown, UpdateStickerShown);
-        // A card keeps its picture until there is another one.
+        // Keeps the icon until there is a new one.
         owner.Follow(Model, model => model.PerkSlotIconName, icon => PerkSlotIcon = string.IsNullOrEmpty(icon) ? PerkSlotIcon : icon);
     }
 

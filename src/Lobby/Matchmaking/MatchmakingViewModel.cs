@@ -11,7 +11,7 @@ using Screens.Widgets.Tweens;
 
 namespace Lobby.Matchmaking;
 
-/// <summary>For the parts of the screen that both kinds of queue have.</summary>
+/// <summary>The members that the views of both queues use.</summary>
 public interface IQueue : INotifyPropertyChanged
 {
     ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> Stickers { get; }
@@ -22,14 +22,14 @@ public interface IQueue : INotifyPropertyChanged
 
     float StickersPanelAlpha { get; }
 
-    /// <summary>From where the view has put it.</summary>
+    /// <summary>The offset from the position in the view.</summary>
     Vector2 HeaderPosition { get; }
 
     bool IsBackButtonActive { get; }
 
     bool IsBackButtonInteractable { get; }
 
-    /// <summary>Rather than that others are being looked for.</summary>
+    /// <summary>Whether the header shows the level of the enemies, instead of the search for players.</summary>
     bool ShowZombieLevelHeader { get; }
 
     bool PlayZombiePowerHeaderEffect { get; }
@@ -55,7 +55,7 @@ public interface IQueue : INotifyPropertyChanged
     void CloseButtonClickHandler();
 }
 
-/// <summary>How strong the toys of a league are.</summary>
+/// <summary>The icons for the strength of the enemies in a league.</summary>
 internal static class LeaguePictures
 {
     public static string ToPowerSprite(this int league) => $"Icons-icon_power_{GetColor(league)}";
@@ -65,7 +65,7 @@ internal static class LeaguePictures
     private static string GetColor(int league) => league switch { 0 => "green", 1 => "yellow", _ => "red" };
 }
 
-/// <summary>Where players wait for each other, and see at last what awaits them.</summary>
+/// <summary>The screen on which players wait for a match. When it starts, it shows their levels and the strength of the enemies.</summary>
 public abstract partial class QueueViewModel<TModel, TSelf>(
     ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> stickers,
     ViewModelCollection<MatchmakingBattleBoosterViewModel, MatchmakingBattleBoosterModel> battleBoosters,
@@ -78,7 +78,7 @@ public abstract partial class QueueViewModel<TModel, TSelf>(
     where TModel : QueueModel<TModel>
     where TSelf : class, IViewModel<TSelf, TModel>
 {
-    // Seconds, but for the units that the header moves by.
+    // In seconds, except for the distance by which the header moves.
     private const float LevelAnimationLength = 1f;
     private const float HeaderAnimationLength = 1f;
     private const float HeaderPositionDelta = 150f;
@@ -134,7 +134,7 @@ public abstract partial class QueueViewModel<TModel, TSelf>(
 
     public string ZombiePowerBackSprite => Model.LeagueLevel.ToPowerBackSprite();
 
-    /// <summary>In the order in which they show how strong they are.</summary>
+    /// <summary>Returns the players in the order in which their levels appear.</summary>
     protected abstract IReadOnlyList<MatchmakingPlayerViewModel> GetPlayers();
 
     public void CloseButtonClickHandler()
@@ -245,7 +245,7 @@ public sealed partial class MatchmakingViewModel(
     }
 }
 
-/// <summary>Two sides, the own one on the left.</summary>
+/// <summary>The queue for two teams, with the own one on the left.</summary>
 public sealed partial class CoopMatchmakingViewModel(
     ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> team,
     ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> enemyTeam,

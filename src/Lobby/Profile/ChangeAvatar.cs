@@ -8,7 +8,7 @@ using Screens.Formatting;
 
 namespace Lobby.Profile;
 
-/// <summary>The pictures that players may be known by.</summary>
+/// <summary>The avatars that players can choose from.</summary>
 public sealed class ChangeAvatarModel(
     IUserProfileController profile, IRoomController roomController, ModelCollection<AvatarsGroupModel> groups, ILogger log)
     : ModelBase<ChangeAvatarModel>(log)
@@ -23,7 +23,7 @@ public sealed class ChangeAvatarModel(
             {
                 AvatarsGroupUnlockType.Free => true,
                 AvatarsGroupUnlockType.BattlePass => profile.BattlePassBoughtSeasonsIds.Count > 0,
-                _ => throw new InvalidOperationException($"Nobody knows how to get avatars of {group.UnlockType}"),
+                _ => throw new InvalidOperationException($"Unknown unlock type of avatars: {group.UnlockType}"),
             };
             groups.AddNew((group, isAvailable), static (data, model) => model.InitializeFromData(data.group, data.isAvailable));
         }
@@ -60,7 +60,7 @@ public sealed partial class AvatarModel(IUserProfileController profile, IRoomCon
 
     [Observable] public partial bool IsAvailable { get; private set; }
 
-    /// <summary>The one that the player has now.</summary>
+    /// <summary>The player's current avatar.</summary>
     [Observable] public partial int UserAvatarId { get; private set; }
 
     public void InitializeFromData(int id, bool isAvailable)

@@ -3,14 +3,14 @@ using Game.Common.Definitions.Models.Profile;
 
 namespace Lobby.Profile;
 
-/// <summary>What players may change of how others see them. It shows in the profile once the server has told it.</summary>
+/// <summary>Requests to change the player's avatar and name. The changes arrive with the profile.</summary>
 public interface IEditProfileContext : IReactiveObject<IEditProfileContext>, ICommunicationContext
 {
     AvatarsDef AvatarsDef { get; }
 
     IObservable<bool> SetAvatar(int avatarId);
 
-    /// <summary>Gives an answer in every case.</summary>
+    /// <summary>Yields a status even if the request fails.</summary>
     IObservable<PlayerMessage.ChangeNameStatus> SetName(string userName);
 }
 

@@ -6,12 +6,12 @@ using Lobby.Championships;
 
 namespace Lobby.Profile;
 
-/// <summary>What somebody has reached.</summary>
-/// <param name="UnlockedCharacters">That he has.</param>
-/// <param name="BattlesCount">That he has played.</param>
-/// <param name="VictoriesCount">Those in which he came first.</param>
-/// <param name="TrophiesCount">The most reputation he ever had.</param>
-/// <param name="MaxLeague">The best he has been in.</param>
+/// <summary>The statistics of a player.</summary>
+/// <param name="UnlockedCharacters">The number of characters that the player owns.</param>
+/// <param name="BattlesCount">The number of matches played.</param>
+/// <param name="VictoriesCount">The number of matches in which the player came first.</param>
+/// <param name="TrophiesCount">The highest reputation that the player has reached.</param>
+/// <param name="MaxLeague">The highest league that the player has reached.</param>
 public readonly record struct PlayerFigures(int UnlockedCharacters, int BattlesCount, int VictoriesCount, int TrophiesCount, int MaxLeague)
 {
     public static PlayerFigures Of(IUserProfileController profile)
@@ -24,11 +24,11 @@ public readonly record struct PlayerFigures(int UnlockedCharacters, int BattlesC
         int Get(ResourceType type) => profile.Resources.GetValueOrDefault(type);
     }
 
-    /// <param name="topLeague">0 until the server has told.</param>
+    /// <param name="topLeague">The highest league of the season, or 0 until the server has reported it.</param>
     public PlayerFigures Within(int topLeague) => topLeague == 0 ? this : this with { MaxLeague = Math.Min(MaxLeague, topLeague) };
 }
 
-/// <summary>What everybody may know of a player.</summary>
+/// <summary>The public profile of a player.</summary>
 public abstract partial class ProfileModelBase<TSelf>(IRoomController roomController, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<TSelf>(subModelFactory, log)
     where TSelf : class, IModel<TSelf>
@@ -45,15 +45,15 @@ public abstract partial class ProfileModelBase<TSelf>(IRoomController roomContro
 
     [Observable] public partial PlayerFigures Figures { get; protected set; }
 
-    /// <summary>There are so many to have.</summary>
+    /// <summary>The number of characters that players can own.</summary>
     public int TotalCharactersCount { get; } = BaseDataFacade.Instance.CharacterDefs.Values.Count(static character => !character.IsHiddenInArsenal);
 
     protected override void OnInitialize() => UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
 
-    /// <summary>Leagues may go, and nobody has been in those. 0 until the server has told.</summary>
+    /// <summary>The highest league of the season, or 0 until the server has reported it. Higher ones in old profiles no longer exist.</summary>
     protected int TopLeague => roomController.Room?.RequestContext<IChampionshipsContext>()?.TopLeagueId ?? 0;
 
-    /// <summary>The best one of the player himself.</summary>
+    /// <summary>Keeps the highest league of the own player up to date.</summary>
     protected void FollowLeague(IUserProfileController profile, Action<int> update)
     {
         profile.When(profile => profile.ProfileChamp).Subscribe(_ => Update()).AddTo(CompositeDisposable);
@@ -70,7 +70,7 @@ public sealed partial class ProfileModel(IRoomController roomController, IUserPr
 {
     [Observable] public partial bool IsChampionshipUnlocked { get; private set; }
 
-    /// <summary>Whoever still learns to play invites nobody.</summary>
+    /// <summary>Whether the player can invite others, which isn't possible during the first matches.</summary>
     [Observable] public partial bool IsShareAvailable { get; private set; }
 
     protected override void OnInitialize()
@@ -87,7 +87,7 @@ public sealed partial class ProfileModel(IRoomController roomController, IUserPr
     }
 }
 
-/// <summary>Somebody else, beside oneself.</summary>
+/// <summary>The profile of another player, with the own statistics for comparison.</summary>
 public sealed partial class OtherProfileModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
     : ProfileModelBase<OtherProfileModel>(roomController, subModelFactory, log)
 {

@@ -12,7 +12,7 @@ using Screens.Storage;
 
 namespace Lobby.Profile;
 
-/// <summary>What the cards of all players have.</summary>
+/// <summary>The members that the profile cards of all players share.</summary>
 public interface IProfileCard : INotifyPropertyChanged
 {
     UserBadgesSubViewModel? UserBadges { get; }
@@ -21,7 +21,7 @@ public interface IProfileCard : INotifyPropertyChanged
 
     string ProfileIdLabel { get; }
 
-    /// <summary>Made-up players have none.</summary>
+    /// <summary>Whether the player has an id, which bots don't.</summary>
     bool HasProfileId { get; }
 
     string? PlayerAvatarSprite { get; }
@@ -91,7 +91,7 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
         figures is { BattlesCount: > 0, VictoriesCount: > 0 } ? $"{localizer.LocalizeNumber((figures.VictoriesCount * 100f / figures.BattlesCount).ToStringInvariant("F1"))}%" : "0%";
 }
 
-/// <summary>The player as others see him, and the ways to change that.</summary>
+/// <summary>The player's own profile, with the buttons to change it.</summary>
 public sealed partial class ProfileViewModel(
     ProfileModel model,
     IUIManager uiManager,
@@ -104,7 +104,7 @@ public sealed partial class ProfileViewModel(
     ILogger log)
     : ProfileViewModelBase<ProfileModel, ProfileViewModel>(model, uiManager, localizer, clipboard, leaguePictures, subViewModelFactory, log)
 {
-    // The lobby's button looks at it, too.
+    // The button in the lobby reads this key too.
     private const string PromocodeShown = "ReferalPromocodeShown";
 
     private const int ChampionshipToUnlocked = 150;
@@ -121,10 +121,10 @@ public sealed partial class ProfileViewModel(
 
     public void ChangeAvatarClickHandler() => UIManager.ShowView<ChangeAvatarViewModel>();
 
-    /// <summary>Where the player's code for friends is.</summary>
+    /// <summary>Opens the screen with the player's referral code.</summary>
     public void InviteClickHandler()
     {
-        // It would open below this window.
+        // Otherwise the screen would open below this window.
         CloseScreen();
         UIManager.ShowView<ReferralBonusViewModel>();
     }
@@ -154,7 +154,7 @@ public sealed partial class ProfileViewModel(
     }
 }
 
-/// <summary>Somebody else, beside oneself.</summary>
+/// <summary>The profile of another player, with the own statistics for comparison.</summary>
 /// <example><code>uiManager.ShowView&lt;OtherProfileViewModel, OtherProfileModel&gt;()?.InitializeFromData(player);</code></example>
 public sealed partial class OtherProfileViewModel(
     OtherProfileModel model,

@@ -6,7 +6,7 @@ using Game.Common.Helpers;
 
 namespace Lobby.Profile;
 
-/// <summary>What others are to call the player.</summary>
+/// <summary>Changes the player's name.</summary>
 public sealed partial class RegistrationModel(IRoomController roomController, IUserProfileController profile, ILogger log)
     : ModelBase<RegistrationModel>(log)
 {
@@ -33,7 +33,7 @@ public sealed partial class RegistrationModel(IRoomController roomController, IU
 
     protected override void OnInitialize()
     {
-        _context = roomController.Room?.RequestContext<IEditProfileContext>() ?? throw new InvalidOperationException("Nobody changes his name in this room");
+        _context = roomController.Room?.RequestContext<IEditProfileContext>() ?? throw new InvalidOperationException("Profiles can't be edited in this room");
         UserName = profile.Name ?? "";
     }
 
@@ -60,7 +60,7 @@ public sealed partial class RegistrationViewModel(ILocalizer localizer, ITopCont
 
     public string ErrorMessage => Model.ResultCode switch
     {
-        // The server says the same of strange signs, and so does the text.
+        // The server also returns this status for invalid characters, which the text mentions too.
         PlayerMessage.ChangeNameStatus.InvalidLength => string.Format(
             CultureInfo.InvariantCulture, localizer.Localize("USER_NAME_LENGTH_ERROR"), UserProfileName.NameMinimumLength, UserProfileName.NameMaximumLength),
         PlayerMessage.ChangeNameStatus.Duplicate => localizer.Localize("NAME_ALREADY_TAKEN"),
@@ -78,13 +78,13 @@ public sealed partial class RegistrationViewModel(ILocalizer localizer, ITopCont
 
     public string ContinueBtnText => localizer.Localize("CONTINUE_LABEL");
 
-    /// <summary>Nobody has to look for the field first.</summary>
+    /// <summary>Whether the input field has the focus, as it has at the start.</summary>
     [Observable] public partial bool IsKeyboardVisible { get; set; } = true;
 
     public void OkClickHandler()
     {
         Model.Register();
-        // What is wrong is written anew at once.
+        // After an error, the player can correct the name at once.
         IsKeyboardVisible = HasError;
     }
 

@@ -9,8 +9,8 @@ using Lobby.TrophyRoad;
 
 namespace Lobby.Purchases;
 
-/// <summary>The next of a currency that playing brings, and the way to where it waits.</summary>
-/// <param name="days">About how long that is.</param>
+/// <summary>A way to earn a currency by playing, with a button that leads there.</summary>
+/// <param name="days">The estimated time that it takes, in days.</param>
 public sealed class CurrencyWay(string icon, string amount, string when, float days, Action open) : ReactiveObject
 {
     public string Icon => icon;
@@ -24,16 +24,16 @@ public sealed class CurrencyWay(string icon, string amount, string when, float d
     public void ClickHandler() => open();
 }
 
-/// <summary>Knows where players earn money.</summary>
+/// <summary>Finds out where players can earn a currency.</summary>
 public sealed class CurrencyWays(IRoomController roomController, IUserProfileController profile, IUIManager uiManager, ILocalizer localizer)
 {
-    // Of somebody who plays ten matches a day.
+    // Estimated for a player with ten matches a day.
     private const float RibbonsADay = 80f;
     private const float SeasonDays = 28f;
 
     private const int WeekDays = 7;
 
-    /// <returns>The nearest first; fewer where nothing more is to come.</returns>
+    /// <returns>The ways, the fastest first. Those that bring nothing more are left out.</returns>
     public IReadOnlyList<CurrencyWay> Find(ResourceType currency) =>
         [.. new[] { FindOnRoad(currency), FindGift(currency), FindInSeason(currency) }.OfType<CurrencyWay>().OrderBy(static way => way.Days)];
 
@@ -102,7 +102,7 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
         return null;
     }
 
-    /// <param name="when">A text with a place for how far it is, which is 0 for what can be taken already.</param>
+    /// <param name="when">The text with a placeholder for the distance. It isn't used if the reward can already be taken.</param>
     private CurrencyWay Way(string icon, ResourceType currency, int amount, string when, int distance, float days, Action<IUIManager> open) => new(
         icon,
         Format(currency == ResourceType.GoldKrobles ? "LINE_GOLDKROBLES" : "LINE_KROBLES", amount),
@@ -110,7 +110,7 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
         days,
         () =>
         {
-            // Windows would lie over the screen that is opened.
+            // Open windows would cover the new screen.
             uiManager.ToMainView();
             open(uiManager);
         });

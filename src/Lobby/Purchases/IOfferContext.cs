@@ -1,24 +1,24 @@
 namespace Lobby.Purchases;
 
-/// <summary>What is offered to the player for a time. The server fills the places, one after another.</summary>
+/// <summary>Offers to the player that are limited in time. The server has several slots for them, and fills each again after a while.</summary>
 public interface IOfferContext : IReactiveObject<IOfferContext>, ICommunicationContext
 {
-    /// <summary>In minutes, between two offers that open by themselves.</summary>
+    /// <summary>The minimum time between two offers that open by themselves, in minutes.</summary>
     int OfferPopupInterval { get; }
 
-    /// <summary>In minutes, until the same offer opens by itself again.</summary>
+    /// <summary>The minimum time until the same offer opens by itself again, in minutes.</summary>
     int OfferInterval { get; }
 
-    /// <summary>Also those whose time is up and that nobody has let go yet.</summary>
+    /// <summary>Includes expired offers that haven't been dismissed yet.</summary>
     IReadOnlyList<SpecialOffer> AllActiveOffers { get; }
 
-    /// <summary>Places that wait for their next offer.</summary>
+    /// <summary>The slots that wait for their next offer.</summary>
     IReadOnlyList<SpecialOffer> AllPendingOffers { get; }
 
-    /// <summary>Lets go what has run out.</summary>
-    /// <param name="specialOfferIds">Of the goods.</param>
+    /// <summary>Dismisses expired offers.</summary>
+    /// <param name="specialOfferIds">The ids of the offered goods.</param>
     void SkipSpecialOfferState(int[] specialOfferIds);
 
-    /// <summary>Asks for what should have come by now.</summary>
+    /// <summary>Asks the server for offers that are due.</summary>
     void GetUpdateSpecialOffer();
 }

@@ -1,9 +1,9 @@
 
 namespace Lobby.Purchases;
 
-/// <summary>The window that asks before something is bought.</summary>
+/// <summary>The window in which the player confirms a purchase.</summary>
 public interface IShopPurchasingModel
 {
-    /// <summary>Presents are taken at once.</summary>
+    /// <summary>Shows the good. Daily presents are taken at once.</summary>
     void SetGood(GoodData good);
 }

@@ -2,10 +2,10 @@ using Game.Common.Definitions.Enums;
 
 namespace Lobby.Purchases;
 
-/// <summary>What is particular about one of the currencies.</summary>
+/// <summary>The data that depend on the missing currency.</summary>
 public interface INotEnoughCurrencyDataModel : ISubModel
 {
-    /// <param name="amount">The whole price.</param>
+    /// <param name="amount">The full price.</param>
     void Setup(int amount);
 }
 

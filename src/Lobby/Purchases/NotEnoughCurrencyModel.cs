@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Lobby.Purchases;
 
-/// <summary>Something costs more than the player has. Offers the pack that would do.</summary>
+/// <summary>The window for a player who can't afford something. It offers a pack with the missing currency.</summary>
 /// <example><code>uiManager.ShowView&lt;NotEnoughCurrencyViewModel, NotEnoughCurrencyModel&gt;()?.InitializeFromData(price, ResourceType.Krobles);</code></example>
 public sealed partial class NotEnoughCurrencyModel(
     IPurchasingContext purchasingContext,
@@ -13,13 +13,13 @@ public sealed partial class NotEnoughCurrencyModel(
     ISubModelFactory subModelFactory,
     ILogger log) : ModelWithSubModelBase<NotEnoughCurrencyModel>(subModelFactory, log)
 {
-    /// <summary>The whole price.</summary>
+    /// <summary>The full price.</summary>
     [Observable] public partial (int Amount, ResourceType Currency) RequiredResource { get; private set; }
 
-    /// <summary>What sells the currency.</summary>
+    /// <summary>The pack with the missing currency.</summary>
     [Observable] public partial GoodDef? GoodDefCurrency { get; private set; }
 
-    /// <summary>What it is for; none for what isn't a good.</summary>
+    /// <summary>What the player wants to buy, or null if it isn't a good.</summary>
     [Observable] public partial StuffData? WantedStuff { get; private set; }
 
     [Observable] public partial StuffData? CurrencyStuffData { get; private set; }
@@ -32,7 +32,7 @@ public sealed partial class NotEnoughCurrencyModel(
     {
         ArgumentNullException.ThrowIfNull(goodDef);
         var stuff = stuffs.GetData(goodDef.StuffId, goodDef.Amount);
-        // Sets have no name. The greatest thing in them comes first.
+        // Sets have no name. Their most valuable item comes first.
         WantedStuff = stuff?.Data.GetValueOrDefault("SetData") is StuffData?[] { Length: > 0 } set ? set[0] : stuff;
         InitializeFromData(goodDef.CurrencyAmount, goodDef.Currency);
     }
@@ -53,7 +53,7 @@ public sealed partial class NotEnoughCurrencyModel(
             Log.Error($"Can't find any currency good for buy ({amount}-{currency})");
         }
 
-        // Disposes it.
+        // Removing it also disposes it.
         if (NotEnoughCurrencyData is { } before)
             CompositeDisposable.Remove(before);
         INotEnoughCurrencyDataModel data = currency == ResourceType.GoldKrobles
@@ -72,7 +72,7 @@ public sealed partial class NotEnoughCurrencyModel(
 
     private int Owned(ResourceType currency) => profile.Resources.GetValueOrDefault(currency);
 
-    /// <summary>The smallest pack that is enough, or else the largest. Krobles come for the other money if there is enough of that.</summary>
+    /// <summary>Returns the smallest pack that is enough, or the largest. If possible, krobles are paid for with gold krobles.</summary>
     private GoodDef? FindGood(int shortfall, ResourceType currency)
     {
         if (purchasingContext.CurrencyModel is not { } packs)

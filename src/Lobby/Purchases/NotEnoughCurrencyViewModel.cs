@@ -19,7 +19,7 @@ public sealed class NotEnoughCurrencyScreen(IUIManager uiManager) : INotEnoughCu
     public void Show(GoodDef good) => uiManager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()?.InitializeFromData(good);
 }
 
-/// <summary>Tells how far one is, how playing brings the rest, and sells the pack that would.</summary>
+/// <summary>Shows how much currency is missing, how to earn it by playing, and a pack that contains it.</summary>
 public sealed partial class NotEnoughCurrencyViewModel(
     IUIManager uiManager,
     IRoomController roomController,
@@ -47,14 +47,14 @@ public sealed partial class NotEnoughCurrencyViewModel(
     public string PackCaption =>
         showcase.Localizer.Localize(Model.RequiredResource.Currency == ResourceType.GoldKrobles ? "NOT_ENOUGH_SWAP_KROBLES" : "NOT_ENOUGH_SWAP_GOLDKROBLES");
 
-    /// <summary>What the money is for.</summary>
+    /// <summary>The picture of what the player wants to buy.</summary>
     [Observable] public partial SceneObject? WantedTemplateInstance { get; private set; }
 
     public bool HasWanted => WantedTemplateInstance is not null;
 
     [Observable] public partial IReadOnlyList<CurrencyWay> Ways { get; private set; } = [];
 
-    /// <summary>How much the player has of what the pack costs.</summary>
+    /// <summary>The share of the pack's price that the player has.</summary>
     [Observable] public partial float PackProgress { get; private set; } = 1f;
 
     [Observable] public partial string PackProgressLabel { get; private set; } = "";
@@ -70,12 +70,12 @@ public sealed partial class NotEnoughCurrencyViewModel(
     public void PlayClickHandler()
     {
         uiManager.ToMainView();
-        // The lobby asks before somebody leaves his team to play alone.
+        // Team members have to start in the lobby, which asks them before they leave the team.
         if (!profile.IsTeamMember)
             roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
     }
 
-    /// <summary>Tells where the rest of the pack's price comes from.</summary>
+    /// <summary>Uses the purchase button, which shows where to get the missing part of the pack's price.</summary>
     public void SavedClickHandler() => PurchaseButton!.ClickHandler();
 
     public void CloseClickHandler()
@@ -120,7 +120,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
         ShowProgress();
     }
 
-    /// <summary>Krobles may come while one looks.</summary>
+    /// <summary>Updates the amounts, since the player may receive krobles while the window is open.</summary>
     private void ShowProgress()
     {
         var (amount, currency) = Model.RequiredResource;

@@ -7,7 +7,7 @@ public sealed partial class OfferContext(
     IGameServerApi gameServerApi, IRoomController roomController, IUserProfileController profile, ILogger log)
     : ContextBase<IOfferContext>(gameServerApi, roomController, log), IOfferContext
 {
-    // Newcomers are left alone for longer.
+    // Intervals are in minutes. New players see fewer offers.
     private const int NewcomerBattles = 15;
     private const int NewcomerInterval = 60;
     private const int Interval = 5;

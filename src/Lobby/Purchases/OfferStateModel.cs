@@ -2,13 +2,13 @@ using Screens.Storage;
 
 namespace Lobby.Purchases;
 
-/// <summary>Which offers have opened by themselves lately, so that none does so too often.</summary>
+/// <summary>Remembers which offers have opened by themselves and when, so that none does so too often.</summary>
 public interface IOfferStateModel : IReactiveObject<IOfferStateModel>
 {
-    /// <summary>Of what is stored on this machine.</summary>
+    /// <summary>The key in the local preferences.</summary>
     const string Key = "OfferStateInfo";
 
-    /// <summary>The first moment there is if it never was.</summary>
+    /// <summary>Returns <see cref="DateTime.MinValue"/> if the offer has never been shown.</summary>
     DateTime GetLastOfferShowTime(int goodId);
 
     void SetLastOfferShowTime(int goodId, DateTime time);
@@ -18,24 +18,24 @@ public interface IOfferStateModel : IReactiveObject<IOfferStateModel>
     /// <summary>0 for none.</summary>
     int LastOfferId { get; }
 
-    /// <summary>Forgets those that may open again.</summary>
+    /// <summary>Forgets offers that may be shown again.</summary>
     /// <param name="offerInterval">In minutes.</param>
     void MaintenanceShownOffers(int offerInterval);
 
     void ResetAllOffersCooldown();
 
-    /// <summary>Somebody has changed what is stored.</summary>
+    /// <summary>Discards the state in memory, after the stored one was changed.</summary>
     void Reset();
 
     /// <param name="lastShowTime">In UTC.</param>
-    /// <param name="cooldownInMinutes">How long it has to rest.</param>
+    /// <param name="cooldownInMinutes">The time until the offer may be shown again.</param>
     static bool NotOnCooldown(DateTime lastShowTime, int cooldownInMinutes) => (DateTime.UtcNow - lastShowTime).TotalMinutes >= cooldownInMinutes;
 }
 
-/// <summary>As it is stored.</summary>
+/// <summary>The state as it is stored.</summary>
 public sealed class OffersInfo
 {
-    /// <summary>Goods and times, the latest last.</summary>
+    /// <summary>The ids of the goods and the times at which they were shown, the latest last.</summary>
     public List<(int GoodId, DateTime Time)>? ShownOffers { get; set; }
 
     public DateTime? LastOfferPopupDateTime { get; set; }
@@ -98,7 +98,7 @@ public sealed class OfferStateModel(IJsonFacade json, ILocalPlayerPrefs preferen
         }
         catch (Exception error)
         {
-            // Whatever stands there, offers go on.
+            // Continue without the stored state.
             log.Error("Failed to deserialize offer state info", error);
         }
         return new();

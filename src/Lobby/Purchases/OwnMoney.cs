@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.Purchases;
 
-/// <summary>What the player has, above the shade of a window that wants some of it.</summary>
+/// <summary>The player's currencies, repeated above the dark background of a purchase window.</summary>
 public sealed partial class OwnMoney : ReactiveObject<OwnMoney>
 {
     public OwnMoney(IVisualUserProfile profile, ITopControlsController topControls, ICompositeDisposable owner)
@@ -16,7 +16,7 @@ public sealed partial class OwnMoney : ReactiveObject<OwnMoney>
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => GoldKrobles = amount.ToStringInvariant()).AddTo(owner);
     }
 
-    /// <summary>It lies exactly over what the bar above the screen shows, which has one more button in the lobby.</summary>
+    /// <summary>Whether the top bar has a settings button, which moves its amounts. These amounts must cover them exactly.</summary>
     public bool IsBesideSettings { get; }
 
     [Observable] public partial string Krobles { get; private set; } = "";

@@ -2,9 +2,9 @@ using Engine;
 
 namespace Lobby.Purchases;
 
-/// <summary>A part of what is sold, and what it is good for.</summary>
-/// <param name="picture">It ends with the line.</param>
-/// <param name="icon">Where there is no picture of the thing itself.</param>
+/// <summary>A part of a good, with a reason to buy it.</summary>
+/// <param name="picture">The picture, which is destroyed with the line.</param>
+/// <param name="icon">The icon, if there is no picture.</param>
 public sealed class PurchaseLine(SceneObject? picture, string? icon, string title, string reason) : ReactiveObject, IDisposable
 {
     public SceneObject? StuffTemplateInstance => picture;

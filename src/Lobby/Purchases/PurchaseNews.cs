@@ -2,7 +2,7 @@ using Client.App.Notices;
 
 namespace Lobby.Purchases;
 
-/// <summary>Tells of purchases that brought nothing, whichever screen has started them.</summary>
+/// <summary>Shows a message for every failed purchase, whichever screen has started it.</summary>
 public sealed class PurchaseNews(IPurchasingContext purchasing, IUIManager uiManager, ILocalizer localizer) : IProfileFeature
 {
     private IDisposable? _failures;

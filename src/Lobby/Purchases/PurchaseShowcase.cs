@@ -7,14 +7,14 @@ using Screens.Skeletons;
 
 namespace Lobby.Purchases;
 
-/// <summary>Describes what is sold, and has what is needed to show it.</summary>
+/// <summary>Describes goods, and holds the services that are needed to show them.</summary>
 public sealed record PurchaseShowcase(
     ILocalizer Localizer, IStuffTemplateProcessor Templates, IColorThemeConfigs Themes, ISkeltaSkeletonManager Skeletons, ILogger Log)
 {
     public IEnumerable<PurchaseLine> Describe(IReadOnlyList<StuffData> things) => things.Select(thing =>
         new PurchaseLine(Templates.Replace(null, StuffContextType.Common, thing), icon: null, thing.GetLine(Localizer), thing.GetReason(Localizer, things)));
 
-    /// <summary>What comes out of a chest, and what an animal brings along. Nothing for what is as it is.</summary>
+    /// <summary>Returns the contents of a chest or the equipment of a character, or nothing for other goods.</summary>
     public IReadOnlyList<PurchaseLine> DescribeInside(StuffData? thing) =>
         thing is { Type: ClientStuffType.Character } && BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)thing.Data["Id"]!, out var character)
             ? DescribeTools(character)
@@ -25,7 +25,7 @@ public sealed record PurchaseShowcase(
     public string GetInsideCaption(StuffData? thing) =>
         Localizer.Localize(thing?.Type == ClientStuffType.Character ? "PURCHASE_BRINGS" : "PURCHASE_INSIDE");
 
-    /// <summary>Whoever is sold, or wears what is sold, shows himself.</summary>
+    /// <summary>Returns the figure of a character or skin that is sold, or null for other goods.</summary>
     public PlayerDescriptor? FindVisitor(StuffData? thing) => thing?.Type switch
     {
         ClientStuffType.Character when BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)thing.Data["Id"]!, out var character) =>
@@ -67,7 +67,7 @@ public sealed record PurchaseShowcase(
 
 internal static class OwnLook
 {
-    /// <summary>Of the animal that the player plays.</summary>
+    /// <summary>Returns the look of the player's selected character.</summary>
     public static PlayerDescriptor? FindOwnLook(this IUserProfileController profile) =>
         profile.SelectedItems is { } selected && profile.Characters.TryGetValue(selected.Character, out var character)
             && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(character.Skin, out var skin) ? PlayerDescriptor.FromSkin(skin) : null;

@@ -8,11 +8,11 @@ public enum ShopPurchasingDataModelCloseStatus
 {
     Ok = 0,
 
-    /// <summary>Whoever closes it lets the offer go.</summary>
+    /// <summary>Closing the window dismisses the offer.</summary>
     LastChance = 1,
 }
 
-/// <summary>What the purchase window shows of a good. Offers have more to tell than others.</summary>
+/// <summary>The data of a good in the purchase window. Offers have more of them than other goods.</summary>
 public interface IShopPurchasingDataModel : ISubModel
 {
     void SetupPurchasingGood(GoodData goodData);
@@ -50,7 +50,7 @@ public sealed partial class ShopPurchasingDataCommonModel(IRoomController roomCo
     }
 }
 
-/// <summary>The two kinds of offers differ in what is seen of them only.</summary>
+/// <summary>The base of the two types of offers, which only differ in their views.</summary>
 public abstract partial class ShopPurchasingDataOfferModelBase<TSelf>(IRoomController roomController, ITimerManager timerManager, ILogger log)
     : BaseOfferDataModel<TSelf>(timerManager, log), IShopPurchasingDataModel
     where TSelf : class, ISubModel<TSelf>
@@ -82,10 +82,10 @@ public abstract partial class ShopPurchasingDataOfferModelBase<TSelf>(IRoomContr
     protected override void OnInitialize() => _offers = roomController.Room?.RequestContext<IOfferContext>();
 }
 
-/// <summary>Several things at once.</summary>
+/// <summary>An offer with several items.</summary>
 public sealed class ShopPurchasingDataOfferModel(IRoomController roomController, ITimerManager timerManager, ILogger log)
     : ShopPurchasingDataOfferModelBase<ShopPurchasingDataOfferModel>(roomController, timerManager, log);
 
-/// <summary>One thing.</summary>
+/// <summary>An offer with one item.</summary>
 public sealed class ShopPurchasingDataOfferMediumModel(IRoomController roomController, ITimerManager timerManager, ILogger log)
     : ShopPurchasingDataOfferModelBase<ShopPurchasingDataOfferMediumModel>(roomController, timerManager, log);

@@ -13,11 +13,11 @@ namespace Lobby.Purchases;
 
 public interface IShopPurchasingDataViewModel : ISubViewModel
 {
-    /// <summary>Who buys many things at once may skip to all of them.</summary>
+    /// <summary>Whether the player can skip to all rewards at once, since there are several.</summary>
     bool RequiredCollectAllRewardsButton { get; }
 }
 
-/// <summary>What is seen of an offer.</summary>
+/// <summary>The members that the views of offers use.</summary>
 public interface IShopPurchasingOffer : INotifyPropertyChanged
 {
     Color ShopPopupBackgroundColor { get; }
@@ -39,7 +39,7 @@ public interface IShopPurchasingOffer : INotifyPropertyChanged
     bool IsLastChance { get; }
 }
 
-/// <summary>The thing in front of its colours, and what is inside, line by line.</summary>
+/// <summary>A good with its colours and its contents, line by line.</summary>
 public abstract partial class ShopPurchasingDataViewModel<TModel, TSelf>(TModel model, PurchaseShowcase showcase)
     : SubViewModelBase<TModel, TSelf>(model, showcase.Log)
     where TModel : class, ISubModel
@@ -51,10 +51,10 @@ public abstract partial class ShopPurchasingDataViewModel<TModel, TSelf>(TModel 
 
     [Observable] public partial Color ShopPopupRightColor { get; private set; }
 
-    /// <summary>None unless somebody is there to see.</summary>
+    /// <summary>The figure if a character or skin is sold, or null.</summary>
     [Observable] public partial ISkeltaSkeletonBuilderResult? VisitorSkeltaSkeletonBuilderResult { get; private set; }
 
-    /// <summary>None where somebody shows it.</summary>
+    /// <summary>The picture of the good, or null if a figure is shown.</summary>
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
     [Observable] public partial IReadOnlyList<PurchaseLine> Lines { get; private set; } = [];
@@ -116,7 +116,7 @@ public sealed partial class ShopPurchasingDataCommonViewModel(ShopPurchasingData
     }).AddTo(Model.CompositeDisposable);
 }
 
-/// <summary>An offer comes to visit: the animal in it, or else the greatest thing, stands on a pedestal.</summary>
+/// <summary>An offer. The character in it, or else the most valuable item, stands on a pedestal.</summary>
 public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf>(TModel model, PurchaseShowcase showcase)
     : ShopPurchasingDataViewModel<TModel, TSelf>(model, showcase), IShopPurchasingDataViewModel, IShopPurchasingOffer
     where TModel : ShopPurchasingDataOfferModelBase<TModel>, ISubModel<TModel>
@@ -124,7 +124,7 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
 {
     public bool RequiredCollectAllRewardsButton => true;
 
-    /// <summary>None when only things come.</summary>
+    /// <summary>The name of the character in the offer, or null.</summary>
     [Observable] public partial string? Visitor { get; private set; }
 
     [Observable] public partial string Caption { get; private set; } = "";
@@ -148,10 +148,10 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
     protected override void OnInitialize() =>
         Model.CompositeDisposable.Follow(Model, model => model.CurrentGood, UpdateGood);
 
-    /// <summary>For the log.</summary>
+    /// <summary>The log message for an offer with the wrong number of items.</summary>
     protected abstract string MisfitMessage { get; }
 
-    /// <returns>The greatest first; none if there are more or fewer than fit in.</returns>
+    /// <returns>The items, the most valuable first. Null if their number is wrong.</returns>
     protected abstract StuffData[]? FindThings(StuffData stuff);
 
     private void UpdateGood(GoodData? good)
@@ -168,14 +168,14 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
         var visitor = Array.Find(things, static thing => thing.Type == ClientStuffType.Character);
         Visitor = visitor is null ? null : Showcase.Localizer.Localize(visitor.LabelLocalizationKey);
         ShowThing(visitor ?? things.FirstOrDefault(), StuffContextType.OfferLarge);
-        // What is alone has room to tell more.
+        // A single item leaves room for its contents.
         var inside = things is [var only] ? Showcase.DescribeInside(only) : [];
         Caption = inside.Count == 0 ? Showcase.Localizer.Localize("PURCHASE_TOGETHER") : Showcase.GetInsideCaption(things[0]);
         ShowLines(inside.Count > 0 ? inside : Showcase.Describe(things));
     }
 }
 
-/// <summary>Two or three things.</summary>
+/// <summary>An offer with two or three items.</summary>
 public sealed class ShopPurchasingDataOfferViewModel(ShopPurchasingDataOfferModel model, PurchaseShowcase showcase)
     : ShopPurchasingDataOfferViewModelBase<ShopPurchasingDataOfferModel, ShopPurchasingDataOfferViewModel>(model, showcase)
 {
@@ -185,7 +185,7 @@ public sealed class ShopPurchasingDataOfferViewModel(ShopPurchasingDataOfferMode
         stuff.Data.GetValueOrDefault("SetData") is StuffData?[] { Length: 2 or 3 } things ? [.. things.OfType<StuffData>()] : null;
 }
 
-/// <summary>One thing.</summary>
+/// <summary>An offer with one item.</summary>
 public sealed class ShopPurchasingDataOfferMediumViewModel(ShopPurchasingDataOfferMediumModel model, PurchaseShowcase showcase)
     : ShopPurchasingDataOfferViewModelBase<ShopPurchasingDataOfferMediumModel, ShopPurchasingDataOfferMediumViewModel>(model, showcase)
 {

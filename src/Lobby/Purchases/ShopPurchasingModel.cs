@@ -16,7 +16,7 @@ public sealed partial class ShopPurchasingModel(
 
     [Observable] public partial bool IsOnSale { get; private set; }
 
-    /// <summary>It has opened by itself.</summary>
+    /// <summary>Whether the window has opened by itself.</summary>
     [Observable] public partial bool IsUnasked { get; set; }
 
     [Observable] public partial bool IsChampionshipActive { get; private set; }
@@ -27,12 +27,12 @@ public sealed partial class ShopPurchasingModel(
 
     [Observable] public partial GoodDef? CurrentGood { get; private set; }
 
-    /// <summary>What was bought; nothing before that, and nothing if it was refused.</summary>
+    /// <summary>The bought rewards. Null before the purchase, and if it has failed.</summary>
     [Observable] public partial RewardBundle? RewardBundle { get; private set; }
 
     [Observable] public partial IShopPurchasingDataModel? PurchasingData { get; private set; }
 
-    /// <summary>The server is asked.</summary>
+    /// <summary>Whether the server's reply is pending.</summary>
     [Observable] public partial bool IsBuying { get; private set; }
 
     public void SetGood(GoodData good)
@@ -46,7 +46,7 @@ public sealed partial class ShopPurchasingModel(
             Buy();
     }
 
-    /// <summary>Once at a time: two quick clicks buy one.</summary>
+    /// <summary>Buys the good. Further clicks are ignored until the reply, so that a double click buys it only once.</summary>
     public void Buy()
     {
         if (IsBuying || CurrentGood is not { } good)
@@ -67,7 +67,7 @@ public sealed partial class ShopPurchasingModel(
 
     private void BuildPurchasingData(GoodData good)
     {
-        // Disposes it.
+        // Removing it also disposes it.
         if (PurchasingData is { } before)
             CompositeDisposable.Remove(before);
         IShopPurchasingDataModel data = good.GroupType switch
@@ -81,7 +81,7 @@ public sealed partial class ShopPurchasingModel(
         data.SetupPurchasingGood(good);
     }
 
-    /// <summary>Other screens sell things, too.</summary>
+    /// <summary>Handles the result of a purchase. Those of other screens are ignored.</summary>
     private void NewBundle((StorePurchaseOperation Operation, RewardBundle? Bundle) result)
     {
         if (!IsBuying || result.Operation.GoodId != CurrentGood?.Id)

@@ -11,7 +11,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Purchases;
 
-/// <summary>Asks before something is bought. Presents are taken unasked, and nothing of the window is seen.</summary>
+/// <summary>The window in which the player confirms a purchase. Daily presents are taken at once, and the window stays invisible.</summary>
 public sealed partial class ShopPurchasingViewModel(
     ShopPurchasingModel model,
     IUserProfileController profile,
@@ -25,7 +25,7 @@ public sealed partial class ShopPurchasingViewModel(
     IDevToolSettings devToolSettings,
     ILogger log) : ViewModelWithSubViewModelBase<ShopPurchasingModel, ShopPurchasingViewModel>(model, subViewModelFactory, log)
 {
-    // One sees one's money go before one sees what it has brought.
+    // Time for the player to see the price being paid before the rewards appear.
     private const float SpendingTime = 0.7f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
@@ -34,10 +34,10 @@ public sealed partial class ShopPurchasingViewModel(
 
     [Observable] public partial IShopPurchasingDataViewModel? PurchasingDataViewModel { get; private set; }
 
-    /// <summary>Has more to tell about what is inside. It is seen in one of three places.</summary>
+    /// <summary>The good if its contents are listed. The view has different layouts for these goods, for others and for offers.</summary>
     public ShopPurchasingDataCommonViewModel? Chest => HasInside ? PurchasingDataViewModel as ShopPurchasingDataCommonViewModel : null;
 
-    /// <summary>Is as it is.</summary>
+    /// <summary>The good if it has no contents to list.</summary>
     public ShopPurchasingDataCommonViewModel? Thing => HasInside ? null : PurchasingDataViewModel as ShopPurchasingDataCommonViewModel;
 
     public IShopPurchasingOffer? Offer => PurchasingDataViewModel as IShopPurchasingOffer;
@@ -50,14 +50,14 @@ public sealed partial class ShopPurchasingViewModel(
 
     [Observable] public partial OwnMoney? Money { get; private set; }
 
-    /// <summary>The own animal looks over the edge.</summary>
+    /// <summary>The player's character, which looks over the edge of the window.</summary>
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     [Observable] public partial bool ShowGoodId { get; private set; }
 
     public bool ForceHideAllWindow => Model.IsDailyReward;
 
-    /// <summary>Piggy banks grow for a championship only.</summary>
+    /// <summary>Piggy banks are only available during a championship.</summary>
     public bool IsAvailable =>
         Model.IsAvailable && (Model.CurrentStuff?.Type != ClientStuffType.TreasuryMultipliers || Model.IsChampionshipActive);
 
@@ -77,12 +77,12 @@ public sealed partial class ShopPurchasingViewModel(
 
     private bool HasInside => showcase.HasInside(Model.CurrentStuff);
 
-    /// <summary>Until it is seen what was bought.</summary>
+    /// <summary>Whether a purchase is in progress, up to the moment when the rewards are shown.</summary>
     public bool IsBuying => Model.IsBuying || Model.RewardBundle is not null;
 
     public string GoodId => Model.CurrentGood?.Id.ToStringInvariant() ?? "NULL";
 
-    /// <summary>Whoever is taking presents with a key buys nothing that opens in between.</summary>
+    /// <summary>Whether a key buys the good. Not if the window has opened by itself, since players may be pressing keys for another screen.</summary>
     public bool HasKey => !Model.IsUnasked;
 
     public void Buy()
@@ -134,14 +134,14 @@ public sealed partial class ShopPurchasingViewModel(
         _figure?.Show(null);
     }
 
-    /// <summary>Another screen may have come between the question and the answer.</summary>
+    /// <summary>Shows the rewards if another screen was open when they arrived.</summary>
     protected override void OnFocusedChanged(bool isFocused) => ShowBundle();
 
     private static string Icon(GoodDef good) => $"<sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\">";
 
     private void EndPurchase()
     {
-        // Nobody could close a window that he doesn't see.
+        // The window is invisible, so the player couldn't close it.
         if (Model is { RewardBundle: null, IsDailyReward: true })
             CloseNow();
         else if (Model is { RewardBundle: not null, IsDailyReward: false })
@@ -158,7 +158,7 @@ public sealed partial class ShopPurchasingViewModel(
 
     private void ShowBundle()
     {
-        // An empty one is over at once, and this window would have its turn again.
+        // Without rewards the next screen closes at once, and the focus returns here.
         if (!IsFocused || _isBundleShown || Model is not { IsBuying: false, RewardBundle: { } bundle })
             return;
         _isBundleShown = true;

@@ -6,10 +6,10 @@ using Screens.Storage;
 
 namespace Lobby.Quests;
 
-/// <summary>Sees to it that quests change with the day, and that VIPs get another one for each that is done, without any video.</summary>
+/// <summary>Loads new quests when they are due, and replaces finished ones automatically for players with the VIP pass.</summary>
 public interface IQuestAutoRerollService : IDisposable
 {
-    /// <summary>Begins with a visit to the lobby.</summary>
+    /// <summary>Starts the service when the player enters the lobby.</summary>
     void Initialize();
 }
 
@@ -22,11 +22,11 @@ public sealed class QuestAutoRerollService(
     ITimerManager timerManager,
     ILogger log) : IQuestAutoRerollService
 {
-    // Until when those hold that the player has seen.
+    // Preference keys for the end date of the quests that the player has seen.
     private const string DailyQuestsSeen = "DailyQuestsSeen";
     private const string SeasonQuestsSeen = "SeasonQuestsSeen";
 
-    // Clocks drift apart in a long evening, and who asks too early is told those of yesterday.
+    // The clocks of client and server may differ, and a request that comes too early returns the old quests.
     private static readonly TimeSpan ClockTolerance = TimeSpan.FromSeconds(5);
 
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
@@ -44,7 +44,7 @@ public sealed class QuestAutoRerollService(
         WaitForNextQuests();
         quests.OnQuestsUpdated.Subscribe(_ =>
         {
-            PassOverLocked();
+            MarkLockedAsSeen();
             TryReroll();
         }).AddTo(_compositeDisposable);
         profile.When(profile => profile.Licences).Subscribe(_ => TryReroll()).AddTo(_compositeDisposable);
@@ -60,13 +60,13 @@ public sealed class QuestAutoRerollService(
         _isAsking = false;
     }
 
-    /// <summary>The day may also have changed during a match: then they come at once.</summary>
+    /// <summary>Waits for the next quests. If they were due during a match, they are loaded at once.</summary>
     private void WaitForNextQuests()
     {
         _countdown.Clear();
         MakeNew(Category.DailyQuest, DailyQuestsSeen, questManager.NextDailyQuests);
         MakeNew(Category.SeasonQuest, SeasonQuestsSeen, questManager.NextSeasonQuests);
-        PassOverLocked();
+        MarkLockedAsSeen();
         var next = questManager.NextDailyQuests < questManager.NextSeasonQuests ? questManager.NextDailyQuests : questManager.NextSeasonQuests;
         var timer = timerManager.GetClientServerTimerWithMandatoryCall(next + ClockTolerance).AddTo(_countdown);
         timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
@@ -75,7 +75,7 @@ public sealed class QuestAutoRerollService(
             .AddTo(_countdown);
     }
 
-    /// <summary>The same quest may come on another day.</summary>
+    /// <summary>Marks all quests as new after a change, since the same quest may come again on another day.</summary>
     private void MakeNew(Category category, string preference, DateTime until)
     {
         var day = until.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
@@ -85,8 +85,8 @@ public sealed class QuestAutoRerollService(
         seenEntities.Reset(category);
     }
 
-    /// <summary>Nobody is called to look at what only a pass opens that he hasn't.</summary>
-    private void PassOverLocked()
+    /// <summary>Marks quests as seen that need a pass which the player doesn't have, so that they get no markers.</summary>
+    private void MarkLockedAsSeen()
     {
         foreach (var quest in questManager.Quests.Where(quest => quest.Info.IsLocked(profile)).ToArray())
             seenEntities.MarkAsSeen((Category)quest.Type, quest.Id);
@@ -101,7 +101,7 @@ public sealed class QuestAutoRerollService(
             result =>
             {
                 _isAsking = false;
-                // Whoever has just become VIP may have done several.
+                // A player who has just got the VIP pass may have finished several quests.
                 if (result == AdRewardResultCode.Success)
                     TryReroll();
             },

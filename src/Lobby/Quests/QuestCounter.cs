@@ -3,19 +3,19 @@ using Game.Common.Entities.Quest;
 
 namespace Lobby.Quests;
 
-/// <summary>How many quests are about an animal, a mode or a thing.</summary>
+/// <summary>Counts the quests about a character, game mode or item.</summary>
 public sealed partial class QuestCounterSubModel(IRoomController roomController, IUserProfileController profile, ILogger log)
     : SubModelBase<QuestCounterSubModel>(log)
 {
     private IQuestsContext? _context;
     private (QuestRelation Type, int Id) _entity;
 
-    /// <summary>Tasks aren't counted: they have all the time in the world.</summary>
+    /// <summary>Doesn't include tasks, which have no time limit.</summary>
     [Observable] public partial int RelatedQuestsAmount { get; private set; }
 
     [Observable] public partial bool AreQuestsUnlocked { get; private set; }
 
-    /// <summary>A press leads to the quests.</summary>
+    /// <summary>Whether a click opens the quests.</summary>
     [Observable] public partial bool IsTransitionEnabled { get; private set; }
 
     public void InitFromData(QuestRelation relationType, int entityId, bool enableTransition)
@@ -36,7 +36,7 @@ public sealed partial class QuestCounterSubModel(IRoomController roomController,
         && quest.Info.Relations?.TryGetValue(_entity.Type, out var id) == true && id == _entity.Id) ?? 0;
 }
 
-/// <summary>The badge that says so.</summary>
+/// <summary>The badge with the number of quests.</summary>
 public sealed partial class QuestCounterSubViewModel(QuestCounterSubModel model, IUIManager uiManager, ILogger log)
     : SubViewModelBase<QuestCounterSubModel, QuestCounterSubViewModel>(model, log)
 {

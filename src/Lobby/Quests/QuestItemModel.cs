@@ -8,7 +8,7 @@ using Lobby.GameModes;
 
 namespace Lobby.Quests;
 
-/// <summary>One quest, and the way to where it can be done.</summary>
+/// <summary>A quest, with shortcuts that help to do it.</summary>
 public sealed partial class QuestItemModel(
     IRoomController roomController,
     IQuestManager questManager,
@@ -25,20 +25,20 @@ public sealed partial class QuestItemModel(
 
     public QuestClientInfo Info => Quest.Info;
 
-    /// <summary>None for what nobody can show.</summary>
+    /// <summary>Null if the reward can't be shown.</summary>
     public StuffData? Reward { get; private set; }
 
     [Observable] public partial int Counter { get; private set; }
 
     [Observable] public partial UserQuestState State { get; private set; }
 
-    /// <summary>It belongs to a pass that the player hasn't.</summary>
+    /// <summary>Whether the quest needs a pass that the player doesn't have.</summary>
     [Observable] public partial bool IsLocked { get; private set; }
 
-    /// <summary>The server hasn't answered yet.</summary>
+    /// <summary>Whether the server's reply is pending.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
-    /// <summary>The player hasn't looked at it yet, but at others beside it.</summary>
+    /// <summary>Whether the player has seen other quests of the list, but not this one.</summary>
     [Observable] public partial bool IsNew { get; set; }
 
     public bool WasSeen => seenEntities.WasSeen((Category)Quest.Type, Quest.Id);
@@ -49,11 +49,11 @@ public sealed partial class QuestItemModel(
 
     public GameModeCode? Mode => (GameModeCode?)Find(QuestRelation.GameMode);
 
-    /// <summary>What it is about can be chosen at once.</summary>
+    /// <summary>Whether the character or mode of the quest can be selected now.</summary>
     public bool CanPrepare => State == UserQuestState.Running && !IsLocked && Info.Type != QuestType.Task
         && (Character is not null || Mode is { } mode && gameModes.AvailableGameModes.Contains(mode));
 
-    /// <summary>It asks for a look at a page outside.</summary>
+    /// <summary>Whether the quest asks the player to visit a web page.</summary>
     public bool CanVisit => State == UserQuestState.Running && !IsLocked && Info.SpecialType == SpecialQuestType.VideoChannelVisit
         && feedback.HasLink(FeedbackLincCode.Youtube);
 
@@ -65,7 +65,7 @@ public sealed partial class QuestItemModel(
         Initialize();
     }
 
-    /// <summary>None while it can't be taken.</summary>
+    /// <summary>Takes the reward. Returns null if it can't be taken.</summary>
     public IObservable<IReadOnlyList<StuffRewardDescription>>? Take()
     {
         if (!CanTake || IsTaking)
@@ -76,7 +76,7 @@ public sealed partial class QuestItemModel(
         return answer;
     }
 
-    /// <summary>Chooses the animal and the mode that it is about.</summary>
+    /// <summary>Selects the character and the mode of the quest.</summary>
     public void Prepare()
     {
         var room = roomController.Room;
@@ -87,10 +87,10 @@ public sealed partial class QuestItemModel(
         room?.RequestContext<IZoviModeContext>()?.SelectGameMode(mode)
             .Subscribe(status => questManager.WasModeSmartSelected = status == StatusCode.Ok, Report);
 
-        void Report(Exception error) => Log.Error("Unable to choose what a quest is about", error);
+        void Report(Exception error) => Log.Error("Unable to select the character or mode of a quest", error);
     }
 
-    /// <summary>The server can't see it and is told.</summary>
+    /// <summary>Opens the web page, and tells the server about it.</summary>
     public void Visit()
     {
         _context!.TriggerSpecialQuest(Info.SpecialType);
@@ -101,7 +101,7 @@ public sealed partial class QuestItemModel(
     {
         CompositeDisposable.Follow(Quest, quest => quest.Counter, counter => Counter = counter);
         CompositeDisposable.Follow(Quest, quest => quest.State, state => State = state);
-        // A season may end while somebody looks.
+        // The season may end while the screen is open.
         profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds, profile => profile.BattlePassCurrentSeasonId)
             .StartWith((profile.Licences, profile.BattlePassBoughtSeasonsIds, profile.BattlePassCurrentSeasonId))
             .Subscribe(_ => IsLocked = Info.IsLocked(profile)).AddTo(CompositeDisposable);

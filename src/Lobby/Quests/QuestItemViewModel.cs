@@ -12,7 +12,7 @@ using Screens.Formatting;
 
 namespace Lobby.Quests;
 
-/// <summary>A quest on its card. It shows whom it is about; when it is paid the card has a tick.</summary>
+/// <summary>The card of a quest, with a picture of its subject, and with a tick once the reward has been taken.</summary>
 public sealed partial class QuestItemViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
@@ -33,7 +33,7 @@ public sealed partial class QuestItemViewModel(
         : IsAboutToys ? "backdrop_pink"
         : "backdrop_green";
 
-    /// <summary>Somebody looks out of the picture.</summary>
+    /// <summary>The character or toy in the picture, or null.</summary>
     public string? Portrait => Model.Character is { } character
         ? $"quest_character_{character.ToStringInvariant()}"
         : Model.Info.ClientIconId switch
@@ -46,7 +46,7 @@ public sealed partial class QuestItemViewModel(
 
     public bool HasPortrait => Portrait is not null;
 
-    /// <summary>A mode fills the picture.</summary>
+    /// <summary>The picture of the quest's game mode, or null.</summary>
     public string? Art => Model.Mode?.ToArt();
 
     public bool HasArt => Art is not null;
@@ -55,7 +55,7 @@ public sealed partial class QuestItemViewModel(
 
     public bool IsIconAlone => !HasPortrait && !HasArt;
 
-    /// <summary>Beside somebody: what to do with him.</summary>
+    /// <summary>Whether an icon beside the character shows what to do with it.</summary>
     public bool HasSideIcon => Model.Character is not null && Action != QuestIcon.None;
 
     public string ProgressLabel => $"{Model.Counter.ToStringInvariant()}/{Model.Info.Amount.ToStringInvariant()}";
@@ -66,7 +66,7 @@ public sealed partial class QuestItemViewModel(
 
     public bool IsRunning => !CanTake && !IsTaken;
 
-    /// <summary>One that counts up looks as if it would pay, so those that need a pass don't.</summary>
+    /// <summary>Whether to show the progress. Locked quests don't, since players would expect a reward for it.</summary>
     public bool IsCounting => IsRunning && !Model.IsLocked;
 
     public bool IsTaken => Model.State == UserQuestState.Finished;
@@ -83,7 +83,7 @@ public sealed partial class QuestItemViewModel(
 
     public bool CanPress => CanTake || Model.IsLocked || Model.CanVisit || Model.CanPrepare;
 
-    /// <summary>A chest alone says enough.</summary>
+    /// <summary>Empty for a single item, such as a chest.</summary>
     public string RewardLabel => Model.Info.RewardStuffCount > 1 ? Model.Info.RewardStuffCount.ToStringInvariant() : "";
 
     public bool IsNotTaken => !IsTaken;
@@ -92,7 +92,7 @@ public sealed partial class QuestItemViewModel(
 
     private bool IsAboutToys => Model.Info.ClientIconId is QuestIcon.Zombie or (>= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream);
 
-    /// <summary>What is to be done, when the picture shows somebody.</summary>
+    /// <summary>The icon of what the player has to do.</summary>
     private QuestIcon Action => Model.Info.ClientTextId switch
     {
         QuestDescription.Win_Kid or QuestDescription.First_Kid => QuestIcon.Win,
@@ -103,7 +103,7 @@ public sealed partial class QuestItemViewModel(
         _ => Model.Info.ClientIconId,
     };
 
-    /// <summary>Takes what it brings, or leads to where it can be done or what it needs.</summary>
+    /// <summary>Takes the reward, or opens the screen where the quest can be done or unlocked.</summary>
     public void ClickHandler()
     {
         if (IsLockedByVip)
@@ -122,13 +122,13 @@ public sealed partial class QuestItemViewModel(
 
     protected override void OnDispose() => RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, null);
 
-    /// <summary>The player may have left before the answer comes, and what it has brought is shown all the same.</summary>
+    /// <summary>Takes the reward, and reveals it even if the player has left the screen before the reply.</summary>
     private void Take() => Model.Take()?.Subscribe(
         rewards =>
         {
             if (rewards.Count == 0)
                 uiManager.NonCriticalErrorNotification();
-            // Money and points are seen in their counters.
+            // The counters of currencies and points show these rewards.
             else if (!rewards.All(static reward => BaseDataFacade.Instance.StuffDefs[reward.StuffId].TypeId == StuffTypeCode.Resources))
                 uiManager.RevealRewards(rewards);
         },

@@ -7,7 +7,7 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Quests;
 
-/// <summary>The player's quests: those of the day, those of the season, and tasks, which have time.</summary>
+/// <summary>The player's quests: those of the day, those of the season, and tasks, which have no time limit.</summary>
 public sealed partial class QuestsModel(
     IRoomController roomController,
     IQuestManager questManager,
@@ -37,14 +37,14 @@ public sealed partial class QuestsModel(
 
     [Observable] public partial int SecondsToSeason { get; private set; }
 
-    /// <summary>A video brings another one in the place of one that is done.</summary>
+    /// <summary>Whether the player can watch a video to replace a finished quest.</summary>
     [Observable] public partial bool HasVideoForQuest { get; private set; }
 
     [Observable] public partial bool CanTakeOfSeason { get; private set; }
 
     [Observable] public partial bool CanTakeTask { get; private set; }
 
-    /// <summary>All of them are paid, and those that come next aren't there yet.</summary>
+    /// <summary>Whether all rewards have been taken and the next quests aren't available yet.</summary>
     [Observable] public partial bool IsDailyDone { get; private set; }
 
     [Observable] public partial bool IsSeasonDone { get; private set; }
@@ -57,7 +57,7 @@ public sealed partial class QuestsModel(
 
     protected override void OnInitialize()
     {
-        _context = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("This room has no quests");
+        _context = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("Quests are not available in this room");
         _gifts = roomController.Room.RequestContext<IBonusGiftContext>();
         _video = new RewardedVideo(
             advertising, GameEventAdEx.Placement.DailyQuestReroll, ScreenType.QuestsScreen, ActionName.QuestReroll,
@@ -80,7 +80,7 @@ public sealed partial class QuestsModel(
         daily.Clear();
         season.Clear();
         tasks.Clear();
-        // The lobby would go on telling of tasks that are paid.
+        // Otherwise the lobby would still show markers for tasks whose rewards have been taken.
         questManager.Reset();
     }
 
@@ -104,7 +104,10 @@ public sealed partial class QuestsModel(
         UpdateVideo();
     }
 
-    /// <summary>What can be taken comes first. Nobody's next click may meet another card: paid ones keep their places until a new day, and new ones come behind.</summary>
+    /// <summary>
+    /// Updates a list. Completed quests come first when the screen opens. After that no card moves, so that no click hits the wrong one: finished
+    /// quests keep their places, and new ones are appended.
+    /// </summary>
     private void Show(ModelCollection<QuestItemModel> items, IEnumerable<IQuestRx> quests)
     {
         IQuestRx[] known = [.. quests];
@@ -119,7 +122,7 @@ public sealed partial class QuestsModel(
         {
             items.AddNew((quest, _context!), static (data, model) => model.InitializeFromData(data.quest, data.Item2));
         }
-        // Where all are new, none needs to say so. Locked ones never count as new.
+        // If all quests are new, none is marked. Locked ones are never marked.
         var hasOld = items.Any(static item => item.WasSeen && !item.IsLocked);
         foreach (var item in items)
             item.IsNew = hasOld && !item.WasSeen;

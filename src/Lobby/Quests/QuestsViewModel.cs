@@ -4,7 +4,7 @@ using Screens.Formatting;
 
 namespace Lobby.Quests;
 
-/// <summary>What is to be done today, in this season and whenever one likes, and what it brings.</summary>
+/// <summary>The quests of the day, and below them those of the season, or the tasks.</summary>
 public sealed partial class QuestsViewModel(
     IUIManager uiManager,
     ITopControlsController topControls,
@@ -29,13 +29,13 @@ public sealed partial class QuestsViewModel(
 
     public bool IsDailyDone => Model.IsDailyDone;
 
-    /// <summary>Of those that the lower half shows.</summary>
+    /// <summary>Whether all quests in the lower half are done.</summary>
     public bool AreLongOnesDone => AreTasksShown ? Model.AreTasksDone : Model.IsSeasonDone;
 
-    /// <summary>The lower half shows them instead of those of the season.</summary>
+    /// <summary>Whether the lower half shows the tasks instead of the season's quests.</summary>
     [Observable] public partial bool AreTasksShown { get; private set; }
 
-    /// <summary>Something can be taken where the player doesn't look.</summary>
+    /// <summary>Whether there is a reward to take in the part that isn't shown.</summary>
     public bool IsSeasonMarked => Model.CanTakeOfSeason && AreTasksShown;
 
     /// <inheritdoc cref="IsSeasonMarked"/>
@@ -58,7 +58,7 @@ public sealed partial class QuestsViewModel(
 
     protected override void OnFocusedChanged(bool isFocused)
     {
-        // Krobles that are taken here fly to their purse in the lobby. One that stood still until then would seem to have missed them.
+        // Without the counter of krobles: those taken here only reach it in the lobby, and until then they would seem to be lost.
         if (isFocused)
             topControls.SetState(TopControlsState.Visible | TopControlsState.BackButton | TopControlsState.HardCurrencyPanel);
     }

@@ -11,7 +11,7 @@ public enum ReferralBonusRewardState
     Claimed = 2,
 }
 
-/// <summary>A place for each friend of the week who plays with the player's code.</summary>
+/// <summary>The rewards for players who use this player's referral code, with a number of places per week.</summary>
 public sealed partial class ReferralBonusModel(
     IUserProfileController profile, IReferralBonusStateModel state, ModelCollection<ReferralBonusRewardModel> rewards, ILogger log)
     : ModelBase<ReferralBonusModel>(log)
@@ -47,17 +47,17 @@ public sealed partial class ReferralBonusModel(
         rewards.AddNew(rewards.Count, (index, reward) => reward.InitializeFromData(userId, slot, index));
 }
 
-/// <summary>One place.</summary>
+/// <summary>A place for an invited player.</summary>
 public sealed partial class ReferralBonusRewardModel(IRoomController roomController, ILogger log) : ModelBase<ReferralBonusRewardModel>(log)
 {
     private IBonusGiftContext? _gifts;
 
-    /// <summary>The friend; 0 while nobody has come.</summary>
+    /// <summary>The invited player, or 0 while the place is free.</summary>
     [Observable] public partial long UserId { get; private set; }
 
     [Observable] public partial ReferralBonusRewardState State { get; private set; }
 
-    /// <summary>From 0.</summary>
+    /// <summary>Counted from 0.</summary>
     [Observable] public partial int RewardIndex { get; private set; }
 
     public void InitializeFromData(long userId, ReferralBonusRewardState state, int index)
@@ -66,9 +66,9 @@ public sealed partial class ReferralBonusRewardModel(IRoomController roomControl
         (UserId, State, RewardIndex) = (userId, state, index);
     }
 
-    /// <summary>What was granted shows in the profile.</summary>
+    /// <summary>Claims the reward, which then arrives with the profile.</summary>
     public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimReward() =>
-        (_gifts ?? throw new InvalidOperationException("Nothing is given in this room")).ClaimReferralReward(UserId);
+        (_gifts ?? throw new InvalidOperationException("Presents are not available in this room")).ClaimReferralReward(UserId);
 
     protected override void OnInitialize() => _gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
 }

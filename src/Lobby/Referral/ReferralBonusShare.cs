@@ -5,7 +5,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Referral;
 
-/// <summary>The player as he stands in the lobby, with his code for friends.</summary>
+/// <summary>The card to share, with the player's character as in the lobby and the referral code.</summary>
 public sealed class ReferralBonusShareSubModel(
     IUserProfileController profile, IReferralBonusStateModel referral, IRoomController roomController, ILogger log)
     : ShareCardModel<ReferralBonusShareSubModel>(referral, log)

@@ -10,7 +10,7 @@ using Screens.Storage;
 
 namespace Lobby.Referral;
 
-/// <summary>The player's code for friends, and what each friend has brought.</summary>
+/// <summary>The screen with the player's referral code, and with the rewards for invited players.</summary>
 public sealed partial class ReferralBonusViewModel(
     ReferralBonusModel model,
     ITopControlsController topControls,
@@ -22,12 +22,12 @@ public sealed partial class ReferralBonusViewModel(
     ViewModelCollection<ReferralBonusRewardViewModel, ReferralBonusRewardModel> rewards,
     ILogger log) : ViewModelBase<ReferralBonusModel, ReferralBonusViewModel>(model, log)
 {
-    // The lobby's button looks at it, too.
+    // The button in the lobby reads this key too.
     private const string InfoShown = "ReferralInfoShown";
 
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
 
-    /// <summary>The rules lie over the screen. The first time they come by themselves.</summary>
+    /// <summary>Whether the rules cover the screen. They open by themselves the first time.</summary>
     [Observable] public partial bool IsInfoVisible { get; private set; }
 
     public string ReferralCode => state.ReferralCode;
@@ -42,7 +42,7 @@ public sealed partial class ReferralBonusViewModel(
 
     public void ShareClickHandler() => uiManager.ShowView<ShareViewModel, ShareModel>()?.SetShareDataModel<ReferralBonusShareSubModel>();
 
-    /// <summary>For those who were invited themselves.</summary>
+    /// <summary>Opens the screen on which the player can enter another player's code.</summary>
     public void PromocodeClickHandler() => uiManager.ShowView<PromocodeViewModel>();
 
     public void InfoClickHandler() => ShowInfo(true);
@@ -103,7 +103,7 @@ public sealed partial class ReferralBonusRewardViewModel(ReferralBonusRewardMode
 
     public bool IsRewardLocked => Model.State == ReferralBonusRewardState.Locked;
 
-    /// <summary>Every other row has one.</summary>
+    /// <summary>Every other row has a background.</summary>
     public bool IsBackgroundActive => Model.RewardIndex % 2 == 0;
 
     public void ClickHandler()

@@ -7,7 +7,7 @@ using Screens.Storage;
 
 namespace Lobby.Settings;
 
-/// <summary>What the player may choose outside of matches, his accounts, and who he is for those who help him.</summary>
+/// <summary>The player's settings and linked accounts, and the data that a support request needs.</summary>
 public sealed partial class SettingsModel(
     IShareFeedbackManager feedback,
     IUserAccountContext accounts,
@@ -21,7 +21,7 @@ public sealed partial class SettingsModel(
     IGameStateMachine stateMachine,
     ILogger log) : ModelBase<SettingsModel>(log)
 {
-    // The stick of the next match looks at it.
+    // The movement stick reads this key in matches.
     private const string MoveJoyFollowToFinger = "MoveJoyFollowToFinger";
 
     private ISubject<bool>? _deleteAccountFailure;

@@ -42,7 +42,7 @@ public sealed partial class SettingsViewModel(
 
     [Observable] public partial bool IsFullScreen { get; private set; }
 
-    /// <summary>Without fingers there is no stick on the screen.</summary>
+    /// <summary>Whether there is a movement stick on the screen, which only touch screens have.</summary>
     public bool HasStick => GameInput.HasTouchScreen;
 
     public bool IsMoveJoyFollowToFinger => Model.IsMoveJoyFollowToFinger;
@@ -54,14 +54,14 @@ public sealed partial class SettingsViewModel(
         _ => "",
     };
 
-    /// <summary>It is for getting back to the player from elsewhere, where a server on this machine can't be reached.</summary>
+    /// <summary>Whether to offer a platform account. It gives access to the player from other devices, which can't reach a local server.</summary>
     public bool HasPlatformAccount => !server.IsAlone;
 
     public bool IsPlatformAccountLinked => Model.IsPlatformAccountLinked;
 
     public bool AccountLinkPending => Model.IsPlatformAccountLinkPending;
 
-    /// <summary>There is a way to sign in.</summary>
+    /// <summary>Whether there is a way to sign in.</summary>
     public bool HasFacebook => Model.HasFacebook;
 
     public bool IsFacebookConnected => Model.IsFacebookConnected;
@@ -74,16 +74,16 @@ public sealed partial class SettingsViewModel(
 
     public string BoxLabel => localizer.Localize(string.Create(CultureInfo.InvariantCulture, $"SERVER_BOX_NAME_{servers.BoxId}"));
 
-    /// <summary>Who asks for help.</summary>
+    /// <summary>The name and id of the player, for support requests.</summary>
     public string PlayerLabel => $"{Model.UserName} {PlayerIdLabel}";
 
-    /// <summary>And where.</summary>
+    /// <summary>The server and the version, for support requests.</summary>
     public string PlaygroundLabel => $"{BoxLabel} {BuildLabel}";
 
-    /// <summary>Somebody reads letters.</summary>
+    /// <summary>Whether there is an email address for support requests.</summary>
     public bool HasSupport => Model.HasFeedback(FeedbackLincCode.Email);
 
-    /// <summary>The game has pages outside.</summary>
+    /// <summary>Whether the game has web pages.</summary>
     public bool HasPages => Model.HasFeedback(FeedbackLincCode.Faq);
 
     public bool HasTermsOfUse => Model.HasFeedback(FeedbackLincCode.TermsOfUse);
@@ -166,10 +166,10 @@ public sealed partial class SettingsViewModel(
 
     protected override void OnDispose() => GameWindow.Resized -= ReadWindow;
 
-    /// <summary>There is a key for it, too.</summary>
+    /// <summary>Reads the state of the window, which a key can change too.</summary>
     private void ReadWindow() => IsFullScreen = GameWindow.IsFullScreen;
 
-    /// <summary>One press of the key leads out, also past a question that lies above and has taken it.</summary>
+    /// <summary>If the Escape key has closed a dialog above the settings, it closes the settings too.</summary>
     private void CloseByKey()
     {
         if (GameInput.IsHeld(Key.Escape))
@@ -180,7 +180,7 @@ public sealed partial class SettingsViewModel(
         .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true)
         .WithCloseButton(CloseByKey);
 
-    /// <summary>The account belongs to another player. Nobody becomes him by accident: only a button answers.</summary>
+    /// <summary>Asks whether to switch to the player who owns the account. Closing the dialog means no, to prevent accidents.</summary>
     private IObservable<bool> AskToChangeUser(UserProfileStatsEntry? profile, bool currentLinked)
     {
         var answer = RxExtensions.CreateSubject<bool>();
@@ -188,7 +188,7 @@ public sealed partial class SettingsViewModel(
         var box = uiManager.SystemMessage("CHANGE_USER_ACCOUNT_TITLE", string.Format(CultureInfo.InvariantCulture, text, profile?.Name ?? "", profile?.BattleCount ?? 0))
             .WithButton("CHANGE_USER_ACCOUNT_BTN_OK", () => Answer(true), isHighlighted: false)
             .WithButton("CHANGE_USER_ACCOUNT_BTN_CANCEL", () => Answer(false), isHighlighted: true);
-        // It goes with the room, too, and an attempt without an answer would be the last one.
+        // The dialog also closes when the room ends. Without an answer, the player could never link an account again.
         box?.When(box => box.IsInitialized).Where(static isOpen => !isOpen).Subscribe(_ => Answer(false));
         return box is null ? answer.StartWith(false) : answer;
 
@@ -205,11 +205,11 @@ public sealed class SettingsView : ViewBase<SettingsViewModel>
     protected override void OnEnable() => new GameViewEventSettingsViewEnabled().Publish();
 }
 
-/// <summary>Tells when it has been clicked three times in a row, which nobody does by accident.</summary>
+/// <summary>A button that reacts to three quick clicks, which don't happen by accident.</summary>
 public sealed class HiddenButton : UITankoBase, IPointerClickHandler
 {
     private const int DebugTappingAmount = 3;
-    private const float MostSecondsBetween = 0.8f;
+    private const float MaxSecondsBetween = 0.8f;
 
     private int _countedClicks;
     private float _lastClick;
@@ -218,7 +218,7 @@ public sealed class HiddenButton : UITankoBase, IPointerClickHandler
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        _countedClicks = Time.Now - _lastClick > MostSecondsBetween ? 1 : _countedClicks + 1;
+        _countedClicks = Time.Now - _lastClick > MaxSecondsBetween ? 1 : _countedClicks + 1;
         _lastClick = Time.Now;
         if (_countedClicks < DebugTappingAmount)
             return;

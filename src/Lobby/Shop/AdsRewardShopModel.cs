@@ -12,7 +12,7 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Shop;
 
-/// <summary>A present for a video, so many times a day.</summary>
+/// <summary>A present for watching a video, limited to a number of videos per day.</summary>
 public sealed partial class AdsRewardShopModel(
     IStuffExtractorService stuffs,
     IAdvertisingManager advertising,
@@ -27,7 +27,7 @@ public sealed partial class AdsRewardShopModel(
     private ISubject<IReadOnlyList<StuffRewardDescription>> _advertisingVideoWatched = null!;
     private ISubject<ClientStoreGroupType> _userWantVipPass = null!;
 
-    /// <summary>What there is to have now.</summary>
+    /// <summary>The current present.</summary>
     [Observable] public partial StuffData? CurrentStuff { get; private set; }
 
     [Observable] public partial int StuffId { get; private set; }
@@ -36,25 +36,25 @@ public sealed partial class AdsRewardShopModel(
 
     [Observable] public partial bool IsUnlimited { get; private set; }
 
-    /// <summary>Today.</summary>
+    /// <summary>The number of videos that the player has watched today.</summary>
     [Observable] public partial int WatchedCount { get; private set; }
 
-    /// <summary>A day.</summary>
+    /// <summary>The number of videos per day.</summary>
     [Observable] public partial int TotalCount { get; private set; }
 
     [Observable] public partial bool IsAvailable { get; private set; }
 
-    /// <summary>Until the videos of the day begin anew.</summary>
+    /// <summary>The seconds until the player can watch videos again.</summary>
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
-    /// <summary>Gives what the server has granted for a video.</summary>
+    /// <summary>Emits the rewards that the server has granted for a video.</summary>
     public IObservable<IReadOnlyList<StuffRewardDescription>> AdvertisingVideoWatched => _advertisingVideoWatched;
 
     public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
 
-    /// <summary>The player wants to see where the VIP pass is sold.</summary>
+    /// <summary>Emits the category to show when the player is interested in the VIP pass.</summary>
     public IObservable<ClientStoreGroupType> UserWantVipPass => _userWantVipPass;
 
     public void ShowAdvertisingVideo() => _video.Show();
@@ -69,7 +69,7 @@ public sealed partial class AdsRewardShopModel(
         _userWantVipPass = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
         _video = new RewardedVideo(advertising, GameEventAdEx.Placement.Store, ScreenType.ItemShopScreen, ActionName.FreeButton, Claim)
             .AddTo(CompositeDisposable);
-        _gifts = roomController.Room?.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Nothing is given in this room");
+        _gifts = roomController.Room?.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Presents are not available in this room");
         CompositeDisposable.Follow(_gifts, gifts => gifts.AdRewardsEntry, Refresh);
         CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
     }
@@ -101,7 +101,7 @@ public sealed partial class AdsRewardShopModel(
     {
         _countdown.Clear();
         _countdown.Follow(timer.AddTo(_countdown), timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
-        // The new day comes with the profile.
+        // The new number of videos arrives with the profile.
         timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
             .Subscribe(_ => _gifts.UpdateAdvInfo().Subscribe(static _ => { }, error => Log.Error("Unable to ask for new videos", error)))
             .AddTo(_countdown);

@@ -10,7 +10,7 @@ using Screens.Formatting;
 
 namespace Lobby.Shop;
 
-/// <summary>The card of the present that comes with a video.</summary>
+/// <summary>The card of the present for a video.</summary>
 public sealed partial class AdsRewardShopViewModel(
     ILocalizer localizer,
     IUIManager uiManager,

@@ -7,13 +7,13 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Shop;
 
-/// <summary>One card of the shop: a good, what it brings, and how long it stays.</summary>
+/// <summary>A card of the shop, with a good and the time for which it is available.</summary>
 public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogger log) : ModelBase<TSelf>(log)
     where TSelf : GoodModel<TSelf>
 {
     [Observable] public virtual partial bool IsAvailable { get; protected set; }
 
-    /// <summary>Decides about the colours of the card.</summary>
+    /// <summary>Determines the colours of the card.</summary>
     [Observable] public partial RarenessCode Rareness { get; private set; }
 
     [Observable] public partial GoodData? CurrentGoodData { get; private set; }
@@ -22,15 +22,15 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
 
     [Observable] public partial GoodDef? CurrentGood { get; private set; }
 
-    /// <summary>Its time is up.</summary>
+    /// <summary>Whether the good has expired.</summary>
     [Observable] public partial bool IsLastChance { get; private set; }
 
-    /// <summary>0 for what stays.</summary>
+    /// <summary>0 without a time limit.</summary>
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
     [Observable] public partial bool IsOnSale { get; private set; }
 
-    /// <summary>With those who listen to it.</summary>
+    /// <summary>The current timer with its subscriptions.</summary>
     protected ICompositeDisposable RunningTimer { get; } = RxExtensions.CreateCompositeDisposable();
 
     public virtual void InitializeFromData(GoodData goodData)
@@ -42,7 +42,7 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
         Rareness = ExtractGoofRarenessCode(goodData);
     }
 
-    /// <summary>Presents are taken at once, everything else is asked for.</summary>
+    /// <summary>Shows the good in the purchase window. Daily presents are taken at once.</summary>
     public void InitShopPurchasingModel(IShopPurchasingModel? shopPurchasingModel)
     {
         if (CurrentGoodData is { } good)
@@ -53,7 +53,7 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
 
     protected virtual RarenessCode ExtractGoofRarenessCode(GoodData currentGood) => currentGood.StuffData?.Rareness ?? RarenessCode.None;
 
-    /// <summary>Counts down to a moment of the server's clock, or no longer.</summary>
+    /// <summary>Starts a countdown to a time of the server's clock, or stops it.</summary>
     protected void UpdateRefillingTimer(bool isRefillingStarted, DateTime expireTime)
     {
         if (!isRefillingStarted)
@@ -67,7 +67,7 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
         RunningTimer.Follow(timer, timer => timer.TimeLeftInSeconds, _ => IsLastChance = SecondsToRefresh < 1);
     }
 
-    /// <summary>Counts down from now.</summary>
+    /// <summary>Starts a countdown from now.</summary>
     protected void RestartRefillingTimer(TimeSpan timeLeft) => Follow(timerManager.GetCountdownClientTimer(timeLeft));
 
     protected virtual void TimerSubscriptions(ITimer timer) =>

@@ -19,7 +19,7 @@ public sealed class KrobleMultipliersGoodModel(ITimerManager timerManager, ILogg
 
 public sealed class BpMultipliersGoodModel(ITimerManager timerManager, ILogger log) : GoodModel<BpMultipliersGoodModel>(timerManager, log);
 
-/// <summary>Is here until its offer ends.</summary>
+/// <summary>A good that is available until its offer ends.</summary>
 public abstract class OfferGoodModel<TSelf>(ITimerManager timerManager, IRoomController roomController, ILogger log) : GoodModel<TSelf>(timerManager, log)
     where TSelf : OfferGoodModel<TSelf>
 {
@@ -49,7 +49,7 @@ public sealed class OffersGoodModel(ITimerManager timerManager, IRoomController 
 public sealed class OffersMediumGoodModel(ITimerManager timerManager, IRoomController roomController, ILogger log)
     : OfferGoodModel<OffersMediumGoodModel>(timerManager, roomController, log);
 
-/// <summary>A present that comes back every day. When it should be there, the server is asked for it.</summary>
+/// <summary>A daily present. When the next one is due, the server is asked for it.</summary>
 public abstract class PresentGoodModel<TSelf>(ITimerManager timerManager, IRoomController roomController, ILogger log) : GoodModel<TSelf>(timerManager, log)
     where TSelf : PresentGoodModel<TSelf>
 {
@@ -96,7 +96,7 @@ public sealed class DailyRewardGoodModel(ITimerManager timerManager, IUserProfil
     }
 }
 
-/// <summary>Is for those only who have the pass.</summary>
+/// <summary>The daily present for players with the VIP pass.</summary>
 public sealed partial class VipPassRewardGoodModel(ITimerManager timerManager, IUserProfileController profile, IRoomController roomController, ILogger log)
     : PresentGoodModel<VipPassRewardGoodModel>(timerManager, roomController, log)
 {
@@ -125,7 +125,7 @@ public sealed partial class VipPassRewardGoodModel(ITimerManager timerManager, I
     partial void OnIsVipPassActiveChanged(bool oldValue, bool newValue) => OnPropertyChanged(nameof(IsAvailable));
 }
 
-/// <summary>Is sold while a championship runs.</summary>
+/// <summary>A good that is only sold during a championship.</summary>
 public sealed partial class ChampionshipGoodModel(ITimerManager timerManager, IRoomController roomController, ILogger log)
     : GoodModel<ChampionshipGoodModel>(timerManager, log)
 {

@@ -13,7 +13,7 @@ using Screens.Formatting;
 
 namespace Lobby.Shop;
 
-/// <summary>What all cards of the shop are made with.</summary>
+/// <summary>The services that all cards of the shop need.</summary>
 public sealed record GoodCardServices(
     ILocalizer Localizer,
     IUIManager UIManager,
@@ -24,29 +24,29 @@ public sealed record GoodCardServices(
     IStuffTemplateProcessor Templates,
     ILogger Log);
 
-/// <summary>What the cards of all goods show in the same way.</summary>
+/// <summary>The members that the cards of all goods share.</summary>
 public interface IGoodCard : INotifyPropertyChanged
 {
     string Name { get; }
 
-    /// <summary>What it is good for.</summary>
+    /// <summary>What the good is useful for.</summary>
     string Reason { get; }
 
     bool IsAvailable { get; }
 
     Color ShopCardBackgroundColor { get; }
 
-    /// <summary>Whether there is a price to see, or something to say in its place.</summary>
+    /// <summary>Whether the footer shows a price or a text.</summary>
     string FooterState { get; }
 
     string FooterLabel { get; }
 
     bool IsTimerActive { get; }
 
-    /// <summary>How long it is here, or when the next one comes. Nothing runs down in seconds before the last hour.</summary>
+    /// <summary>The time for which the good is available, or until the next one. Seconds are only shown in the last hour.</summary>
     string TimeLabel { get; }
 
-    /// <summary>Its time is up, and it waits only for the player to let it go.</summary>
+    /// <summary>Whether the good has expired, and only waits for the player to dismiss it.</summary>
     bool IsLastChance { get; }
 
     bool IsSaleLabelActive { get; }
@@ -63,17 +63,17 @@ public interface IGoodCard : INotifyPropertyChanged
 
     bool ShowGoodId { get; }
 
-    /// <summary>The player has enough for it.</summary>
+    /// <summary>Whether the player can afford the good.</summary>
     bool IsAffordable { get; }
 
-    /// <summary>How much of the price the player has, from 0 to 1.</summary>
+    /// <summary>The share of the price that the player has, from 0 to 1.</summary>
     float SavedShare { get; }
 
     string SavedLabel { get; }
 
     void ClickOnGood();
 
-    /// <summary>Tells where the rest of the price comes from.</summary>
+    /// <summary>Shows where to get the rest of the price.</summary>
     void SavedClickHandler();
 }
 
@@ -108,7 +108,7 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
 
     public bool IsLastChance => Model.IsLastChance;
 
-    /// <summary>There is something to take for nothing.</summary>
+    /// <summary>Whether the good is free.</summary>
     public bool IsMarkerActive => Model.CurrentGood is { } good && (good.IsDailyReward || (good.IsVipDailyReward && Model.IsAvailable));
 
     public bool IsOnSale => Model.IsOnSale;
@@ -193,7 +193,7 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
     }
 }
 
-/// <summary>Shows the one thing that the good brings.</summary>
+/// <summary>The card of a good with a single item.</summary>
 public abstract partial class GoodMediumTemplateViewModel<TModel, TSelf>(TModel model, GoodCardServices services)
     : GoodViewModel<TModel, TSelf>(model, services)
     where TModel : GoodModel<TModel>
@@ -214,13 +214,13 @@ public abstract partial class GoodMediumTemplateViewModel<TModel, TSelf>(TModel 
     };
 }
 
-/// <summary>Stands in two rows, with other cards above or below it.</summary>
+/// <summary>A card of half the height, with others above or below it.</summary>
 public abstract class GoodSmallTemplateViewModel<TModel, TSelf>(TModel model, GoodCardServices services)
     : GoodMediumTemplateViewModel<TModel, TSelf>(model, services)
     where TModel : GoodModel<TModel>
     where TSelf : class, IViewModel<TSelf, TModel>;
 
-/// <summary>Shows each thing of a set.</summary>
+/// <summary>The card of an offer, which shows each item of a set.</summary>
 public abstract class GoodOfferTemplateViewModel<TModel, TSelf>(TModel model, GoodCardServices services)
     : GoodViewModel<TModel, TSelf>(model, services)
     where TModel : GoodModel<TModel>

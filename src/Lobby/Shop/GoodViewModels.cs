@@ -25,7 +25,7 @@ public sealed class ChampionshipGoodViewModel(ChampionshipGoodModel model, GoodC
 public sealed partial class ChestGoodViewModel(ChestGoodModel model, GoodCardServices services)
     : GoodMediumTemplateViewModel<ChestGoodModel, ChestGoodViewModel>(model, services)
 {
-    /// <summary>Nothing for cards, which lie here as well.</summary>
+    /// <summary>The contents of a chest. Empty for character cards, which are sold in the same block.</summary>
     [Observable] public partial IReadOnlyList<InsideLine> Inside { get; private set; } = [];
 
     public bool HasInside => Inside.Count > 0;
@@ -72,7 +72,7 @@ public sealed partial class VipPassRewardGoodViewModel(VipPassRewardGoodModel mo
     });
 }
 
-/// <summary>Two or three things, the first one largest.</summary>
+/// <summary>An offer with two or three items. The first one is the largest.</summary>
 public sealed partial class OffersGoodViewModel(OffersGoodModel model, GoodCardServices services)
     : GoodOfferTemplateViewModel<OffersGoodModel, OffersGoodViewModel>(model, services)
 {
@@ -84,7 +84,7 @@ public sealed partial class OffersGoodViewModel(OffersGoodModel model, GoodCardS
 
     public bool IsStuff3_3Active => StuffTemplateInstanceOffer3_3 is not null;
 
-    /// <summary>Of the three things.</summary>
+    /// <summary>The name of an item.</summary>
     [Observable] public partial string Name3_1 { get; private set; } = "";
 
     /// <inheritdoc cref="Name3_1"/>
@@ -111,13 +111,13 @@ public sealed partial class OffersGoodViewModel(OffersGoodModel model, GoodCardS
     }
 }
 
-/// <summary>One thing.</summary>
+/// <summary>An offer with a single item.</summary>
 public sealed partial class OffersMediumGoodViewModel(OffersMediumGoodModel model, GoodCardServices services)
     : GoodOfferTemplateViewModel<OffersMediumGoodModel, OffersMediumGoodViewModel>(model, services)
 {
     [Observable] public partial SceneObject? StuffTemplateInstanceOffer1_1 { get; private set; }
 
-    /// <summary>Whoever can be played or seen on the playground stands there whole, everything else lies.</summary>
+    /// <summary>The layout of the card: characters and customization items stand on it, and other goods lie.</summary>
     public string MediumCardState => Model.CurrentStuff?.Type.IsItCustomization() == true ? "Kid-Group" : "Product-Group";
 
     protected override void UpdateOfferStuffTemplates(StuffData?[] setData) => Show(setData.FirstOrDefault());

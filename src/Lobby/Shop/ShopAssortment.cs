@@ -7,16 +7,16 @@ using Game.Common.Entities.DailyReward;
 
 namespace Lobby.Shop;
 
-/// <summary>What stands together in the shop.</summary>
+/// <summary>A block of goods in the shop.</summary>
 internal sealed record ShopBlock(ClientStoreGroupType Type, List<GoodData> Goods);
 
-/// <summary>Finds what the shop sells to this player now.</summary>
+/// <summary>Collects the goods that the shop offers to the player at present.</summary>
 internal sealed class ShopAssortment(
     IShopContext shop, IUserProfileController profile, IStuffExtractorService stuffs, IOfferOrderingSettings offerOrdering, ILogger log)
 {
     private List<ShopBlock> _blocks = [];
 
-    /// <summary>In the order of the blocks.</summary>
+    /// <summary>Returns the blocks in their order.</summary>
     public IReadOnlyList<ShopBlock> Collect(IReadOnlyList<SpecialOffer>? offers)
     {
         _blocks = [];
@@ -43,7 +43,7 @@ internal sealed class ShopAssortment(
                 AddPresent(profile.VipDailyReward);
                 break;
             case StoreGroupType.KrobleMultipliers:
-                // Boosters are for matches that newcomers don't play yet.
+                // New players can't use boosters in their first matches.
                 AddGoodsInGroup(definitions.Where(good => !profile.IsOnboardInProgress || !shop.BattleBoostersGoodIds.Contains(good.Id)));
                 break;
             case StoreGroupType.Championships:
@@ -52,13 +52,13 @@ internal sealed class ShopAssortment(
                     AddGoodsInGroup(definitions.Where(good => good.Id == boosterId).Take(1));
                 break;
             case StoreGroupType.Chests:
-                AddGoodsInGroup(definitions.Where(good => !IsForGrownUp(good)));
+                AddGoodsInGroup(definitions.Where(good => !IsForMaxLevel(good)));
                 break;
             case StoreGroupType.SoftCurrency or StoreGroupType.HardCurrency or StoreGroupType.BpMultipliers:
                 AddGoodsInGroup(definitions);
                 break;
             default:
-                // Nobody buys what he has.
+                // Without the goods that the player already owns.
                 if (definitions.Select(good => CreateEntry(good, type)).Where(entry => !IsOwned(entry.StuffData)).ToArray() is { Length: > 0 } entries)
                     GetOrAdd(type).AddRange(entries);
                 break;
@@ -94,8 +94,11 @@ internal sealed class ShopAssortment(
     private GoodData CreateEntry(GoodDef good, ClientStoreGroupType type, bool isAvailable = true, SpecialOffer? offer = null) =>
         new(good, stuffs.GetData(good.StuffId, good.Amount), isAvailable, type, offer);
 
-    /// <summary>Cards of who has learned everything come as a few krobles, for much more than that.</summary>
-    private bool IsForGrownUp(GoodDef good) => BaseDataFacade.Instance.StuffDefs[good.StuffId] is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventoryCard } card
+    /// <summary>
+    /// Whether the good contains cards of a character at its maximum level. The player would only get a few krobles for them, which are worth much
+    /// less than the price.
+    /// </summary>
+    private bool IsForMaxLevel(GoodDef good) => BaseDataFacade.Instance.StuffDefs[good.StuffId] is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventoryCard } card
         && profile.Characters.TryGetValue(card.EntityId, out var character)
         && character.Level + 1 >= BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count;
 

@@ -12,10 +12,10 @@ public sealed partial class ShopCategoryModel(IUserProfileController profile, IR
 
     [Observable] public partial ClientStoreGroupType CategoryType { get; private set; }
 
-    /// <summary>The player looks at it.</summary>
+    /// <summary>Whether the tab is selected.</summary>
     [Observable] public partial bool IsActive { get; set; }
 
-    /// <summary>There is something to take for nothing.</summary>
+    /// <summary>Whether the shop has a free good for the player.</summary>
     [Observable] public partial bool IsFreeMarkerAvailable { get; private set; }
 
     public IObservable<ShopCategoryModel> OnCategorySelected => _onCategorySelected;

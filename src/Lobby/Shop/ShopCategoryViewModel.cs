@@ -19,7 +19,7 @@ public sealed partial class ShopCategoryViewModel(ShopCategoryModel model, ILogg
         _ => "menu_shop",
     };
 
-    /// <summary>What is free lies behind one tab only.</summary>
+    /// <summary>All free goods are on the same tab.</summary>
     public bool IsMarkerActive => Model.IsFreeMarkerAvailable && Model.CategoryType == ClientStoreGroupType.DailyReward;
 
     public void ClickOnCategory() => Model.ClickOnSection();

@@ -3,20 +3,20 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Lobby.Shop;
 
-/// <param name="NeedRestartTimer">It isn't time yet.</param>
+/// <param name="NeedRestartTimer">Whether the next present isn't due yet.</param>
 public readonly record struct ShopUpdateByTimerData(bool NeedRestartTimer, TimeSpan TimeUntilUpdate);
 
-/// <summary>What there is to sell, for all players alike.</summary>
+/// <summary>The goods of the shop, which are the same for all players.</summary>
 public interface IShopContext : IReactiveObject<IShopContext>, ICommunicationContext
 {
     StoreGroupDef[] StoreGroupDefs { get; }
 
-    /// <summary>Asks whether it is time for the next present, which then comes with the profile. Gives one answer or one error.</summary>
+    /// <summary>Asks whether the next present is due, which then arrives with the profile. Yields one result or one error.</summary>
     IObservable<ShopUpdateByTimerData> UpdateShopByTimer(RewardTimerType rewardTimerType);
 
     IReadOnlySet<int> BattleBoostersGoodIds { get; }
 
-    /// <summary>Finds what sells the level above.</summary>
+    /// <summary>Finds the good that contains the next booster level.</summary>
     bool TryGetTreasuryBoosterGoodId(int currentBoosterLevel, out int goodId);
 }
 

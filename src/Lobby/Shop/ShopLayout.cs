@@ -2,14 +2,14 @@ using Block = Client.Features.ClientStoreGroupType;
 
 namespace Lobby.Shop;
 
-/// <summary>Where a tab leads.</summary>
-/// <param name="BorderValue">From 0 at the beginning of the strip to 1 at its end.</param>
+/// <summary>The scroll position of a tab.</summary>
+/// <param name="BorderValue">The position, from 0 at the beginning of the strip to 1 at its end.</param>
 public sealed record ShopGroupScrollBorders(float BorderValue, ClientStoreGroupType GroupType);
 
-/// <summary>Knows where the blocks lie on the strip. Its measures are those of the view, in units of the canvas.</summary>
+/// <summary>Calculates the positions of the blocks in the shop's scrollable strip. All sizes match the view, in canvas units.</summary>
 internal sealed class ShopLayout
 {
-    /// <summary>Until the view tells how wide it is.</summary>
+    /// <summary>The width that is used until the view has reported its own.</summary>
     public const float ScreenSize = 2436f;
 
     private const float StartEndOffset = 150f;
@@ -18,16 +18,16 @@ internal sealed class ShopLayout
     private const float DefaultOffset = 40f;
     private const float CardWidth = 445f;
 
-    // A block comes into view with a piece of the one before.
+    // When the shop scrolls to a block, this much of the previous one stays visible.
     private const float LeftFocus = 400f;
 
-    // A card that is wanted isn't seen without its neighbours.
+    // When the shop scrolls to a card, this many cards before it stay visible.
     private const int CardsBefore = 2;
 
-    // So far around the beginning of a block its tab is sure to be chosen.
+    // Within this distance from the beginning of a block, its tab is always selected.
     private const float Tolerance = 300f;
 
-    // Where a block begins that somebody has asked for is never hit exactly.
+    // Scroll positions are never reached exactly.
     private const float Precision = 0.0005f;
 
     private static readonly BlockMeasures[] Blocks =
@@ -50,13 +50,13 @@ internal sealed class ShopLayout
     private readonly List<ShopGroupScrollBorders> _scrollPoints = [];
     private readonly float _scrollWidth;
 
-    /// <param name="cards">How many there are in a block.</param>
-    /// <param name="merge">Finds the tab that a block belongs to.</param>
-    /// <param name="viewWidth">So much is seen at once.</param>
-    /// <param name="isHardCurrencyFirst">Gold stands behind the offers instead of at the end.</param>
+    /// <param name="cards">Returns the number of cards in a block.</param>
+    /// <param name="merge">Returns the tab of a block.</param>
+    /// <param name="viewWidth">The width of the visible part.</param>
+    /// <param name="isHardCurrencyFirst">Whether gold krobles follow the offers, instead of being at the end.</param>
     public ShopLayout(Func<Block, int> cards, Func<Block, Block> merge, float viewWidth, bool isHardCurrencyFirst)
     {
-        // A window may be wide enough for all of it.
+        // The whole strip may fit into a wide window.
         _scrollWidth = Math.Max((2f * StartEndOffset) + GetSize(static _ => true) - viewWidth, 1f);
         var scrolled = StartEndOffset;
         foreach (var block in GetOrder(isHardCurrencyFirst))
@@ -65,7 +65,7 @@ internal sealed class ShopLayout
             if (cards(block.Type) == 0 || _scrollPoints.Exists(point => point.GroupType == tab))
                 continue;
             var place = scrolled > LeftFocus ? scrolled - LeftFocus : scrolled;
-            // Nothing scrolls beyond the end, though many blocks may begin there in a wide window.
+            // The strip can't scroll beyond its end, but in a wide window several blocks may begin there.
             _scrollPoints.Add(new(Math.Min(place / _scrollWidth, 1f), tab));
             scrolled += GetSize(block => merge(block.Type) == tab);
         }
@@ -85,13 +85,13 @@ internal sealed class ShopLayout
 
     public ShopGroupScrollBorders? Find(Block tab) => _scrollPoints.Find(point => point.GroupType == tab);
 
-    /// <summary>Where the strip has to be for one of the block's cards to be seen.</summary>
+    /// <summary>Returns the scroll position at which a card of the block is visible.</summary>
     public float GetPlace(ShopGroupScrollBorders tab, int card) =>
         Math.Min(tab.BorderValue + (Math.Max(card - CardsBefore, 0) * (CardWidth + DefaultOffset) / _scrollWidth), 1f);
 
-    /// <summary>Finds the tab of what the player looks at.</summary>
-    /// <param name="attention">From 0 to 1.</param>
-    /// <param name="active">The tab that is chosen now. Between two blocks it stays.</param>
+    /// <summary>Returns the tab for a scroll position.</summary>
+    /// <param name="attention">The scroll position, from 0 to 1.</param>
+    /// <param name="active">The selected tab, which stays selected between two blocks.</param>
     public Block Select(float attention, Block active)
     {
         var next = _scrollPoints.FindIndex(point => point.BorderValue > attention);
@@ -105,7 +105,7 @@ internal sealed class ShopLayout
         return active == following.GroupType ? active : current.GroupType;
     }
 
-    /// <summary>The strip has come to where a tab leads.</summary>
+    /// <summary>Whether the strip has reached the position of a tab.</summary>
     public bool IsAt(Block tab, float attention) => Find(tab) is { } point && Math.Abs(point.BorderValue - attention) < Precision;
 
     private static List<BlockMeasures> GetOrder(bool isHardCurrencyFirst)
@@ -120,11 +120,11 @@ internal sealed class ShopLayout
         return order;
     }
 
-    /// <param name="Width">Of a card.</param>
-    /// <param name="Offset">Between two cards.</param>
-    /// <param name="Borders">On both sides.</param>
-    /// <param name="HasGroupOffset">Stands away from the next block.</param>
-    /// <param name="HasTwoRows">Two cards take the room of one.</param>
+    /// <param name="Width">The width of a card.</param>
+    /// <param name="Offset">The distance between two cards.</param>
+    /// <param name="Borders">The margin on each side.</param>
+    /// <param name="HasGroupOffset">Whether there is a gap to the next block.</param>
+    /// <param name="HasTwoRows">Whether the cards are arranged in two rows.</param>
     private sealed record BlockMeasures(
         Block Type, float Width = CardWidth, float Offset = DefaultOffset, float Borders = DefaultBorders, bool HasGroupOffset = true, bool HasTwoRows = false)
     {

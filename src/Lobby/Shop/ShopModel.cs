@@ -8,10 +8,10 @@ using Lobby.Purchases;
 
 namespace Lobby.Shop;
 
-/// <summary>A block of the shop that stands below another one's tab.</summary>
+/// <summary>A block of the shop that belongs to the tab of another one.</summary>
 public sealed record GroupedCollection(ClientStoreGroupType Type, ClientStoreGroupType Tab);
 
-/// <summary>All that the player can buy today, in blocks, and the tabs that lead to them.</summary>
+/// <summary>All goods that the player can buy at present, in blocks, and the tabs that scroll to them.</summary>
 public sealed partial class ShopModel(
     IVisualUserProfile visualProfile,
     IUserProfileController profile,
@@ -37,7 +37,7 @@ public sealed partial class ShopModel(
     ISubModelFactory subModelFactory,
     ILogger log) : ModelWithSubModelBase<ShopModel>(subModelFactory, log)
 {
-    // What should have come by then is asked for.
+    // If an offer hasn't arrived this long after it was due, the client asks for it.
     private static readonly TimeSpan OfferRefreshDelay = TimeSpan.FromSeconds(20);
 
     private readonly ICompositeDisposable _offerRefresh = RxExtensions.CreateCompositeDisposable();
@@ -48,7 +48,7 @@ public sealed partial class ShopModel(
     private IOfferContext? _offerContext;
     private float _lastAttention;
 
-    /// <summary>Where blocks stand that have no tab of their own. A dictionary of values would have to be compiled at the first click.</summary>
+    /// <summary>The tabs of blocks without one of their own. Not a dictionary, since it would have to be compiled at the first click.</summary>
     public IReadOnlyList<GroupedCollection> GroupedCollections { get; } =
     [
         new(ClientStoreGroupType.OffersMedium, ClientStoreGroupType.Offers),
@@ -94,10 +94,10 @@ public sealed partial class ShopModel(
 
     [Observable] public partial bool IsChampionshipActive { get; private set; }
 
-    /// <summary>Gold stands further to the front for some players, to see what they like.</summary>
+    /// <summary>Whether gold krobles are further to the front, which is the subject of an A/B test.</summary>
     [Observable] public partial bool IsHardCurrencyAbTestActive { get; private set; }
 
-    /// <summary>From 0 to 1. Tells also when it stays the same: the strip may have moved meanwhile.</summary>
+    /// <summary>From 0 to 1. Also notifies if the value stays the same, since the player may have scrolled.</summary>
     public float ScrollToValue
     {
         get;
@@ -110,20 +110,20 @@ public sealed partial class ShopModel(
 
     public IObservable<bool> ContentUpdateTrigger => _contentUpdateTrigger;
 
-    /// <summary>Somebody wants to see a block.</summary>
+    /// <summary>Emits the block to scroll to.</summary>
     public IObservable<ClientStoreGroupType> OnCategorySelected => _onCategorySelected;
 
-    /// <summary>Somebody has come for one card of the chests, and this is its place among them.</summary>
+    /// <summary>Emits the index of the card to scroll to among the chests.</summary>
     public IObservable<int> OnChestWanted => _onChestWanted;
 
-    /// <summary>The tab that leads to a block.</summary>
+    /// <summary>Returns the tab of a block.</summary>
     public ClientStoreGroupType GetTab(ClientStoreGroupType groupType) =>
         GroupedCollections.FirstOrDefault(block => block.Type == groupType)?.Tab ?? groupType;
 
-    /// <summary>Whoever opens the shop may say what he came for.</summary>
+    /// <summary>Scrolls to a block.</summary>
     public void SetCategory(ClientStoreGroupType groupType) => _onCategorySelected.OnNext(groupType);
 
-    /// <summary>Leads to what an animal grows with, which stands between the chests. They hold some, too.</summary>
+    /// <summary>Scrolls to the cards of a character, which are sold beside the chests, or else to the first chest, which may contain some.</summary>
     public void SetCards(int characterId)
     {
         _onChestWanted.OnNext(Math.Max(chests.ToList().FindIndex(IsWanted), 0));
@@ -132,10 +132,10 @@ public sealed partial class ShopModel(
             card.CurrentStuff is { Type: ClientStuffType.CharactersCard } cards && cards.Data["Id"] is int id && id == characterId;
     }
 
-    /// <param name="attentionProgress">Where the player looks, from 0 to 1.</param>
+    /// <param name="attentionProgress">The scroll position, from 0 to 1.</param>
     public void SetUserAttention(float attentionProgress) => _lastAttention = attentionProgress;
 
-    /// <summary>Offers that have run out don't come back.</summary>
+    /// <summary>Dismisses expired offers, so that they aren't shown again.</summary>
     public void HandleClose()
     {
         var expired = (_offerContext?.AllActiveOffers ?? []).Where(offer => serverState.CheckServerExpire(offer.ExpireTime))
@@ -147,13 +147,13 @@ public sealed partial class ShopModel(
     protected override void OnInitialize()
     {
         var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
-        var shop = room.RequestContext<IShopContext>() ?? throw new InvalidOperationException("Nothing is sold in this room");
+        var shop = room.RequestContext<IShopContext>() ?? throw new InvalidOperationException("The shop is not available in this room");
         _assortment = new ShopAssortment(shop, profile, stuffs, offerOrdering, Log);
         _offerContext = room.RequestContext<IOfferContext>();
         _contentUpdateTrigger = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
         _onCategorySelected = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
         _onChestWanted = RxExtensions.CreateSubject<int>().AddTo(CompositeDisposable);
-        // Whatever would still fly to the lobby's counter can be spent here.
+        // Krobles that are still to fly to the lobby's counter can already be spent here.
         visualProfile.UpdateResourceNow(ResourceType.Krobles);
         visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(amount => SoftCurrency = amount).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => HardCurrency = amount).AddTo(CompositeDisposable);
@@ -192,7 +192,7 @@ public sealed partial class ShopModel(
     private static bool IsGroupStatic(ClientStoreGroupType type) =>
         type is ClientStoreGroupType.Chests or ClientStoreGroupType.SoftCurrency or ClientStoreGroupType.HardCurrency;
 
-    /// <summary>The profile changes often, and hardly ever for the shop. What stays the same isn't touched: the player may be pressing it.</summary>
+    /// <summary>Updates the goods after a change of the profile. Unchanged cards are kept, since the player may be clicking one.</summary>
     private void UpdateShopContent()
     {
         var blocks = _assortment.Collect(_offerContext?.AllActiveOffers);
@@ -202,12 +202,12 @@ public sealed partial class ShopModel(
         _contentUpdateTrigger.OnNext(true);
     }
 
-    /// <returns>Whether there are others now.</returns>
+    /// <returns>Whether the tabs have changed.</returns>
     private bool UpdateCategories(IReadOnlyList<ShopBlock> blocks)
     {
-        // Chained queries over values have dozens of methods compiled, and the first click on the shop would wait for that.
+        // No LINQ over value types: it has dozens of methods compiled, which would delay the first click on the shop.
         var types = new List<ClientStoreGroupType>();
-        // The VIP pass stands among the offers when there are no others, too.
+        // The VIP pass belongs to the tab of offers, which therefore exists even without any.
         AddTab(ClientStoreGroupType.VipPass);
         foreach (var block in blocks)
         {
@@ -244,7 +244,7 @@ public sealed partial class ShopModel(
         types.Insert(place, ClientStoreGroupType.HardCurrency);
     }
 
-    /// <returns>Whether there are others now.</returns>
+    /// <returns>Whether the goods have changed.</returns>
     private bool UpdateGoods(IReadOnlyList<ShopBlock> blocks)
     {
         var hasChanged = false;
@@ -281,7 +281,7 @@ public sealed partial class ShopModel(
         if (pending is not { Count: > 0 })
             return;
         var next = pending.Min(static offer => offer.ExpireTime);
-        // Some never come.
+        // For a slot without a next offer the time is the highest possible, and can't be increased.
         var timer = timerManager.GetClientServerTimerWithMandatoryCall(
             next < DateTime.MaxValue - OfferRefreshDelay ? next + OfferRefreshDelay : next).AddTo(_offerRefresh);
         timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)

@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.Shop;
 
-/// <summary>One long strip of cards in blocks. The tabs above lead to them, and follow where the player looks.</summary>
+/// <summary>The shop as a long strip of cards in blocks. The tabs scroll to the blocks, and follow the scroll position.</summary>
 public sealed partial class ShopViewModel(
     ITopControlsController topControls,
     ViewModelCollection<OffersGoodViewModel, OffersGoodModel> offers,
@@ -26,11 +26,11 @@ public sealed partial class ShopViewModel(
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<ShopModel, ShopViewModel>(model, subViewModelFactory, log)
 {
-    // Of the block of gold, among all of them.
+    // The positions of the block with gold krobles: in the A/B test, and otherwise.
     private const int FirstPlace = 2;
     private const int LastPlace = 10;
 
-    // Videos are always there.
+    // Without the present for a video, which is always shown.
     private static readonly ClientStoreGroupType[] ListedGroups =
     [
         ClientStoreGroupType.Offers, ClientStoreGroupType.OffersMedium, ClientStoreGroupType.DailyReward, ClientStoreGroupType.Chests,
@@ -48,7 +48,7 @@ public sealed partial class ShopViewModel(
 
     public bool IsChampionshipActive => Model.IsChampionshipActive;
 
-    /// <summary>In units of the canvas. The view follows the window.</summary>
+    /// <summary>In canvas units. Changes with the size of the window.</summary>
     public float ViewWidth
     {
         get;
@@ -63,7 +63,7 @@ public sealed partial class ShopViewModel(
         }
     } = ShopLayout.ScreenSize;
 
-    /// <summary>Where the strip is now, as the view tells.</summary>
+    /// <summary>The current scroll position, which is set by the view.</summary>
     public Vector2 ScrollNormalizedValue
     {
         get;
@@ -76,7 +76,7 @@ public sealed partial class ShopViewModel(
         }
     }
 
-    /// <summary>Where the strip is to go, from 0 to 1. Tells also when it stays the same: the strip may have moved meanwhile.</summary>
+    /// <summary>The position to scroll to, from 0 to 1. Also notifies if the value stays the same, since the player may have scrolled.</summary>
     public float ScrollToValue
     {
         get;
@@ -87,7 +87,7 @@ public sealed partial class ShopViewModel(
         }
     }
 
-    /// <summary>Blocks that aren't empty, by the names that they have in the view.</summary>
+    /// <summary>The names of all blocks with goods, as in the view.</summary>
     [Observable] public partial string[] VisibleGoodLists { get; private set; } = [];
 
     public int HardCurrencySiblingIndex => Model.IsHardCurrencyAbTestActive ? FirstPlace : LastPlace;
@@ -186,7 +186,7 @@ public sealed partial class ShopViewModel(
 
     protected override void OnFocusedChanged(bool isFocused)
     {
-        // It has counters of its own.
+        // The shop has its own counters.
         if (isFocused)
             topControls.SetState(TopControlsState.None);
     }
@@ -207,7 +207,7 @@ public sealed partial class ShopViewModel(
         vipPass.Unbind();
         vipPassReward.Unbind();
         categories.Unbind();
-        // The window may change before the view is gone.
+        // The window may be resized before the view is destroyed.
         _layout = null;
         ScrollNormalizedValue = default;
     }
@@ -250,7 +250,7 @@ public sealed partial class ShopViewModel(
         if (_layout is null)
             return;
         var active = Model.Categories.FirstOrDefault(static tab => tab.IsActive)?.CategoryType ?? default;
-        // In a wide window the last blocks are all seen at once, and the tab that was pressed is the one that counts.
+        // In a wide window, several tabs may scroll to the end of the strip. The one that was clicked stays selected.
         var selected = _wanted is { } wanted && _layout.IsAt(wanted, attentionProgress) ? wanted : _layout.Select(attentionProgress, active);
         foreach (var tab in Model.Categories)
             tab.IsActive = tab.CategoryType == selected;
@@ -261,7 +261,7 @@ public sealed partial class ShopViewModel(
         var target = _layout!.Find(type) ?? _layout.Find(Model.GetTab(type));
         _wanted = target?.GroupType;
         ScrollToValue = target is null ? 0f : _layout.GetPlace(target, place);
-        // The strip may be there already.
+        // The scroll position may not change at all.
         SetUserAttention(ScrollNormalizedValue.X);
     }
 
@@ -273,7 +273,7 @@ public sealed partial class ShopViewModel(
     }
 }
 
-/// <summary>Tells how much of the strip is seen at once.</summary>
+/// <summary>Reports the visible width to the view model.</summary>
 public sealed class ShopView : ViewBase<ShopViewModel>, IRectListener
 {
     public void OnRectChanged() => ViewModel?.ViewWidth = RectTransform.Size.X;

@@ -9,7 +9,7 @@ using Lobby.TitleScreen;
 
 namespace Lobby.Shop;
 
-/// <summary>What the VIP pass brings to this player, and what it costs.</summary>
+/// <summary>The benefits of the VIP pass for this player, and its price.</summary>
 public sealed partial class VipPassModel(
     IUserProfileController profile,
     IRoomController roomController,
@@ -24,33 +24,33 @@ public sealed partial class VipPassModel(
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
-    /// <summary>Until it ends.</summary>
+    /// <summary>The seconds until the pass ends.</summary>
     [Observable] public partial int SecondsLeft { get; private set; }
 
     [Observable] public partial string PlayerName { get; private set; } = "";
 
     [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
 
-    /// <summary>That of the next pass, or of the one that runs.</summary>
+    /// <summary>The level of the badge with the next pass, or with the current one.</summary>
     [Observable] public partial int BadgeLevel { get; private set; }
 
-    /// <summary>So many more krobles fit into the treasury.</summary>
+    /// <summary>How much the pass increases the treasury's capacity for krobles.</summary>
     [Observable] public partial int KroblesGain { get; private set; }
 
     [Observable] public partial int BpGain { get; private set; }
 
     [Observable] public partial PurchaseButtonSubModel? PassButton { get; private set; }
 
-    /// <summary>Sells the season's pass as well.</summary>
+    /// <summary>Buys the VIP pass together with the battle pass.</summary>
     [Observable] public partial PurchaseButtonSubModel? BothPassesButton { get; private set; }
 
-    /// <summary>Nobody pays for the season's pass again who has it, unless that of the next season comes along.</summary>
+    /// <summary>Whether to offer both passes. Not if the player has the battle pass, unless the plan lasts until the next season.</summary>
     [Observable] public partial bool AreBothPassesOffered { get; private set; } = true;
 
-    /// <summary>One of them every day.</summary>
+    /// <summary>The possible daily presents.</summary>
     public ModelCollection<VipGiftModel> Gifts => gifts;
 
-    /// <summary>How many passes it takes for each badge.</summary>
+    /// <summary>The number of passes that each badge needs.</summary>
     public IReadOnlyList<int> BadgeSteps { get; } = BaseDataFacade.Instance.BadgesModel.VipPassLevels;
 
     public VipPassSubscriptionPlan? PassPlan { get; } = FindPlan(hasSeasonPass: false);
@@ -112,7 +112,7 @@ public sealed partial class VipPassModel(
     }
 }
 
-/// <summary>What the pass may bring on one day.</summary>
+/// <summary>A possible daily present of the VIP pass.</summary>
 public sealed partial class VipGiftModel(ILogger log) : ModelBase<VipGiftModel>(log)
 {
     [Observable] public partial StuffData? StuffData { get; private set; }

@@ -6,7 +6,7 @@ public sealed class VipPassOfferModel(ILogger log) : ModelBase<VipPassOfferModel
 {
     private ISubject<ClientStoreGroupType> _userWantVipPass = null!;
 
-    /// <summary>Gives the block of the shop where it stands.</summary>
+    /// <summary>Emits the category of the VIP pass when the player wants to see it.</summary>
     public IObservable<ClientStoreGroupType> UserWantVipPass => _userWantVipPass;
 
     public void GoToVipPass() => _userWantVipPass.OnNext(ClientStoreGroupType.VipPass);
@@ -14,7 +14,7 @@ public sealed class VipPassOfferModel(ILogger log) : ModelBase<VipPassOfferModel
     protected override void OnInitialize() => _userWantVipPass = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
 }
 
-/// <summary>Tells those who watch many videos of the VIP pass.</summary>
+/// <summary>Recommends the VIP pass to players who watch many videos.</summary>
 public sealed class VipPassOfferViewModel(VipPassOfferModel model, ILogger log) : ViewModelBase<VipPassOfferModel, VipPassOfferViewModel>(model, log)
 {
     public void GoToStoreClickHandler()
@@ -28,7 +28,7 @@ public sealed class VipPassOfferViewModel(VipPassOfferModel model, ILogger log) 
 
 public static class VipPassOffers
 {
-    /// <summary>Whoever is interested comes to where it is sold.</summary>
+    /// <summary>Recommends the VIP pass, and opens its page if the player is interested.</summary>
     public static void OfferVipPass(this IUIManager uiManager)
     {
         ArgumentNullException.ThrowIfNull(uiManager);
@@ -36,7 +36,7 @@ public static class VipPassOffers
             offer.UserWantVipPass.Subscribe(_ => uiManager.ShowVipPass()).AddTo(offer.CompositeDisposable);
     }
 
-    /// <summary>Opens its page, with the shop behind it: offers may stand before its card there.</summary>
+    /// <summary>Opens the page of the VIP pass, with the shop behind it, where other offers may come before the pass.</summary>
     public static ShopModel? ShowVipPass(this IUIManager uiManager)
     {
         ArgumentNullException.ThrowIfNull(uiManager);

@@ -6,12 +6,12 @@ using Game.Common.Definitions.Models.Licence;
 
 namespace Lobby.Shop;
 
-/// <summary>What the shop says about the VIP pass.</summary>
+/// <summary>The card of the VIP pass in the shop.</summary>
 public sealed partial class VipPassShopModel(IUserProfileController profile, ILogger log) : ModelBase<VipPassShopModel>(log)
 {
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
-    /// <summary>The season's pass comes with it.</summary>
+    /// <summary>Whether the VIP pass includes the battle pass.</summary>
     [Observable] public partial bool IsSubscriptionContainsBattlePath { get; private set; }
 
     protected override void OnInitialize() =>
@@ -29,7 +29,7 @@ public sealed partial class VipPassShopModel(IUserProfileController profile, ILo
 
 public static class VipPassSubscriptionPlanExtensions
 {
-    /// <summary>Whether the season's pass comes with it.</summary>
+    /// <summary>Whether the plan includes the battle pass.</summary>
     public static bool CheckIsVipContainsBP(this VipPassSubscriptionPlan plan, BaseDataFacade facade)
     {
         ArgumentNullException.ThrowIfNull(plan);

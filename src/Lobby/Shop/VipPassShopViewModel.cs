@@ -1,6 +1,6 @@
 namespace Lobby.Shop;
 
-/// <summary>What the VIP pass is, in short, and the way to its page.</summary>
+/// <summary>The card of the VIP pass in the shop, which leads to its page.</summary>
 public sealed partial class VipPassShopViewModel(IUIManager uiManager, ILocalizer localizer, VipPassShopModel model, ILogger log)
     : ViewModelBase<VipPassShopModel, VipPassShopViewModel>(model, log)
 {

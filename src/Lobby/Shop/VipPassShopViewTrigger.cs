@@ -3,7 +3,7 @@ using Lobby.App;
 
 namespace Lobby.Shop;
 
-/// <summary>Whoever has asked for the VIP pass in a match comes to where it is sold.</summary>
+/// <summary>Opens the page of the VIP pass if the player has asked for it in a match.</summary>
 public sealed class VipPassShopViewTrigger(IVipPassInfo vipPassInfo, IUIManager uiManager, ILogger log)
     : ViewTriggerBase<VipPassShopViewTrigger>(uiManager, log)
 {

@@ -10,7 +10,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Shop;
 
-/// <summary>The page of the VIP pass: each thing that it brings, with what it means.</summary>
+/// <summary>The page of the VIP pass, which explains each of its benefits.</summary>
 public sealed partial class VipPassViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
@@ -34,7 +34,7 @@ public sealed partial class VipPassViewModel(
 
     public string PlayerName => Model.PlayerName.Trim();
 
-    /// <summary>As others will see it.</summary>
+    /// <summary>The style in which other players see the name of a VIP.</summary>
     public ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(isVip: true);
 
     public string BadgeSprite => $"badge_vip_pass_{Model.BadgeLevel.ToStringInvariant()}";
@@ -112,7 +112,7 @@ public sealed partial class VipGiftViewModel(IStuffTemplateProcessor templates, 
     private void Show(StuffData? thing) => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, thing);
 }
 
-/// <summary>One that comes after so many passes.</summary>
+/// <summary>A badge, with the number of passes that it needs.</summary>
 public sealed class VipBadge(string sprite, string count) : ReactiveObject
 {
     public string Sprite => sprite;

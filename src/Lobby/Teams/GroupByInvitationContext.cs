@@ -10,7 +10,7 @@ using Game.Common.Entities.Room;
 
 namespace Lobby.Teams;
 
-/// <summary>What can go wrong with a team. The texts are called after it.</summary>
+/// <summary>The errors of team requests. Their names are part of localization keys.</summary>
 public enum GroupInviteContextErrors
 {
     NoError = 0,
@@ -27,7 +27,7 @@ public enum GroupInviteContextErrors
     MemberAlreadyJoined = 11,
 }
 
-/// <summary>A member of the team. It stays the same one for as long as he does.</summary>
+/// <summary>A member of the team. The instance stays the same for as long as the player is in the team.</summary>
 public sealed partial class GroupByInvitationPlayerData : ReactiveObject<GroupByInvitationPlayerData>
 {
     [Observable] public partial long Id { get; private set; }
@@ -38,7 +38,7 @@ public sealed partial class GroupByInvitationPlayerData : ReactiveObject<GroupBy
 
     [Observable] public partial string Name { get; private set; } = "";
 
-    /// <summary>From 1.</summary>
+    /// <summary>Counted from 1.</summary>
     [Observable] public partial int Level { get; private set; }
 
     [Observable] public partial PlayerDescriptor? Descriptor { get; private set; }
@@ -49,12 +49,12 @@ public sealed partial class GroupByInvitationPlayerData : ReactiveObject<GroupBy
 
     [Observable] public partial TeamInviteMemberStatus MemberStatus { get; private set; }
 
-    /// <summary>Looks up everything before it changes anything.</summary>
-    /// <exception cref="KeyNotFoundException">He wears something that nobody knows here.</exception>
+    /// <summary>Updates all properties, or none of them if an exception is thrown.</summary>
+    /// <exception cref="KeyNotFoundException">The definitions don't contain the player's character or items.</exception>
     internal void Update(TeamMemberDto member, long ownId, long leaderId)
     {
         var (profile, definitions) = (member.Profile!, BaseDataFacade.Instance);
-        var character = profile.Character ?? throw new KeyNotFoundException("He plays nobody");
+        var character = profile.Character ?? throw new KeyNotFoundException("The player has no character");
         var descriptor = PlayerDescriptor.FromUserProfileEntry(profile);
         var pedestal = definitions.InventoryModel.PedestalDefs[character.Pedestal].Id;
         var perk = definitions.PerkDefs[definitions.CharacterDefs[profile.InventorySlot?.Character ?? 0].DefaultItems.Perk].Id;
@@ -67,10 +67,10 @@ public sealed partial class GroupByInvitationPlayerData : ReactiveObject<GroupBy
     }
 }
 
-/// <summary>The team that players come to by its code. Nothing of it changes before the server says so.</summary>
+/// <summary>The team, which other players join with its code. It only changes when the server has confirmed it.</summary>
 public interface IGroupByInvitationContext : IReactiveObject<IGroupByInvitationContext>, ICommunicationContext
 {
-    /// <summary>The code for friends; empty while nobody can join.</summary>
+    /// <summary>The code for joining the team, or an empty string if nobody can join.</summary>
     string GroupName { get; }
 
     GameModeCode GameMode { get; }
@@ -83,14 +83,14 @@ public interface IGroupByInvitationContext : IReactiveObject<IGroupByInvitationC
 
     bool IsStartingMatch { get; }
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>The members in the order of their arrival.</summary>
     ObservableCollection<GroupByInvitationPlayerData> Players { get; }
 
     ObservableCollection<MatchmakingStickerData> Stickers { get; }
 
     IObservable<MatchmakingStickerShowData> StickerShown { get; }
 
-    /// <summary>Something hasn't worked.</summary>
+    /// <summary>Emits when a request has failed.</summary>
     IObservable<GroupInviteContextErrors> CriticalMessage { get; }
 
     void ShowSticker(MatchmakingStickerCode stickerId);
@@ -99,14 +99,14 @@ public interface IGroupByInvitationContext : IReactiveObject<IGroupByInvitationC
 
     void JoinGroup(string name);
 
-    /// <summary>When the leader goes, the team ends.</summary>
+    /// <summary>Leaves the team, which ends if the player is its leader.</summary>
     void LeaveGroup();
 
     void SetCurrentPlayerStatus(TeamInviteMemberStatus status);
 
     void KickPlayerFromGroup(long playerId);
 
-    /// <summary>Has the server look again whether the player is in a team.</summary>
+    /// <summary>Asks the server to check again whether the player is in a team.</summary>
     void CheckIsTeamMemberStatus();
 }
 
@@ -231,7 +231,7 @@ public sealed partial class GroupByInvitationContext(
         what,
         failure);
 
-    /// <summary>Whoever leaves his team to play alone has left this room when the answer comes, and it is reported all the same.</summary>
+    /// <summary>Sends a request. The reply is handled even if this room has ended, as for a player who leaves the team to play alone.</summary>
     private void Request<TReply>(RpcRequestPlayerMessage<TReply> request, Action<TReply> onReply, string what, GroupInviteContextErrors failure)
         where TReply : RpcPlayerMessage => GameServerApi.Request(request).SetBlocking(true).Send(
             onReply,
@@ -255,7 +255,7 @@ public sealed partial class GroupByInvitationContext(
         Log.Debug($"Team({team.Token}, {team.State}, {team.GameMode}, [{string.Join(", ", (team.Members ?? []).Select(static member => $"({member?.Profile?.Id}, {member?.Status})"))}])");
     }
 
-    /// <summary>Who stays keeps his place, and whoever is new comes last.</summary>
+    /// <summary>Updates the list of members. Those who stay keep their places, and new ones are appended.</summary>
     private void UpdatePlayers(TeamMemberDto[] members, long leaderId)
     {
         _isLeader = user.UserId == leaderId;
@@ -267,7 +267,7 @@ public sealed partial class GroupByInvitationContext(
             else
                 gone.Add(player);
         }
-        // Whoever hears of it already sees the others as they are now.
+        // Removed last, so that subscribers see the updated data of the others.
         foreach (var player in gone)
             Players.Remove(player);
         foreach (var member in members)
@@ -280,7 +280,7 @@ public sealed partial class GroupByInvitationContext(
         }
     }
 
-    /// <summary>One whom this game can't show doesn't cost the others theirs.</summary>
+    /// <summary>Returns false if the member can't be shown, so that the others still are.</summary>
     private bool TryUpdate(GroupByInvitationPlayerData player, TeamMemberDto member, long leaderId)
     {
         try
@@ -295,7 +295,7 @@ public sealed partial class GroupByInvitationContext(
         }
     }
 
-    /// <summary>There is no queue for a team.</summary>
+    /// <summary>Joins the match directly, since teams don't wait in the queue.</summary>
     private void Start()
     {
         Log.Debug("Starting match!");

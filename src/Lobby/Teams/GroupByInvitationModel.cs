@@ -10,7 +10,7 @@ using Lobby.Treasury;
 
 namespace Lobby.Teams;
 
-/// <summary>The room of a team: who is there, who is ready, and what they are going to play.</summary>
+/// <summary>The room of a team, with its members, their states and the game mode.</summary>
 public sealed partial class GroupByInvitationModel(
     ICoroutineManager coroutineManager,
     IRoomController roomController,
@@ -52,7 +52,7 @@ public sealed partial class GroupByInvitationModel(
 
     [Observable] public partial bool IsStickerAvailable { get; private set; }
 
-    /// <summary>What has gone wrong last. The same again is told again.</summary>
+    /// <summary>The last error. Also notifies if the same error occurs again.</summary>
     public GroupInviteContextErrors CriticalMessage
     {
         get;
@@ -75,7 +75,7 @@ public sealed partial class GroupByInvitationModel(
 
     [Observable] public partial int SecondsToRefill { get; private set; }
 
-    /// <summary>So many open modes pay more.</summary>
+    /// <summary>The number of available modes with increased rewards.</summary>
     [Observable] public partial int AmountOfMultiplesAvailable { get; private set; }
 
     [Observable] public partial IncreasedRewardLevel CurrentModeRewardLevel { get; private set; }
@@ -86,7 +86,7 @@ public sealed partial class GroupByInvitationModel(
 
     public ModelCollection<ZoviModeGroupInviteItemModel> LocationModes => locationModes;
 
-    /// <summary>The team is gone; says whether the player has led it.</summary>
+    /// <summary>Emits when the team has ended: whether the player was its leader.</summary>
     public IObservable<bool> OnGroupClosed => _onGroupClosed;
 
     public void CreateGroup() => _context.CreateGroup();
@@ -98,14 +98,14 @@ public sealed partial class GroupByInvitationModel(
     public void GoToBattleToggle() => _context.SetCurrentPlayerStatus(
         CurrentMemberStatus == TeamInviteMemberStatus.OnTeamScreenReady ? TeamInviteMemberStatus.OnTeamScreenNotReady : TeamInviteMemberStatus.OnTeamScreenReady);
 
-    /// <summary>The others see that he looks around elsewhere.</summary>
+    /// <summary>Shows the other members that the player has left the team's screen.</summary>
     public void HandleClose()
     {
         if (GroupState == TeamInviteState.Ready && CurrentMemberStatus != TeamInviteMemberStatus.Inactive)
             _context.SetCurrentPlayerStatus(TeamInviteMemberStatus.OffTeamScreen);
     }
 
-    /// <summary>He has looked around, and is here again.</summary>
+    /// <summary>Shows the other members that the player has returned to the team's screen.</summary>
     public void ComeBack()
     {
         if (IsTeamMember)
@@ -117,7 +117,7 @@ public sealed partial class GroupByInvitationModel(
         _onGroupClosed = RxExtensions.CreateSubject<bool>();
         CompositeDisposable.Add(_ownPlayer);
         var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
-        _context = room.RequestContext<IGroupByInvitationContext>() ?? throw new InvalidOperationException("This room has no teams");
+        _context = room.RequestContext<IGroupByInvitationContext>() ?? throw new InvalidOperationException("Teams are not available in this room");
         CompositeDisposable.Follow(_context, context => context.IsStartingMatch, isStarting => IsMatchStarting = isStarting);
         CompositeDisposable.Follow(_context, context => context.GroupName, name => GroupName = name);
         CompositeDisposable.Follow(_context, context => context.GroupState, OnGroupState);
@@ -177,7 +177,7 @@ public sealed partial class GroupByInvitationModel(
 
     private void OnPlayersChanged(object? sender, NotifyCollectionChangedEventArgs change)
     {
-        // A team that ends at once doesn't name its members.
+        // When the whole list is cleared, the event doesn't contain the members.
         var gone = change.Action == NotifyCollectionChangedAction.Reset
             ? players.Where(static place => !place.IsPlaceholder)
             : (change.OldItems?.OfType<GroupByInvitationPlayerData>() ?? []).Select(member => players.FirstOrDefault(place => place.Id == member.Id)).OfType<GroupByInvitationPlayerModel>();
@@ -197,7 +197,7 @@ public sealed partial class GroupByInvitationModel(
         IsTeamFull = players.All(static place => !place.IsPlaceholder);
     }
 
-    /// <summary>The leader comes first, then the others, then the places that are free.</summary>
+    /// <summary>Sorts the leader first, then the other members, and then the free places.</summary>
     private void Sort()
     {
         var (members, free) = (1, 0);

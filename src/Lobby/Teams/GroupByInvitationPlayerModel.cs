@@ -3,7 +3,7 @@ using Core.Rx.IoC;
 
 namespace Lobby.Teams;
 
-/// <summary>A place in the team, taken or not yet.</summary>
+/// <summary>A place in the team, with or without a member.</summary>
 public sealed partial class GroupByInvitationPlayerModel(IRoomController roomController, ILogger log)
     : ModelBase<GroupByInvitationPlayerModel>(log), IStickerCard
 {
@@ -30,10 +30,10 @@ public sealed partial class GroupByInvitationPlayerModel(IRoomController roomCon
 
     [Observable] public partial TeamInviteMemberStatus MemberStatus { get; private set; }
 
-    /// <summary>The place on the screen.</summary>
+    /// <summary>The position on the screen.</summary>
     [Observable] public partial int SortIndex { get; set; }
 
-    /// <summary>The player may send this one away.</summary>
+    /// <summary>Whether the player can remove this member from the team.</summary>
     [Observable] public partial bool IsMenuAllowed { get; private set; }
 
     [Observable] public partial bool StickerShown { get; set; }
@@ -46,14 +46,14 @@ public sealed partial class GroupByInvitationPlayerModel(IRoomController roomCon
     {
         _member.Clear();
         (IsPlaceholder, SortIndex, Id) = (true, index, 0);
-        // The card translates what is in braces.
+        // The card localizes the key in braces.
         Name = $"{{{{MATCHMAKING_PLAYER}}}} {index}";
         (Level, PlayerDescriptor, PedestalId, PerkSlotIconName) = (0, null, 0, null);
         (IsCurrent, IsLeader, IsMenuAllowed, StickerShown) = (false, false, false, false);
         MemberStatus = TeamInviteMemberStatus.Inactive;
     }
 
-    /// <summary>Follows this member until the place is somebody else's.</summary>
+    /// <summary>Shows a member and follows its changes, until the place is cleared or reassigned.</summary>
     public void PlayerState(GroupByInvitationPlayerData data)
     {
         ArgumentNullException.ThrowIfNull(data);
@@ -76,7 +76,7 @@ public sealed partial class GroupByInvitationPlayerModel(IRoomController roomCon
 
     public void ShowSticker(MatchmakingStickerData sticker)
     {
-        // The same one again is to move again, too.
+        // Reset first, so that the same sticker is animated again.
         StickerAnimationName = "";
         StickerAnimationName = sticker.Animation;
         StickerSkinName = sticker.Skin;

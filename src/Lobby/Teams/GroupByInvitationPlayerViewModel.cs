@@ -10,7 +10,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Teams;
 
-/// <summary>A member of the team on his pedestal, or a place for a friend.</summary>
+/// <summary>The card of a team member, or of a free place.</summary>
 public sealed partial class GroupByInvitationPlayerViewModel(
     ILocalizer localizer,
     ICoroutineManager coroutineManager,
@@ -27,15 +27,15 @@ public sealed partial class GroupByInvitationPlayerViewModel(
     private PlayerFigure? _figure;
     private MessageBoxModel? _dialogMessageBox;
 
-    /// <summary>A friend is wanted for this place.</summary>
+    /// <summary>Raised when the player wants to invite somebody.</summary>
     public event Action? OnInvite;
 
-    /// <summary>The player wants to play another animal.</summary>
+    /// <summary>Raised when the player wants to select another character.</summary>
     public event Action? OnChange;
 
     [Observable] public partial string Name { get; private set; } = "";
 
-    /// <summary>What of the card is shown.</summary>
+    /// <summary>The visible part of the card: the member, or a free place.</summary>
     [Observable] public partial string PlayerItemGroups { get; private set; } = "";
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
@@ -48,7 +48,7 @@ public sealed partial class GroupByInvitationPlayerViewModel(
 
     [Observable] public partial string ReadyToBattleStateLabel { get; private set; } = "";
 
-    /// <summary>He can be sent away.</summary>
+    /// <summary>Whether the menu is open in which the leader can remove the member.</summary>
     [Observable] public partial bool IsMenuActivated { get; private set; }
 
     [Observable] public partial string? PerkSlotIcon { get; private set; }
@@ -67,7 +67,7 @@ public sealed partial class GroupByInvitationPlayerViewModel(
 
     public bool ReadyToBattle => Model.MemberStatus == TeamInviteMemberStatus.OnTeamScreenReady;
 
-    /// <summary>He isn't in the team's room.</summary>
+    /// <summary>Whether the member isn't on the team's screen.</summary>
     public bool IsElsewhere => Model.MemberStatus is TeamInviteMemberStatus.Inactive or TeamInviteMemberStatus.OffTeamScreen;
 
     public float FigureOpacity => IsElsewhere ? 0.55f : 1f;
@@ -107,7 +107,7 @@ public sealed partial class GroupByInvitationPlayerViewModel(
         owner.Follow(Model, model => model.PlayerDescriptor, UpdatePlayer);
         owner.Follow(Model, model => model.Name, model => model.IsPlaceholder, UpdateName);
         owner.Follow(Model, model => model.StickerShown, UpdateStickerShown);
-        // A card keeps its picture until there is another one.
+        // Keeps the icon until there is a new one.
         owner.Follow(Model, model => model.PerkSlotIconName, icon => PerkSlotIcon = string.IsNullOrEmpty(icon) ? PerkSlotIcon : icon);
         owner.Follow(Model, model => model.MemberStatus, UpdatePlayerStateLabel);
         Model.When(model => model.Id).Subscribe(_ => HideDialogMessages()).AddTo(owner);
@@ -151,7 +151,7 @@ public sealed partial class GroupByInvitationPlayerViewModel(
         (PlayerAnimationName, ReadyToBattleStateLabel) = (animation, localizer.Localize(key));
     }
 
-    /// <summary>What was said or asked about somebody doesn't concern the next one.</summary>
+    /// <summary>Hides the sticker, the menu and the dialog, which concern the previous member.</summary>
     private void HideDialogMessages()
     {
         UpdateStickerShown(false);

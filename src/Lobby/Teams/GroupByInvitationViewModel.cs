@@ -12,7 +12,7 @@ using Screens.Formatting;
 
 namespace Lobby.Teams;
 
-/// <summary>The team's room. Who has no team yet founds one there, or types a friend's code.</summary>
+/// <summary>The team's screen. Players without a team can create one, or join another one with its code.</summary>
 public sealed partial class GroupByInvitationViewModel(
     ILocalizer localizer,
     ViewModelCollection<GroupByInvitationPlayerViewModel, GroupByInvitationPlayerModel> players,
@@ -29,15 +29,15 @@ public sealed partial class GroupByInvitationViewModel(
     ICoroutineManager coroutineManager,
     ILogger log) : ViewModelBase<GroupByInvitationModel, GroupByInvitationViewModel>(model, log), IMainScreen
 {
-    private const int ShortestCode = 3;
-    private const int LongestCode = 8;
+    private const int MinCodeLength = 3;
+    private const int MaxCodeLength = 8;
 
-    // Seconds.
+    // In seconds.
     private const float HintDelay = 2f;
     private const float HintDisplayTime = 3f;
 
     private readonly ulong _hintTag = coroutineManager.NewCoroutineTag();
-    private bool _isLookingAround;
+    private bool _isInArsenal;
 
     public ViewModelCollection<GroupByInvitationPlayerViewModel, GroupByInvitationPlayerModel> Players => players;
 
@@ -54,9 +54,9 @@ public sealed partial class GroupByInvitationViewModel(
 
     public bool IsGroupInputNotEmpty => !string.IsNullOrEmpty(GroupInput);
 
-    public bool IsGroupInputValid => GroupInput?.Length is >= ShortestCode and <= LongestCode;
+    public bool IsGroupInputValid => GroupInput?.Length is >= MinCodeLength and <= MaxCodeLength;
 
-    /// <summary>Enter founds a team, but never for somebody who has typed a friend's code.</summary>
+    /// <summary>The key that creates a team. There is none once the player has typed a code, since Enter joins that team then.</summary>
     public Key? FoundingKey => IsGroupInputNotEmpty ? null : Key.Enter;
 
     public Key? JoiningKey => IsGroupInputNotEmpty ? Key.Enter : null;
@@ -81,7 +81,7 @@ public sealed partial class GroupByInvitationViewModel(
 
     public string GameModeIcon => Model.CurrentGameMode.ToIcon();
 
-    /// <summary>All modes with their names lie over the room.</summary>
+    /// <summary>Whether the list of modes covers the screen.</summary>
     [Observable] public partial bool LocationSelectOpen { get; set; }
 
     public bool LocationSelectAvailableModes => Model.IsCurrentPlayerLeader && !IsCurrentPlayerReady;
@@ -115,7 +115,7 @@ public sealed partial class GroupByInvitationViewModel(
 
     public bool IsCloseButtonAvailable => !Model.IsMatchStarting;
 
-    /// <summary>There is room for more friends, and the player hasn't found out how they come.</summary>
+    /// <summary>Whether to explain how other players can join.</summary>
     [Observable] public partial bool IsHintShown { get; private set; }
 
     public void CreateButtonClickHandler()
@@ -165,7 +165,7 @@ public sealed partial class GroupByInvitationViewModel(
 
     public void LocationSelectedClose() => LocationSelectOpen = false;
 
-    /// <summary>Says how friends come, as long as there is room for them.</summary>
+    /// <summary>Explains after a short time how other players can join, if the team has room for them.</summary>
     public void UpdateHint()
     {
         coroutineManager.KillCoroutines(_hintTag);
@@ -193,9 +193,9 @@ public sealed partial class GroupByInvitationViewModel(
         foreach (var player in players)
         {
             player.OnInvite += CopyPasteButtonClickHandler;
-            player.OnChange += LookForAnimal;
+            player.OnChange += OpenArsenal;
         }
-        // Its list may be another one tomorrow.
+        // The list of modes may change while the screen is open.
         locationModes.CollectionChanged += (_, change) =>
         {
             foreach (var mode in change.NewItems?.OfType<ZoviModeGroupInviteItemViewModel>() ?? [])
@@ -211,9 +211,9 @@ public sealed partial class GroupByInvitationViewModel(
         if (!isFocused)
             return;
         topControls.SetState(TopControlsState.None);
-        if (_isLookingAround)
+        if (_isInArsenal)
             Model.ComeBack();
-        _isLookingAround = false;
+        _isInArsenal = false;
     }
 
     protected override void OnDispose()
@@ -224,11 +224,11 @@ public sealed partial class GroupByInvitationViewModel(
         locationModes.Unbind();
     }
 
-    /// <summary>The way back leads here.</summary>
-    private void LookForAnimal()
+    /// <summary>Opens the list of characters, from which the player returns to this screen.</summary>
+    private void OpenArsenal()
     {
         Model.HandleClose();
-        _isLookingAround = true;
+        _isInArsenal = true;
         uiManager.ShowView<ArsenalViewModel>();
     }
 
@@ -264,7 +264,7 @@ public sealed partial class GroupByInvitationViewModel(
 
 public sealed class GroupByInvitationView : ViewBase<GroupByInvitationViewModel>
 {
-    /// <summary>Also when he has looked around elsewhere.</summary>
+    /// <summary>Also called when the player returns from another screen.</summary>
     protected override void OnEnable()
     {
         new GameViewEventGroupByInviteViewEnabled().Publish();

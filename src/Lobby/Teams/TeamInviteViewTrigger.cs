@@ -3,7 +3,7 @@ using Lobby.App;
 
 namespace Lobby.Teams;
 
-/// <summary>Whoever is wanted in a team comes to its room, past all lessons.</summary>
+/// <summary>Opens the team's screen if the player has been invited or returns to a team. The lobby tutorial is skipped then.</summary>
 public sealed class TeamInviteViewTrigger(
     ITeamManager teamManager, IMetaTutorialStateModel metaTutorialState, IUserProfileController profile, IUIManager uiManager, ILogger log)
     : ViewTriggerBase<TeamInviteViewTrigger>(uiManager, log)
@@ -17,7 +17,7 @@ public sealed class TeamInviteViewTrigger(
             _ => isPending = false,
             error =>
             {
-                // The team doesn't wait for that.
+                // The player joins the team anyway.
                 Log.Error("Unable to skip the lessons", error);
                 isPending = false;
             }).AddTo(CompositeDisposable!);
@@ -28,7 +28,7 @@ public sealed class TeamInviteViewTrigger(
     public override IEnumerator<YieldData> ShowViewAsync()
     {
         var room = UIManager.ShowView<GroupByInvitationViewModel, GroupByInvitationModel>();
-        // Who couldn't get in isn't sent there each time.
+        // If the screen can't be opened, it isn't tried again on every visit.
         if (room is null)
             teamManager.HandleForceTeamInvite();
         return WaitUntilClosed(room);

@@ -1,6 +1,6 @@
 namespace Lobby.Teams;
 
-/// <summary>Whoever has lost the line, or closed the game in a match, finds himself among his friends again.</summary>
+/// <summary>Brings players back to their team if they have lost the connection or restarted the game.</summary>
 public sealed class TeamReturn(ITeamManager teamManager) : IProfileFeature
 {
     public void Initialize(IUserProfileController userProfile)

@@ -18,7 +18,7 @@ public sealed partial class ZoviModeGroupInviteItemModel(IRoomController roomCon
 
     [Observable] public partial GameModeCode Mode { get; private set; }
 
-    /// <summary>That of the team.</summary>
+    /// <summary>The team's mode.</summary>
     [Observable] public partial GameModeCode CurrentGameMode { get; private set; }
 
     [Observable] public partial bool IsGameModeAvailable { get; private set; }
@@ -33,8 +33,8 @@ public sealed partial class ZoviModeGroupInviteItemModel(IRoomController roomCon
         UpdateRewardLevel();
     }
 
-    /// <summary>Asks the server, which answers once and then tells the whole team.</summary>
-    /// <returns>Nothing when the mode is closed.</returns>
+    /// <summary>Asks the server to select the mode for the whole team.</summary>
+    /// <returns>Yields one result or one error. Null if the mode is locked.</returns>
     public IObservable<StatusCode>? TrySelectGameMode() => IsGameModeAvailable ? _modes?.SelectGameMode(Mode) : null;
 
     protected override void OnInitialize()
@@ -54,7 +54,7 @@ public sealed partial class ZoviModeGroupInviteItemModel(IRoomController roomCon
 public sealed partial class ZoviModeGroupInviteItemViewModel(ILocalizer localizer, IUIManager uiManager, ZoviModeGroupInviteItemModel model, ILogger log)
     : ViewModelBase<ZoviModeGroupInviteItemModel, ZoviModeGroupInviteItemViewModel>(model, log)
 {
-    /// <summary>The team has its mode.</summary>
+    /// <summary>Raised when the mode has been selected for the team.</summary>
     public event Action? OnSelected;
 
     public string ModeNameLabel => localizer.LocalizeTeamMode("NAME", Model.Mode) ?? Model.Mode.ToString();
@@ -63,7 +63,7 @@ public sealed partial class ZoviModeGroupInviteItemViewModel(ILocalizer localize
 
     public string LockedModeLabel => localizer.LocalizeTeamMode("LOCKED", Model.Mode) ?? $"{Model.Mode} is locked";
 
-    /// <summary>What there is to know before choosing it.</summary>
+    /// <summary>The description of the mode, or the reason why it is locked.</summary>
     public string TooltipLabel => IsLocked ? LockedModeLabel : ModeExtraMessageLabel;
 
     public string ModeSprite => Model.Mode.ToArt();
@@ -115,7 +115,7 @@ public sealed partial class ZoviModeGroupInviteItemViewModel(ILocalizer localize
 
 internal static class TeamModeTexts
 {
-    /// <returns>Nothing for modes that only developers see.</returns>
+    /// <returns>Null for modes that only developers see.</returns>
     public static string? LocalizeTeamMode(this ILocalizer localizer, string what, GameModeCode mode) => mode.HasTexts()
         ? localizer.Localize($"COOP_GAMEMODE_{what}_LABEL_{mode.ToTypeWord().ToUpperInvariant()}")
         : null;

@@ -2,7 +2,7 @@ using Lobby.Arsenal;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>Whether something about the animals waits for the player.</summary>
+/// <summary>The marker of the button that opens the arsenal.</summary>
 public sealed partial class TitleScreenArsenalSubModel(IUserProfileController profile, ILogger log) : SubModelBase<TitleScreenArsenalSubModel>(log)
 {
     [Observable] public partial AttentionMarkerType AttentionMarkerType { get; private set; }
@@ -11,7 +11,7 @@ public sealed partial class TitleScreenArsenalSubModel(IUserProfileController pr
         .Subscribe(markers => AttentionMarkerType = markers.GetMarkerForAllCharacters()).AddTo(CompositeDisposable);
 }
 
-/// <summary>Leads to the animals.</summary>
+/// <summary>The button that opens the arsenal.</summary>
 public sealed partial class TitleScreenArsenalSubViewModel(TitleScreenArsenalSubModel model, IUIManager uiManager, ILogger log)
     : SubViewModelBase<TitleScreenArsenalSubModel, TitleScreenArsenalSubViewModel>(model, log)
 {
@@ -19,7 +19,7 @@ public sealed partial class TitleScreenArsenalSubViewModel(TitleScreenArsenalSub
 
     public string? AttentionMarkerSprite => Model.AttentionMarkerType.GetSpriteName();
 
-    /// <summary>Something is new, rather than just ready to grow.</summary>
+    /// <summary>Whether the marker is about something new, and not only about an upgrade.</summary>
     public bool IsButtonGold => Model.AttentionMarkerType is not AttentionMarkerType.None and not AttentionMarkerType.UpdateAvailable;
 
     public void ArsenalClickHandler() => uiManager.ShowView<ArsenalViewModel>();

@@ -11,33 +11,33 @@ using Screens.Resources;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>How far the player has come in the season, and whether something waits there.</summary>
+/// <summary>The player's progress in the season, and the number of rewards to take.</summary>
 public sealed partial class TitleScreenBattlePassSubModel(
     IRoomController roomController, IVisualUserProfile visualProfile, IUserProfileController profile, IMetaTutorialStateModel metaTutorial, ILogger log)
     : SubModelBase<TitleScreenBattlePassSubModel>(log)
 {
-    /// <summary>Tiers with something to take.</summary>
+    /// <summary>The number of tiers with rewards to take.</summary>
     [Observable] public partial int BattlePassNotificationCount { get; private set; }
 
     [Observable] public partial int BattlePassTierLevel { get; private set; }
 
     [Observable] public partial DateTime BattlePassSeasonExpiration { get; private set; }
 
-    /// <summary>Beyond the tiers that are reached.</summary>
+    /// <summary>The points that the player has collected since the last tier.</summary>
     [Observable] public partial int BattlePassTierCurrentBattlePoints { get; private set; }
 
     [Observable] public partial int BattlePassRequireBattlePoints { get; private set; }
 
     [Observable] public partial bool IsBattlePassDone { get; private set; }
 
-    /// <summary>The player hasn't seen it yet.</summary>
+    /// <summary>Whether the player hasn't seen the season yet.</summary>
     [Observable] public partial bool IsBattlePassNewSeason { get; private set; }
 
     [Observable] public partial bool IsCurrentSeasonPremiumBought { get; private set; }
 
     [Observable] public partial bool IsMetaTutorialFinished { get; private set; }
 
-    /// <summary>Whose picture is shown: a new season keeps the one before until it has been seen.</summary>
+    /// <summary>The season whose picture is shown. This is the previous one until the player has seen the new one.</summary>
     [Observable] public partial int ActiveUserSeasonId { get; private set; }
 
     [Observable] public partial int NotReceivedFinalRewardsCount { get; private set; }
@@ -69,7 +69,7 @@ public sealed partial class TitleScreenBattlePassSubModel(
     {
         if (season is null or { Tiers.Count: 0 })
             return;
-        // Somebody without a point stands on the first tier, which costs none.
+        // Without any points, the player is on the first tier, which costs none.
         var (spent, index) = (0, total < 1 ? 0 : -1);
         foreach (var tier in total < 1 ? [] : season.Tiers)
         {
@@ -95,7 +95,7 @@ public sealed partial class TitleScreenBattlePassSubModel(
     }
 }
 
-/// <summary>Leads to the season's presents.</summary>
+/// <summary>The button that opens the battle pass.</summary>
 public sealed partial class TitleScreenBattlePassSubViewModel(
     TitleScreenBattlePassSubModel model,
     IUIManager uiManager,
@@ -125,12 +125,12 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
 
     [Observable] public partial string BattlePassSeasonLeftTimeValue { get; private set; } = "";
 
-    /// <summary>The last season of the design lasts for ever.</summary>
+    /// <summary>Whether the season ends at all. The last one in the content doesn't.</summary>
     [Observable] public partial bool HasSeasonEnd { get; private set; }
 
     [Observable] public partial bool IsBattlePassNewSeasonVisible { get; private set; }
 
-    /// <summary>What is to be said about the season, if anything.</summary>
+    /// <summary>The note on the button, or an empty string.</summary>
     [Observable] public partial string BattlePassButtonGroup { get; private set; } = "";
 
     [Observable] public partial Sprite? SeasonSprite { get; private set; }
@@ -158,7 +158,7 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
     private void UpdatePoints(int current, int required)
     {
         BattlePassBattlePointsValue = $"{Math.Min(current, required)}/{required}";
-        // Without a last reward there is nothing left to fill.
+        // Without a final reward there is nothing left to collect points for.
         BattlePassProgressFillAmount = required == 0 ? 1f : (float)current / required;
         UpdateButtonGroup();
     }

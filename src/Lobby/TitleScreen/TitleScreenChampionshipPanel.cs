@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>How long the championship goes on. At its end it asks what comes next.</summary>
+/// <summary>The time until the championship ends. After that, the server is asked for the next one.</summary>
 public sealed partial class TitleScreenChampionshipSubModel(
     IRoomController roomController, ISeenEntitiesManager seenEntities, IUserProfileController profile, ITimerManager timerManager, ILogger log)
     : SubModelBase<TitleScreenChampionshipSubModel>(log)
@@ -22,10 +22,10 @@ public sealed partial class TitleScreenChampionshipSubModel(
 
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
-    /// <summary>The player hasn't looked at it.</summary>
+    /// <summary>Whether the player hasn't looked at the championship yet.</summary>
     [Observable] public partial bool IsNewChampionship { get; private set; }
 
-    /// <summary>It is over, and the player hasn't looked how it has ended.</summary>
+    /// <summary>Whether the championship has ended and the player hasn't seen the result yet.</summary>
     [Observable] public partial bool IsResultNew { get; private set; }
 
     [Observable] public partial ChampionshipPlaceChangedData? PlaceChangedData { get; private set; }
@@ -66,7 +66,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
 
     protected override void OnDispose() => _countdown.Clear();
 
-    /// <summary>Seen things have smaller numbers.</summary>
+    /// <summary>Shortens the id to 32 bits, as for all seen entities.</summary>
     private static int ConvertChampId(long id) => (int)id ^ (int)(id >> 32);
 
     private static int GetResultId(int id) => ~id;
@@ -106,7 +106,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
     }
 }
 
-/// <summary>Leads to the ranking.</summary>
+/// <summary>The button that opens the ranking.</summary>
 public sealed partial class TitleScreenChampionshipSubViewModel(
     TitleScreenChampionshipSubModel model, IUIManager uiManager, ILocalizer localizer, IChampionshipResourceHelper pictures, ILogger log)
     : SubViewModelBase<TitleScreenChampionshipSubModel, TitleScreenChampionshipSubViewModel>(model, log)
@@ -121,7 +121,7 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
 
     public string TimerLabel => localizer.Localize(Model.IsRunning ? "CHAMPIONSHIP_END_IN" : "CHAMPIONSHIP_START_AT");
 
-    /// <summary>The server tells it after the lobby has opened.</summary>
+    /// <summary>Whether the server has reported the time, which happens after the lobby has opened.</summary>
     public bool IsTimeKnown => Model.SecondsToRefresh > 0;
 
     public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
@@ -130,12 +130,12 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
 
     public bool IsResultNew => Model.IsResultNew;
 
-    /// <summary>The player has climbed and hasn't seen it.</summary>
+    /// <summary>Whether the player has climbed in the ranking and hasn't seen it yet.</summary>
     public bool IsReadyToShowPopup => IsShown && Model.PlaceChangedData is { } change && change.PlaceNew < change.PlaceOld;
 
     public void ClickHandler()
     {
-        // What ends or begins while the player looks is seen there, too.
+        // A championship may also begin or end while the ranking is open.
         if (uiManager.ShowView<ChampionshipViewModel, ChampionshipModel>() is { } ranking)
             ranking.CompositeDisposable.Follow(ranking, ranking => ranking.TimeLeft, _ => Model.MarkChampionshipSeen());
     }

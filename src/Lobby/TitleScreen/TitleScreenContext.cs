@@ -6,7 +6,7 @@ using Lobby.GameModes;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>The player as his selected character shows him, and the way into a match.</summary>
+/// <summary>The player with the selected character, and the requests that start a match.</summary>
 public interface ITitleScreenContext : IReactiveObject<ITitleScreenContext>, ICommunicationContext
 {
     /// <summary>The player's reputation.</summary>
@@ -26,7 +26,7 @@ public interface ITitleScreenContext : IReactiveObject<ITitleScreenContext>, ICo
     /// <summary>0 when the character has none.</summary>
     int CurrentPedestalId { get; }
 
-    /// <summary>Of the selected character.</summary>
+    /// <summary>The id of the selected character.</summary>
     int PlayerId { get; }
 
     void StartBattle();
@@ -80,7 +80,7 @@ public sealed partial class TitleScreenContext(
             return;
         }
         var inventory = BaseDataFacade.Instance.InventoryModel;
-        // A look that the definitions have lost leaves the pedestal empty, not the lobby.
+        // If the definitions don't contain the skin any more, only the pedestal stays empty.
         PlayerDescriptor = inventory.CharacterSkinDefs.TryGetValue(character.Skin, out var skin) ? PlayerDescriptor.FromSkin(skin) : null;
         PlayerId = slot.Character;
         (PlayerLevel, PlayerRank) = (character.Level, character.Rank);

@@ -3,7 +3,7 @@ using Lobby.Customization;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>Whether there is anything new for the selected character to wear.</summary>
+/// <summary>The marker of the button that opens the wardrobe.</summary>
 public sealed partial class TitleScreenCustomizeSubModel(IUserProfileController profile, ILogger log) : SubModelBase<TitleScreenCustomizeSubModel>(log)
 {
     [Observable] public partial AttentionMarkerType AttentionMarkerType { get; private set; }
@@ -19,11 +19,11 @@ public sealed partial class TitleScreenCustomizeSubModel(IUserProfileController 
         .AddTo(CompositeDisposable);
 }
 
-/// <summary>Leads to the wardrobe of the selected character.</summary>
+/// <summary>The button that opens the wardrobe of the selected character.</summary>
 public sealed partial class TitleScreenCustomizeSubViewModel(TitleScreenCustomizeSubModel model, IUIManager uiManager, ILogger log)
     : SubViewModelBase<TitleScreenCustomizeSubModel, TitleScreenCustomizeSubViewModel>(model, log)
 {
-    // The lobby, for reports.
+    // Identifies the lobby in analytics events.
     private const int ScreenId = 1;
 
     public string? AttentionMarkerSprite => Model.AttentionMarkerType.GetSpriteName();

@@ -4,7 +4,7 @@ namespace Lobby.TitleScreen;
 
 public sealed class TitleScreenDailyRewardSubModel(ILogger log) : SubModelBase<TitleScreenDailyRewardSubModel>(log);
 
-/// <summary>Leads to the presents for every day. They come by themselves when one waits, so that it wears no dot.</summary>
+/// <summary>The button that opens the daily rewards. It has no marker, since they open by themselves when one can be taken.</summary>
 public sealed class TitleScreenDailyRewardSubViewModel(TitleScreenDailyRewardSubModel model, IUIManager uiManager, ILogger log)
     : SubViewModelBase<TitleScreenDailyRewardSubModel, TitleScreenDailyRewardSubViewModel>(model, log)
 {

@@ -5,7 +5,7 @@ using Lobby.Teams;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>Whether the player is in a team, which he leaves to play on his own.</summary>
+/// <summary>The player's membership in a team.</summary>
 public sealed partial class TitleScreenGroupByInvitationSubModel(
     IMetaTutorialStateModel lessons, IUserProfileController profile, IRoomController roomController, ILogger log)
     : SubModelBase<TitleScreenGroupByInvitationSubModel>(log)
@@ -14,7 +14,7 @@ public sealed partial class TitleScreenGroupByInvitationSubModel(
 
     [Observable] public partial bool IsUserInTeam { get; private set; }
 
-    /// <summary>Not before the lessons that everybody needs.</summary>
+    /// <summary>False until the mandatory part of the lobby tutorial is finished.</summary>
     [Observable] public partial bool IsButtonEnabled { get; private set; }
 
     public void LeaveTeam() => _context?.LeaveGroup();
@@ -27,7 +27,7 @@ public sealed partial class TitleScreenGroupByInvitationSubModel(
     }
 }
 
-/// <summary>Leads to the team's room.</summary>
+/// <summary>The button that opens the team's screen.</summary>
 public sealed partial class TitleScreenGroupByInvitationSubViewModel(
     TitleScreenGroupByInvitationSubModel model, IUIManager uiManager, INativeButtonsHandler nativeButtons, GameConfig server, ILogger log)
     : SubViewModelBase<TitleScreenGroupByInvitationSubModel, TitleScreenGroupByInvitationSubViewModel>(model, log)
@@ -40,8 +40,8 @@ public sealed partial class TitleScreenGroupByInvitationSubViewModel(
 
     public void OpenGroupByInvitationClickHandler() => uiManager.ShowView<GroupByInvitationViewModel>();
 
-    /// <summary>Asks before the player leaves his team for a match of his own.</summary>
-    /// <param name="onLeaveTeam">What he does then, without waiting for the server.</param>
+    /// <summary>Asks a team member whether to leave the team for a match of their own.</summary>
+    /// <param name="onLeaveTeam">Called if the player agrees, without waiting for the server.</param>
     public void RequestNotTeamBattle(Action? onLeaveTeam) => uiManager.SystemMessage("TEAM_INVITE_LEAVE_POPUP_HEADER", "TEAM_INVITE_NO_CLASSIC_BATTLE_MESSAGE")
         .WithButton("CANCEL", null, isHighlighted: true)
         .WithCloseButton(static () => { })

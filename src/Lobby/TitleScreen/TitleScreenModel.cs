@@ -4,7 +4,7 @@ using Lobby.Quests;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>Whose lobby it is, and the panels that lead to the other features.</summary>
+/// <summary>The player and the selected character, and the panels that lead to the other features.</summary>
 public sealed partial class TitleScreenModel(
     IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<TitleScreenModel>(subModelFactory, log)
@@ -29,7 +29,7 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial bool IsOnboardInProgress { get; private set; }
 
-    /// <summary>Not before the newcomers' matches have been played.</summary>
+    /// <summary>False until the player has finished the first matches.</summary>
     [Observable] public partial bool IsReferralBonusAvailable { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
@@ -54,7 +54,7 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
 
-    /// <summary>Of the selected character.</summary>
+    /// <summary>The quests about the selected character.</summary>
     [Observable] public partial QuestCounterSubModel? QuestsCounter { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubModel? ChampionshipSubModel { get; private set; }
@@ -67,7 +67,7 @@ public sealed partial class TitleScreenModel(
 
     protected override void OnInitialize()
     {
-        _context = roomController.Room?.RequestContext<ITitleScreenContext>() ?? throw new InvalidOperationException("This room has no title screen");
+        _context = roomController.Room?.RequestContext<ITitleScreenContext>() ?? throw new InvalidOperationException("The title screen is not available in this room");
         Follow(context => context.PlayerDescriptor, value => PlayerDescriptor = value);
         Follow(context => context.PlayerLevel, value => LevelValue = value);
         Follow(context => context.PlayerRank, value => RankValue = value);
@@ -99,7 +99,7 @@ public sealed partial class TitleScreenModel(
             _context.When(property, accessor).StartWith(property(_context)).Subscribe(set).AddTo(CompositeDisposable);
     }
 
-    /// <summary>The figure goes before everything else does.</summary>
+    /// <summary>Removes the figure before everything else.</summary>
     protected override void OnDispose()
     {
         PlayerDescriptor = null;

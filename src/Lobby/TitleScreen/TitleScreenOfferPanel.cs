@@ -12,7 +12,7 @@ using Screens.Formatting;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>One offer at a time. They take turns, and none opens by itself too often.</summary>
+/// <summary>The offer on the title screen. Offers take turns, and none opens by itself too often.</summary>
 public sealed partial class TitleScreenOfferSubModel(
     ILogger log,
     IRoomController roomController,
@@ -21,7 +21,7 @@ public sealed partial class TitleScreenOfferSubModel(
     IOfferStateModel offerState,
     IStuffExtractorService stuffs) : BaseOfferDataModel<TitleScreenOfferSubModel>(timerManager, log)
 {
-    // The server needs a moment to fill a place.
+    // The server needs a moment to fill a slot.
     private static readonly TimeSpan RefreshDelay = TimeSpan.FromSeconds(20);
 
     private readonly ICompositeDisposable _refresh = RxExtensions.CreateCompositeDisposable();
@@ -30,7 +30,7 @@ public sealed partial class TitleScreenOfferSubModel(
 
     [Observable] public partial bool IsOnSale { get; private set; }
 
-    /// <summary>The offer may open by itself now.</summary>
+    /// <summary>Whether the offer may open by itself now.</summary>
     [Observable] public partial bool IsReadyToShowPopup { get; private set; }
 
     public void InitShopPurchasingModel(IShopPurchasingModel purchasing)
@@ -40,7 +40,7 @@ public sealed partial class TitleScreenOfferSubModel(
         CheckIsPopupAllowed();
     }
 
-    /// <summary>Opens by itself, which counts.</summary>
+    /// <summary>Shows the offer in a window that has opened by itself, and remembers the time.</summary>
     public void PreparePopupShopPurchasingModel(IShopPurchasingModel purchasing)
     {
         InitShopPurchasingModel(purchasing);
@@ -90,7 +90,7 @@ public sealed partial class TitleScreenOfferSubModel(
             Log.Info("All offers on cooldown, reset");
             offerState.ResetAllOffersCooldown();
         }
-        // Until the next one may open, the last one stays.
+        // The last offer stays until the next one may open.
         var offer = IsPopupAllowed
             ? Array.Find(ordered, offer => !IsOnCooldown(offer))
             : Array.Find(ordered, offer => offer.GoodDef?.Id == offerState.LastOfferId);
@@ -110,7 +110,7 @@ public sealed partial class TitleScreenOfferSubModel(
     private void UpdateOffersRefresh(IReadOnlyList<SpecialOffer> pendingOffers)
     {
         _refresh.Clear();
-        // Some moments never come.
+        // Slots without a next offer have the highest possible time.
         if (pendingOffers.Count == 0 || pendingOffers.Min(static offer => offer.ExpireTime) is var next && next > DateTime.MaxValue - RefreshDelay)
             return;
         var timer = TimerManager.GetClientServerTimerWithMandatoryCall(next + RefreshDelay).AddTo(_refresh);
@@ -119,7 +119,7 @@ public sealed partial class TitleScreenOfferSubModel(
     }
 }
 
-/// <summary>Shows what is offered, for how much and for how long. The window that sells it tells more.</summary>
+/// <summary>The panel of an offer with its price and time, which opens the purchase window.</summary>
 public sealed partial class TitleScreenOfferSubViewModel(
     TitleScreenOfferSubModel model,
     IUIManager uiManager,
@@ -137,7 +137,7 @@ public sealed partial class TitleScreenOfferSubViewModel(
 
     public string TimerLabel => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
 
-    /// <summary>As it was when the panel was last seen: nobody looks at it meanwhile.</summary>
+    /// <summary>The offer in the panel, which isn't updated while the panel is invisible.</summary>
     [Observable] public partial GoodData? Good { get; private set; }
 
     [Observable] public partial bool IsOfferVisible { get; private set; }
@@ -146,10 +146,10 @@ public sealed partial class TitleScreenOfferSubViewModel(
 
     [Observable] public partial Color GradientColor { get; private set; }
 
-    /// <summary>The greatest of the things.</summary>
+    /// <summary>The picture of the most valuable item.</summary>
     [Observable] public partial SceneObject? SelectedTemplateInstanceOffer { get; private set; }
 
-    /// <summary>What comes along, with its amount.</summary>
+    /// <summary>The picture of the second item, with its amount.</summary>
     [Observable] public partial SceneObject? NextTemplateInstanceOffer { get; private set; }
 
     public string PriceValue => Good?.GoodDef is { } good ? $"<size=30>{Icon(good)}</size>{good.CurrencyAmount.ToStringInvariant("0.##")}" : "";
@@ -164,7 +164,7 @@ public sealed partial class TitleScreenOfferSubViewModel(
 
     [Observable] public partial bool ShowGoodId { get; private set; }
 
-    /// <summary>Nobody has asked for it.</summary>
+    /// <summary>Opens the offer without a click.</summary>
     public void ShowPopup()
     {
         if (uiManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>() is not { } purchasing)
@@ -195,7 +195,7 @@ public sealed partial class TitleScreenOfferSubViewModel(
 
     private void UpdateCurrentOffer()
     {
-        // Each change of the profile brings the same offer anew.
+        // Each change of the profile creates the same offer again.
         if (!IsShown || Good?.GoodDef == Model.CurrentGood?.GoodDef)
             return;
         Good = Model.CurrentGood;

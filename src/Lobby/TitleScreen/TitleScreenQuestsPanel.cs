@@ -3,24 +3,23 @@ using Lobby.Quests;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>Whether there are quests that the player hasn't looked at, and how many are done.</summary>
+/// <summary>The number of completed quests, and whether there are quests that the player hasn't seen.</summary>
 public sealed partial class TitleScreenQuestsSubModel(
     IUserProfileController profile, IRoomController roomController, ISeenEntitiesManager seenEntities, ILogger log)
     : SubModelBase<TitleScreenQuestsSubModel>(log)
 {
     private IQuestsContext _questsContext = null!;
 
-    /// <summary>Of the tasks, which have no day to end with.</summary>
     [Observable] public partial bool HasFinishedTasks { get; private set; }
 
     [Observable] public partial bool HasUnseenQuests { get; private set; }
 
-    /// <summary>So many can be taken.</summary>
+    /// <summary>The number of quests with a reward to take.</summary>
     [Observable] public partial int DoneCount { get; private set; }
 
     protected override void OnInitialize()
     {
-        _questsContext = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("This room has no quests");
+        _questsContext = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("Quests are not available in this room");
         _questsContext.OnQuestsUpdated.Subscribe(_ => Update()).AddTo(CompositeDisposable);
         seenEntities.OnSeenInfoChanged.Where(static category => category.IsQuest()).Subscribe(_ => Update()).AddTo(CompositeDisposable);
         profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds, profile => profile.BattlePassCurrentSeasonId)
@@ -37,7 +36,7 @@ public sealed partial class TitleScreenQuestsSubModel(
     }
 }
 
-/// <summary>Leads to the quests.</summary>
+/// <summary>The button that opens the quests.</summary>
 public sealed partial class TitleScreenQuestsSubViewModel(TitleScreenQuestsSubModel model, IUIManager uiManager, ILogger log)
     : SubViewModelBase<TitleScreenQuestsSubModel, TitleScreenQuestsSubViewModel>(model, log)
 {

@@ -3,7 +3,7 @@ using Screens.Storage;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>Whether a friend has brought something.</summary>
+/// <summary>Whether there are rewards for invited players.</summary>
 public sealed partial class TitleScreenReferralBonusSubModel(IUserProfileController profile, ILogger log)
     : SubModelBase<TitleScreenReferralBonusSubModel>(log)
 {
@@ -14,12 +14,12 @@ public sealed partial class TitleScreenReferralBonusSubModel(IUserProfileControl
         .AddTo(CompositeDisposable);
 }
 
-/// <summary>Leads to the code for friends. It wears a dot until somebody has looked there, and whenever a present waits.</summary>
+/// <summary>The button that opens the referral code. It has a marker until the player has opened it, and whenever there are rewards.</summary>
 public sealed partial class TitleScreenReferralBonusSubViewModel(
     TitleScreenReferralBonusSubModel model, IUIManager uiManager, ILocalPlayerPrefs preferences, ILogger log)
     : SubViewModelBase<TitleScreenReferralBonusSubModel, TitleScreenReferralBonusSubViewModel>(model, log)
 {
-    // Set by the screen that it leads to.
+    // The screen that the button opens sets this key.
     private const string InfoShown = "ReferralInfoShown";
 
     [Observable] public partial bool IsAttentionMarkerActive { get; private set; }

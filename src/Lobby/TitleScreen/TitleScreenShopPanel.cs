@@ -5,7 +5,7 @@ using Lobby.Shop;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>Whether something in the shop is free.</summary>
+/// <summary>Whether the shop has something for free.</summary>
 public sealed partial class TitleScreenShopSubModel(ILogger log, IRoomController roomController, IUserProfileController profile)
     : SubModelBase<TitleScreenShopSubModel>(log)
 {

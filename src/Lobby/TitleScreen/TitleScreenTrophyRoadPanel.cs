@@ -7,20 +7,20 @@ using Screens.Formatting;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>The reward of the road that matters now: the first that waits, or the next one to reach.</summary>
+/// <summary>The first reward on the trophy road that can be taken, or else the next one to reach.</summary>
 public sealed partial class TitleScreenTrophyRoadSubModel(
     IRoomController roomController, IVisualUserProfile visualProfile, ILogger log, IStuffExtractorService stuffs)
     : SubModelBase<TitleScreenTrophyRoadSubModel>(log)
 {
-    /// <summary>Rewards that wait.</summary>
+    /// <summary>The number of rewards that can be taken.</summary>
     [Observable] public partial int TrophyRoadNotificationCount { get; private set; }
 
     [Observable] public partial int TrophyRoadReputationCurrent { get; private set; }
 
-    /// <summary>Of the reward before the shown one.</summary>
+    /// <summary>The reputation of the reward before the shown one.</summary>
     [Observable] public partial int TrophyRoadReputationRequireMin { get; private set; }
 
-    /// <summary>Of the shown one.</summary>
+    /// <summary>The reputation of the shown reward.</summary>
     [Observable] public partial int TrophyRoadReputationRequireMax { get; private set; }
 
     [Observable] public partial StuffData? TrophyRoadRewardStuffData { get; private set; }
@@ -55,7 +55,7 @@ public sealed partial class TitleScreenTrophyRoadSubModel(
     }
 }
 
-/// <summary>Leads to the road.</summary>
+/// <summary>The button that opens the trophy road.</summary>
 public sealed partial class TitleScreenTrophyRoadSubViewModel(
     TitleScreenTrophyRoadSubModel model, ILogger log, IUIManager uiManager, ILocalizer localizer, IStuffTemplateProcessor templates)
     : SubViewModelBase<TitleScreenTrophyRoadSubModel, TitleScreenTrophyRoadSubViewModel>(model, log)
@@ -64,12 +64,12 @@ public sealed partial class TitleScreenTrophyRoadSubViewModel(
 
     public bool IsTrophyRoadHaveNewGoal => Model.HaveNewAvailableGoals;
 
-    /// <summary>Made when the panel is seen for the first time.</summary>
+    /// <summary>Created when the panel becomes visible for the first time.</summary>
     [Observable] public partial SceneObject? RewardStuffTemplate { get; private set; }
 
     [Observable] public partial string TrophyRoadRewardLabel { get; private set; } = "";
 
-    /// <summary>"3 cards", since the label names their animal only; none for other things.</summary>
+    /// <summary>The number of cards, such as "3 cards", since the reward's label only names the character. Null for other rewards.</summary>
     [Observable] public partial string? CardsLabel { get; private set; }
 
     [Observable] public partial string TrophyRoadCurrentReputationValue { get; private set; } = "";
@@ -85,7 +85,7 @@ public sealed partial class TitleScreenTrophyRoadSubViewModel(
 
     public void UpdateRewardLabel((StuffData? Reward, bool IsPending, bool IsEnded) road)
     {
-        // What can't be described has no name.
+        // A reward that can't be shown has no name.
         var name = road.Reward is null ? "" : localizer.Localize(road.Reward.Type switch
         {
             ClientStuffType.Resources_GoldKrobles => "GOLDKROBLES_LABEL",

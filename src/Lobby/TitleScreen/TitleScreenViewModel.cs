@@ -16,7 +16,7 @@ using Screens.Storage;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>The first screen of the lobby: the player's own character, the button that plays, and everything else around it.</summary>
+/// <summary>The first screen of the lobby, with the player's character, the button that starts a match, and panels for all features.</summary>
 public sealed partial class TitleScreenViewModel(
     ISkeltaSkeletonManager skeletons,
     IUIManager uiManager,
@@ -33,10 +33,10 @@ public sealed partial class TitleScreenViewModel(
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
 {
-    // Seconds between two presses that belong together.
+    // The maximum time between the presses of a double click, in seconds.
     private const float DoubleClickCatchTime = 0.5f;
 
-    // The player's card knows it.
+    // The profile screen sets this key.
     private const string PromocodeShown = "ReferalPromocodeShown";
 
     private PlayerFigure? _figure;
@@ -71,7 +71,7 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenGroupByInvitationSubViewModel? GroupByInvitationSubViewModel { get; private set; }
 
-    /// <summary>One after another, and the last for as long as nobody plays.</summary>
+    /// <summary>The animations in their order. The last one is repeated.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
     [
         "start_menu_jump", "start_menu_idle", "start_menu_idle_2", "start_menu_idle",
@@ -96,7 +96,7 @@ public sealed partial class TitleScreenViewModel(
 
     public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
 
-    /// <summary>What the board on the left has.</summary>
+    /// <summary>The buttons on the left side.</summary>
     public string[] LeftButtonsGroupIds =>
     [
         "SubVM_ShopButton", "SubVM_ArsenalButton",
@@ -105,12 +105,12 @@ public sealed partial class TitleScreenViewModel(
         "SubVM_DailyRewardButton",
     ];
 
-    /// <summary>The selected character has something to do.</summary>
+    /// <summary>Whether there are quests about the selected character.</summary>
     [Observable] public partial bool HasQuests { get; private set; }
 
     [Observable] public partial QuestCounterSubViewModel? QuestCounter { get; private set; }
 
-    /// <summary>Until the player has seen where codes go.</summary>
+    /// <summary>True until the player has opened the screen for promo codes.</summary>
     [Observable] public partial bool IsProfileButtonHighlighted { get; private set; }
 
     public void BattleClickHandler()
@@ -191,17 +191,17 @@ public sealed partial class TitleScreenViewModel(
         _lastInputTime = null;
     }
 
-    /// <summary>What the player has gained since he was here flies to its counter, and only then something else may open.</summary>
+    /// <summary>Lets new currencies fly to their counters. Only then a popup may open.</summary>
     private void ShowGains()
     {
         if (IsShown && !preloader.IsVisible)
             scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true);
     }
 
-    /// <summary>At most one each time that the lobby appears.</summary>
+    /// <summary>Opens at most one popup each time the lobby appears.</summary>
     private void TryShowPopup(bool checkFocus)
     {
-        // What has opened on the way here was enough for now.
+        // No popup if other views have opened just before the lobby.
         var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
         _hasAppeared = true;
         if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
@@ -214,7 +214,7 @@ public sealed partial class TitleScreenViewModel(
 
     private void ShowPopup(Action popup)
     {
-        // It takes the focus before the lobby has had it, and the way back of the last screen would be seen behind it.
+        // The popup takes the focus before the lobby has had it, so the top bar would still have the state of the previous screen.
         topControls.SetState(TopControlsState.TitleState);
         popup();
     }
@@ -228,7 +228,7 @@ public sealed partial class TitleScreenViewModel(
         _figure?.Show(descriptor);
     }
 
-    /// <summary>It jumps onto its pedestal, which nobody is to miss.</summary>
+    /// <summary>Keeps the figure hidden while the loading screen is visible, so that players see it jump in.</summary>
     private void OnPlayerSkeletonsCreated(ISkeltaSkeletonBuilderResult result)
     {
         if (!preloader.IsVisible)
@@ -246,7 +246,7 @@ public sealed partial class TitleScreenViewModel(
                 .WithCloseButton(static () => { })
                 .WithNativeClose(nativeButtons, static () => { });
         }
-        // The press that has closed the screen above doesn't count.
+        // The press that has closed another screen doesn't count.
         else if (now - _focusTime > DoubleClickCatchTime)
         {
             _lastInputTime = now;
@@ -254,5 +254,5 @@ public sealed partial class TitleScreenViewModel(
     }
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class TitleScreenView : ViewBase<TitleScreenViewModel>;

@@ -8,7 +8,7 @@ using Screens.Storage;
 
 namespace Lobby.TitleScreen;
 
-/// <summary>The mode that the next match will have, and what the treasury can still pay for it.</summary>
+/// <summary>The selected game mode, and the contents of the treasury, from which matches pay their rewards.</summary>
 public sealed partial class TitleScreenZoviGameModeSubModel(
     IRoomController roomController,
     IUserProfileController profile,
@@ -16,7 +16,7 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
     ILocalPlayerPrefs prefs,
     ILogger log) : SubModelBase<TitleScreenZoviGameModeSubModel>(log)
 {
-    // Of the modes that were there when the player last looked at them.
+    // The preference key for the sum of the game modes that the player has seen.
     private const string SeenModes = "AvailableGmHashSum";
 
     private ITreasuryContext? _treasury;
@@ -39,7 +39,7 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
 
     [Observable] public partial IncreasedRewardLevel CurrentModeRewardLevel { get; private set; }
 
-    /// <summary>One that fills the treasury.</summary>
+    /// <summary>Whether the player can watch a video to refill the treasury.</summary>
     [Observable] public partial bool IsAdvertisingVideoAvailable { get; private set; }
 
     [Observable] public partial bool IsNewGameModeAvailable { get; private set; }
@@ -122,7 +122,7 @@ public sealed partial class TitleScreenZoviGameModeSubViewModel(
 
     public string ButtonStates => IsNewGameModeAvailable ? "Highlighted-State" : "Default-State";
 
-    /// <summary>A quest has chosen the mode, which the player is to notice.</summary>
+    /// <summary>Whether the button blinks, since a quest has selected the mode.</summary>
     [Observable] public partial bool LaunchBlink { get; private set; }
 
     public bool IsTimerStarts => Model.SecondsToRefill > 0;

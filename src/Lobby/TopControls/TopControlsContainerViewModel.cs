@@ -27,7 +27,7 @@ public sealed partial class TopControlsContainerModel(
 
     [Observable] public partial bool ShowSettingsButton { get; set; }
 
-    // As it is opened; the controller says at once what is to become of it.
+    // Views are visible when they open. The controller sets the actual value immediately afterwards.
     [Observable] public partial bool IsVisible { get; set; } = true;
 
     public void BackButtonClicked() => uiManager.CloseLastView();
@@ -41,7 +41,7 @@ public sealed partial class TopControlsContainerModel(
     }
 }
 
-/// <summary>What the player owns, and the way back.</summary>
+/// <summary>The bar at the top, with the player's currencies and the back button.</summary>
 public sealed partial class TopControlsContainerViewModel(TopControlsContainerModel model, IUIManager uiManager, ILogger log)
     : ViewModelBase<TopControlsContainerModel, TopControlsContainerViewModel>(model, log)
 {

@@ -20,10 +20,10 @@ public sealed class TopControlsController(IUIManager uiManager, IVisualUserProfi
         bar.ShowSoftCurrenciesPanel = Has(TopControlsState.SoftCurrencyPanel);
         bar.ShowHardCurrenciesPanel = Has(TopControlsState.HardCurrencyPanel);
         bar.ShowSettingsButton = Has(TopControlsState.SettingsButton);
-        // Gains fly to the counter of the lobby only; prices elsewhere are compared with all that one has.
+        // New krobles only fly to the counter in the lobby. Other screens must show the full amount, which players compare with prices.
         if (Has(TopControlsState.BackButton | TopControlsState.SoftCurrencyPanel))
             visualProfile.UpdateResourceNow(ResourceType.Krobles);
-        // The focus moves with it, and whoever gets it may want another state.
+        // Set last, since it moves the focus, and the screen that gets it may set another state.
         bar.IsVisible = Has(TopControlsState.Visible);
 
         bool Has(TopControlsState part) => (state & part) == part;
@@ -38,7 +38,7 @@ public sealed class TopControlsController(IUIManager uiManager, IVisualUserProfi
             bar.Dispose();
     }
 
-    /// <summary>Rooms close all screens when they end, this one as well.</summary>
+    /// <summary>Opens the bar if necessary. Rooms close it together with all other screens when they end.</summary>
     private TopControlsContainerModel? GetTopControls()
     {
         if (_topControls is not null || uiManager.ShowView<TopControlsContainerViewModel, TopControlsContainerModel>() is not { } opened)

@@ -4,7 +4,7 @@ using Screens.Formatting;
 
 namespace Lobby.Treasury;
 
-/// <summary>The treasury as it was when a video had filled it.</summary>
+/// <summary>The contents of the treasury after a video has refilled it.</summary>
 public sealed partial class TreasuryAdRewardModel(IUserProfileController profile, IRoomController roomController, ILogger log)
     : ModelBase<TreasuryAdRewardModel>(log)
 {
@@ -27,7 +27,7 @@ public sealed partial class TreasuryAdRewardModel(IUserProfileController profile
 public sealed partial class TreasuryAdRewardViewModel(ICoroutineManager coroutineManager, TreasuryAdRewardModel model, ILogger log)
     : ViewModelBase<TreasuryAdRewardModel, TreasuryAdRewardViewModel>(model, log)
 {
-    // Nobody is to click it away before he has seen it.
+    // Prevents players from closing the screen before they have seen it.
     private const float CloseButtonDelay = 4f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();

@@ -6,20 +6,20 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Treasury;
 
-/// <param name="NeedRestartTimer">It wasn't refilled yet, but will be.</param>
+/// <param name="NeedRestartTimer">Whether the next refill isn't due yet.</param>
 public readonly record struct TreasuryUpdateByTimerData(bool NeedRestartTimer, TimeSpan TimeUntilUpdate);
 
-/// <summary>The bank that fills with time. What is in it stands in the profile.</summary>
+/// <summary>The treasury, which refills over time. Its contents are part of the profile.</summary>
 public interface ITreasuryContext : IReactiveObject<ITreasuryContext>, ICommunicationContext
 {
     TreasuryDef TreasuryDef { get; }
 
     TreasuryEntry? TreasuryEntry { get; }
 
-    /// <summary>Until the next filling; 0 while nothing is to come.</summary>
+    /// <summary>The seconds until the next refill, or 0 if there is none.</summary>
     int SecondsToRefill { get; }
 
-    /// <summary>Asks whether it is time for the next filling, which then comes with the profile.</summary>
+    /// <summary>Asks whether the next refill is due, which then arrives with the profile.</summary>
     IObservable<TreasuryUpdateByTimerData> UpdateTreasuryByTimer();
 }
 
@@ -83,7 +83,7 @@ public sealed partial class TreasuryContext(
     private void AskForRefill() => UpdateTreasuryByTimer().Subscribe(
         answer =>
         {
-            // What the server has refilled comes with the profile.
+            // If the server has refilled the treasury, the new contents arrive with the profile.
             if (answer.NeedRestartTimer && IsInitialized)
                 Follow(timerManager.GetCountdownClientTimer(answer.TimeUntilUpdate));
         },

@@ -7,7 +7,7 @@ using Lobby.Gifts;
 
 namespace Lobby.Treasury;
 
-/// <summary>What is in the treasury, when more comes, and a video that fills half of it.</summary>
+/// <summary>The contents of the treasury, the time until the next refill, and a video that refills half of it.</summary>
 public sealed partial class TreasuryModel(
     IRoomController roomController,
     IAdvertisingManager advertising,
@@ -36,7 +36,7 @@ public sealed partial class TreasuryModel(
 
     [Observable] public partial int BpRefillAmount { get; private set; }
 
-    /// <summary>0 while nothing is to come.</summary>
+    /// <summary>0 if there is no refill.</summary>
     [Observable] public partial int SecondsToRefill { get; private set; }
 
     [Observable] public partial bool IsAdvertisingVideoAvailable { get; private set; }
@@ -45,19 +45,19 @@ public sealed partial class TreasuryModel(
 
     [Observable] public partial int MaxAdsCount { get; private set; }
 
-    /// <summary>The shop sells multipliers meanwhile.</summary>
+    /// <summary>Whether a championship is running. The shop sells multipliers during this time.</summary>
     [Observable] public partial bool IsChampionshipActive { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
     [Observable] public partial bool IsTutorialGameMode { get; private set; }
 
-    /// <summary>The server has filled it up.</summary>
+    /// <summary>Emits when the server has refilled the treasury after a video.</summary>
     public IObservable<bool> AdvertisingVideoWatched => _advertisingVideoWatched;
 
     public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
 
-    /// <summary>Whoever has opened the screen leads there, and closes it.</summary>
+    /// <summary>Emits when the player wants to go there. The caller that has opened this screen replaces it with the other one.</summary>
     public IObservable<ClientStoreGroupType> GoToShop => _goToShop;
 
     /// <inheritdoc cref="GoToShop"/>
@@ -79,8 +79,8 @@ public sealed partial class TreasuryModel(
         _video = new RewardedVideo(advertising, GameEventAdEx.Placement.Treasury, ScreenType.TreasuryPopUp, ActionName.TopUp50Percent, Claim)
             .AddTo(CompositeDisposable);
         var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
-        _treasury = room.RequestContext<ITreasuryContext>() ?? throw new InvalidOperationException("This room has no treasury");
-        _gifts = room.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Nothing is given in this room");
+        _treasury = room.RequestContext<ITreasuryContext>() ?? throw new InvalidOperationException("The treasury is not available in this room");
+        _gifts = room.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Presents are not available in this room");
         CompositeDisposable.Follow(_treasury, context => context.TreasuryEntry, _ => UpdateTreasury());
         CompositeDisposable.Follow(_treasury, context => context.SecondsToRefill, seconds => SecondsToRefill = seconds);
         _gifts.When(context => context.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);

@@ -5,14 +5,14 @@ using Screens.Resources;
 
 namespace Lobby.Treasury;
 
-/// <summary>What a match has brought of one resource.</summary>
+/// <summary>The amount of a resource that a match has brought.</summary>
 public sealed partial class TreasuryProgressBarModel(ILogger log) : ModelBase<TreasuryProgressBarModel>(log)
 {
     [Observable] public partial ResourceType ResourceType { get; private set; }
 
     [Observable] public partial int Received { get; private set; }
 
-    /// <summary>More than was received when the treasury couldn't pay for all of it.</summary>
+    /// <summary>The collected amount. It is higher than the received one if the treasury couldn't pay for all of it.</summary>
     [Observable] public partial int Collected { get; private set; }
 
     public void InitializeFromData((int Received, int Collected, ResourceType ResourceType) data)

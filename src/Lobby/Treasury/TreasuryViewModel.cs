@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.Treasury;
 
-/// <summary>The treasury as the player sees it, with what the next filling would bring.</summary>
+/// <summary>The screen of the treasury, with its contents and the next refill.</summary>
 public sealed partial class TreasuryViewModel(TreasuryModel model, IUIManager uiManager, ILogger log, ILocalizer localizer)
     : TreasuryViewModelBase<TreasuryModel, TreasuryViewModel>(model, log)
 {
@@ -48,9 +48,8 @@ public sealed class TreasuryView : ViewBase<TreasuryViewModel>
 
 public static class TreasuryWays
 {
-    /// <summary>Opens the treasury, and what the player wants to see from there in its place.</summary>
-    /// <param name="uiManager">Opens screens.</param>
-    /// <param name="onLeft">He has gone on from there.</param>
+    /// <summary>Opens the treasury. If the player wants to see the shop or the VIP pass from there, that screen replaces it.</summary>
+    /// <param name="onLeft">Called when the player goes on to another screen.</param>
     public static void ShowTreasury(this IUIManager uiManager, Action? onLeft = null)
     {
         ArgumentNullException.ThrowIfNull(uiManager);

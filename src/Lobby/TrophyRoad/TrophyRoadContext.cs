@@ -4,35 +4,33 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Lobby.TrophyRoad;
 
-/// <summary>A goal of the road.</summary>
-/// <param name="Id">As the server knows it.</param>
-/// <param name="Index">Its place on the road, from 0.</param>
-/// <param name="Reputation">How much has to be reached for it.</param>
-/// <param name="IsReceived">The player has taken what it gives.</param>
-/// <param name="IsRoundStarter">A new round begins there.</param>
-/// <param name="Reward">What it gives.</param>
-/// <param name="BonusReward">What it gives on top of that.</param>
+/// <summary>A goal of the trophy road.</summary>
+/// <param name="Index">The position on the road, counted from 0.</param>
+/// <param name="Reputation">The reputation that is needed for the goal.</param>
+/// <param name="IsReceived">Whether the player has taken the reward.</param>
+/// <param name="IsRoundStarter">Whether a new round begins here.</param>
+/// <param name="BonusReward">An additional reward.</param>
 public sealed record TrophyRoadRewardData(
     int Id, int Index, int Reputation, bool IsReceived, bool IsRoundStarter, StuffRewardDescription Reward, StuffRewardDescription? BonusReward);
 
-/// <summary>What players get for all the reputation that they have ever had.</summary>
+/// <summary>The trophy road, which rewards players for the highest reputation that they have reached.</summary>
 public interface ITrophyRoadContext : IReactiveObject<ITrophyRoadContext>, ICommunicationContext
 {
-    /// <summary>The lowest first.</summary>
+    /// <summary>Sorted by reputation.</summary>
     IReadOnlyList<TrophyRoadRewardData> OrderedRewards { get; }
 
-    /// <summary>None once all are reached. What was reached stays so, whatever is lost later.</summary>
+    /// <summary>Null once all goals are reached. They stay reached if the player loses reputation.</summary>
     TrophyRoadRewardData? NextGoal { get; }
 
-    /// <summary>By their ids; false while their rewards wait.</summary>
+    /// <summary>Whether the rewards of the reached goals have been taken, by the ids of the goals.</summary>
     IReadOnlyDictionary<int, bool> TrophyRoadOrderedReachedGoals { get; }
 
-    /// <summary>Whose rewards wait.</summary>
+    /// <summary>The number of goals with a reward to take.</summary>
     int AvailableGoalsCount { get; }
 
     bool IsTrophyRoadEnded { get; }
 
-    /// <summary>Takes what a goal gives. One answer, or the error of a request that was lost.</summary>
+    /// <summary>Takes the reward of a goal. Yields one result, or an error if the request was lost.</summary>
     IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> GetReward(int goalId);
 }
 
@@ -72,7 +70,7 @@ public sealed partial class TrophyRoadContext(
                     goal.Id, index, goal.Reputation, reached.GetValueOrDefault(goal.Id), goal.IsRoundBoundary, goal.Reward, goal.BonusReward))
                 .OrderBy(static reward => reward.Reputation),
         ];
-        // Every change of the profile comes by here, and most have nothing to do with the road.
+        // Most changes of the profile don't concern the road.
         if (!rewards.SequenceEqual(OrderedRewards))
             OrderedRewards = rewards;
         TrophyRoadOrderedReachedGoals = reached;

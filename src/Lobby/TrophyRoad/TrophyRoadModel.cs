@@ -6,12 +6,12 @@ using Screens.Storage;
 
 namespace Lobby.TrophyRoad;
 
-/// <summary>All goals in a row, and where the player stands among them.</summary>
+/// <summary>All goals of the trophy road, and the player's position.</summary>
 public sealed partial class TrophyRoadModel(
     IRoomController roomController, IUserProfileController profile, ILocalPlayerPrefs preferences, ModelCollection<TrophyRoadRewardModel> rewards, ILogger log)
     : ModelBase<TrophyRoadModel>(log)
 {
-    // How many goals lay behind the player when he last looked.
+    // The preference key for the number of goals that the player had reached at the last visit.
     private const string PlacePreference = "TrophyRoadPlace";
 
     private ITrophyRoadContext? _road;
@@ -19,20 +19,20 @@ public sealed partial class TrophyRoadModel(
 
     [Observable] public partial int Reputation { get; private set; }
 
-    /// <summary>How many goals lie behind the player.</summary>
+    /// <summary>The number of goals that the player has reached.</summary>
     [Observable] public partial int Place { get; private set; }
 
-    /// <summary>The best of those that wait.</summary>
+    /// <summary>The most valuable reward that can be taken.</summary>
     [Observable] public partial TrophyRoadRewardModel? Greatest { get; private set; }
 
     [Observable] public partial PlayerDescriptor? Player { get; private set; }
 
-    /// <summary>Where he stood when he last looked.</summary>
+    /// <summary>The number of goals that the player had reached at the last visit.</summary>
     public int LastPlace { get; private set; }
 
     public ModelCollection<TrophyRoadRewardModel> Rewards => rewards;
 
-    /// <summary>One after the other: whoever presses twice wants one thing. None while it can't be.</summary>
+    /// <summary>Takes a reward. Returns null if it can't be taken or another request is pending, since a double click means one reward.</summary>
     internal IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)>? Take(TrophyRoadRewardModel reward)
     {
         if (_isTaking || !reward.CanTake)
@@ -72,7 +72,7 @@ public sealed partial class TrophyRoadModel(
     }
 }
 
-/// <summary>One goal.</summary>
+/// <summary>A goal of the trophy road.</summary>
 public sealed partial class TrophyRoadRewardModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<TrophyRoadRewardModel>(log)
 {
     private TrophyRoadModel? _owner;
@@ -81,10 +81,10 @@ public sealed partial class TrophyRoadRewardModel(IStuffExtractorService stuffs,
 
     [Observable] public partial bool IsReached { get; private set; }
 
-    /// <summary>The server hasn't answered yet.</summary>
+    /// <summary>Whether the server's reply is pending.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
-    /// <summary>None for what nobody can show.</summary>
+    /// <summary>Null if the reward can't be shown.</summary>
     public StuffData? Reward { get; private set; }
 
     /// <inheritdoc cref="Reward"/>

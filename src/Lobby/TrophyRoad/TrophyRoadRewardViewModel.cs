@@ -13,7 +13,7 @@ using Screens.Widgets.Tweens;
 
 namespace Lobby.TrophyRoad;
 
-/// <summary>A goal on its pedestal, with what it gives. Somebody new stands there himself, as a shadow until he can be had.</summary>
+/// <summary>A goal on its pedestal with its reward. A character is shown as a figure, which is dark until the player has reached the goal.</summary>
 public sealed partial class TrophyRoadRewardViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
@@ -26,7 +26,7 @@ public sealed partial class TrophyRoadRewardViewModel(
 {
     private const float LightTime = 0.4f;
 
-    // In units of the interface.
+    // In interface units.
     private static readonly Vector2 Small = new(236f, 0f);
     private static readonly Vector2 Double = new(310f, 0f);
     private static readonly Vector2 Large = new(436f, 0f);
@@ -37,20 +37,20 @@ public sealed partial class TrophyRoadRewardViewModel(
     private PlayerFigure? _figure;
     private ITween? _light;
 
-    /// <summary>For the player, who stands before it.</summary>
+    /// <summary>The space for the player's figure in front of the goal.</summary>
     [Observable] public partial Vector2 RoomBefore { get; set; }
 
     public Vector2 Room => IsCharacter ? Large : Model.BonusReward is null ? Small : Double;
 
     [Observable] public partial Vector2 RoomAfter { get; set; }
 
-    /// <summary>The player has walked by.</summary>
+    /// <summary>Whether the player's figure has passed the goal.</summary>
     [Observable] public partial bool IsPassed { get; private set; }
 
-    /// <summary>The main button of the screen takes it.</summary>
+    /// <summary>Whether the main button of the screen takes this reward.</summary>
     [Observable] public partial bool IsGreatest { get; set; }
 
-    /// <summary>What isn't in sight isn't made before somebody looks there.</summary>
+    /// <summary>Whether the goal has ever been visible. The pictures of its rewards aren't created before.</summary>
     [Observable] public partial bool WasInView { get; private set; }
 
     public bool IsCharacter => Model.Reward?.Type == ClientStuffType.Character;
@@ -59,7 +59,7 @@ public sealed partial class TrophyRoadRewardViewModel(
 
     public string ReputationLabel => (Model.Data?.Reputation ?? 0).ToStringInvariant();
 
-    /// <summary>For developers.</summary>
+    /// <summary>Only shown to developers.</summary>
     public string RewardId => (Model.Data?.Id ?? 0).ToStringInvariant();
 
     public bool ShowRewardId { get; } = devSettings.MetaSettings.ShowDebugInfo;
@@ -86,13 +86,13 @@ public sealed partial class TrophyRoadRewardViewModel(
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
-    /// <summary>How much of a shadow somebody is who can't be had yet.</summary>
+    /// <summary>How dark the character is: 1 until the player has passed the goal, then 0.</summary>
     [Observable] public partial float Shade { get; private set; } = 1f;
 
-    /// <summary>Shadows stand still.</summary>
+    /// <summary>Dark characters have no animations.</summary>
     [Observable] public partial IReadOnlyList<string> PlayerAnimationNames { get; private set; } = [];
 
-    /// <param name="isSeen">The player has just come by, and is greeted.</param>
+    /// <param name="isSeen">Whether the player's figure is passing right now, so that the character cheers.</param>
     public void Pass(bool isSeen)
     {
         if (IsPassed)
@@ -124,7 +124,7 @@ public sealed partial class TrophyRoadRewardViewModel(
         _figure.Show(PlayerDescriptor.FromSkinId(character.DefaultItems.Skin));
     }
 
-    /// <summary>Whoever has closed the road meanwhile sees what he has got all the same.</summary>
+    /// <summary>Takes the reward, and reveals it even if the player has closed the screen before the reply.</summary>
     public void TakeClickHandler() => Model.Take()?.Subscribe(
         answer =>
         {

@@ -9,7 +9,7 @@ using Screens.Widgets.Tweens;
 
 namespace Lobby.TrophyRoad;
 
-/// <summary>The road of everything that reputation brings. The player walks it from where he stood last to where he stands now.</summary>
+/// <summary>The trophy road with all its rewards. The player's figure runs from its position at the last visit to the current one.</summary>
 public sealed partial class TrophyRoadViewModel(
     ITopControlsController topControls,
     ILocalizer localizer,
@@ -24,13 +24,13 @@ public sealed partial class TrophyRoadViewModel(
     private const string Run = "run";
     private const float SecondsPerGoal = 0.7f;
 
-    // Whoever has been away for long doesn't watch all of it.
-    private const int MostGoals = 4;
+    // The figure passes no more goals than this, since players don't want to watch it for long.
+    private const int MaxGoals = 4;
 
     private PlayerFigure? _figure;
     private ITween? _walk;
 
-    /// <summary>Whoever stands at the beginning of the road is wider than his place.</summary>
+    /// <summary>The space before the first goal, whose character may be wider than its place. None if the player's figure stands there.</summary>
     private Vector2 RoomAtEdge => new(Model.Place == 0 ? 0f : 50f, 0f);
 
     public string ReputationLabel => localizer.LocalizeAndFormat("TROPHY_ROAD_REPUTATION".ToLocalizedFormatString(Model.Reputation));
@@ -39,17 +39,17 @@ public sealed partial class TrophyRoadViewModel(
 
     public ViewModelCollection<TrophyRoadRewardViewModel, TrophyRoadRewardModel> Rewards => rewards;
 
-    /// <summary>How much of the road lies behind the player, from 0 to 1.</summary>
+    /// <summary>The position of the player's figure on the road, from 0 to 1.</summary>
     [Observable] public partial float Progress { get; private set; }
 
-    /// <summary>Where he walks to.</summary>
+    /// <summary>The position to which the player's figure runs.</summary>
     [Observable] public partial float Destination { get; private set; }
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     [Observable] public partial string PlayerAnimationName { get; private set; } = Idle;
 
-    /// <summary>The best of those that wait.</summary>
+    /// <summary>The most valuable reward that can be taken.</summary>
     [Observable] public partial TrophyRoadRewardViewModel? Greatest { get; private set; }
 
     [Observable] public partial SceneObject? GreatestTemplate { get; private set; }
@@ -60,7 +60,7 @@ public sealed partial class TrophyRoadViewModel(
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         Model.CompositeDisposable.Follow(Model, model => model.Player, _figure.Show);
         Model.CompositeDisposable.Follow(Model, model => model.Greatest, ShowGreatest);
-        Walk(Math.Max(Model.LastPlace, Model.Place - MostGoals), Model.Place);
+        Walk(Math.Max(Model.LastPlace, Model.Place - MaxGoals), Model.Place);
         new GameViewEventTrophyRoadViewEnabled().Publish();
     }
 
@@ -92,7 +92,7 @@ public sealed partial class TrophyRoadViewModel(
         {
             if (i < from)
                 rewards[i].Pass(isSeen: false);
-            // Where he stands there is room for him.
+            // The space for the player's figure.
             rewards[i].RoomBefore = i == to ? GetRoomOfPlayer() : i == 0 ? RoomAtEdge : Vector2.Zero;
             rewards[i].RoomAfter = i == rewards.Count - 1 && to == rewards.Count ? GetRoomOfPlayer() : Vector2.Zero;
         }
@@ -115,10 +115,10 @@ public sealed partial class TrophyRoadViewModel(
         }
     }
 
-    // In units of the interface. At both ends of the road the window would cut him off.
+    // In interface units. More at both ends of the road, where the window would cut off the figure.
     private Vector2 GetRoomOfPlayer() => new(Model.Place == 0 || Model.Place == rewards.Count ? 290f : 230f, 0f);
 
-    /// <summary>Behind so many goals.</summary>
+    /// <summary>Returns the position after a number of goals, from 0 to 1.</summary>
     private float GetProgress(int goals)
     {
         var (before, all) = (RoomAtEdge.X, RoomAtEdge.X + GetRoomOfPlayer().X);
@@ -132,5 +132,5 @@ public sealed partial class TrophyRoadViewModel(
     }
 }
 
-/// <summary>Lessons look for it by its class.</summary>
+/// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class TrophyRoadView : ViewBase<TrophyRoadViewModel>;

@@ -4,14 +4,14 @@ using Lobby.TitleScreen;
 
 namespace Lobby.App;
 
-/// <summary>What the lobby looks like when nothing else wants to be seen, and its lessons.</summary>
+/// <summary>Opens the title screen after all other views, and starts the lobby tutorial.</summary>
 public sealed class TitleScreenViewTrigger(ITeamManager teamManager, IMetaTutorialManager lessons, IUIManager uiManager, ILogger log)
     : ViewTriggerBase<TitleScreenViewTrigger>(uiManager, log)
 {
     public override IEnumerator<YieldData> ShowViewAsync()
     {
         UIManager.ShowView<TitleScreenViewModel>();
-        // Whoever is wanted in a team has no time for them.
+        // A pending team invitation leads to the team screen, so the tutorial has to wait.
         if (!teamManager.ForceTeamInviteRequired)
             lessons.Initialize();
         yield break;

@@ -4,33 +4,33 @@ using Core.Rx.IoC;
 
 namespace Lobby.App;
 
-/// <summary>Something that opens by itself when the player comes into the lobby, if it has a reason to.</summary>
+/// <summary>A view that opens by itself when the player enters the lobby, if there is a reason for it.</summary>
 public interface IViewTrigger : INotifyPropertyChanged, IDisposable
 {
     bool IsReadyToShow { get; }
 
     void Initialize();
 
-    /// <summary>Whatever has to be known before anything opens, such as what the server gives.</summary>
+    /// <summary>Loads what must be known before any view opens, such as presents from the server.</summary>
     IEnumerator<YieldData> PrepareAsync();
 
-    /// <summary>Ends when the player is done with it.</summary>
+    /// <summary>Shows the view. The coroutine ends when the player has finished with it.</summary>
     IEnumerator<YieldData> ShowViewAsync();
 }
 
 /// <inheritdoc/>
 public interface IViewTrigger<T> : IViewTrigger;
 
-/// <summary>Something that is still there the next time. It opens when nothing else does, and one of them at a time.</summary>
+/// <summary>A trigger whose reason lasts until a later visit. It is skipped if any other view opens.</summary>
 public interface IPatientViewTrigger : IViewTrigger;
 
-/// <summary>Something that may have nothing to show when its turn comes.</summary>
+/// <summary>A trigger that may turn out to have nothing to show.</summary>
 public interface IQuietViewTrigger : IViewTrigger
 {
     bool IsQuiet { get; }
 }
 
-/// <summary>The base of all of them. <see cref="ViewTriggerSystem"/> has their order.</summary>
+/// <summary>The base class of all view triggers. <see cref="ViewTriggerSystem"/> defines their order.</summary>
 public abstract partial class ViewTriggerBase<T>(IUIManager uiManager, ILogger log) : ReactiveObject<T>, IViewTrigger<T>
     where T : class, IReactiveObject<T>
 {
@@ -42,7 +42,7 @@ public abstract partial class ViewTriggerBase<T>(IUIManager uiManager, ILogger l
 
     protected ICompositeDisposable? CompositeDisposable { get; private set; }
 
-    /// <summary>One that fails here doesn't open.</summary>
+    /// <summary>Initializes the trigger. If this fails, the error is logged and the view doesn't open.</summary>
     public void Initialize()
     {
         try
@@ -70,12 +70,12 @@ public abstract partial class ViewTriggerBase<T>(IUIManager uiManager, ILogger l
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>Follows what <see cref="IsReadyToShow"/> depends on.</summary>
+    /// <summary>Subscribes to everything that <see cref="IsReadyToShow"/> depends on.</summary>
     protected virtual void OnInitialize()
     {
     }
 
-    /// <summary>Until the player has closed it. A screen that couldn't open is closed.</summary>
+    /// <summary>Waits until the player has closed the view. Ends at once if the view couldn't be opened.</summary>
     protected static IEnumerator<YieldData> WaitUntilClosed<TModel>(ModelBase<TModel>? model)
         where TModel : class, IModel<TModel>
     {

@@ -11,7 +11,7 @@ namespace Lobby.App;
 
 public interface IViewTriggerFactory
 {
-    /// <summary>A new one every time.</summary>
+    /// <summary>Creates a new trigger on every call.</summary>
     T CreateTrigger<T>()
         where T : IViewTrigger;
 }
@@ -22,15 +22,15 @@ public sealed class ViewTriggerFactory(ILifetimeScope container) : IViewTriggerF
         where T : IViewTrigger => container.Resolve<T>();
 }
 
-/// <summary>Opens what waits for the player when he comes into the lobby, one after the other, and the lobby itself last.</summary>
+/// <summary>Opens the views that are due when the player enters the lobby, one after another, and the title screen last.</summary>
 public interface IViewTriggerSystem : IDisposable
 {
-    /// <summary>Something has opened before the lobby did. Whatever else would like to waits for the next time.</summary>
+    /// <summary>Whether another view opens before the title screen. Further automatic popups then wait for the next visit.</summary>
     bool HasOpened { get; }
 
     void Initialize();
 
-    /// <summary>Asks each once whether it is to open.</summary>
+    /// <summary>Decides which views will open, and prepares them.</summary>
     IEnumerator<YieldData> PrepareAsync();
 
     IEnumerator<YieldData> UpdateAsync();
@@ -39,7 +39,7 @@ public interface IViewTriggerSystem : IDisposable
 /// <inheritdoc cref="IViewTriggerSystem"/>
 public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, ILogger log) : IViewTriggerSystem
 {
-    // The last one comes first.
+    // The trigger that is added last runs first.
     private readonly Stack<IViewTrigger> _triggers = [];
     private readonly Queue<IViewTrigger> _triggersToShow = [];
 
@@ -78,7 +78,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         }
         HasOpened = WillOpen();
 
-        // Who comes to play finds one thing in his way, and more only where one leads to the other.
+        // Patient triggers are skipped if another view opens, so that players don't have to close several views before they can play.
         bool WillOpen() => _triggers.Any(trigger =>
             Opens(trigger) && (_triggersToShow.Contains(trigger) || trigger is { IsReadyToShow: true } and not IPatientViewTrigger));
     }
@@ -91,7 +91,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
 
     private static bool Opens(IViewTrigger trigger) => trigger is not (TitleScreenViewTrigger or IQuietViewTrigger { IsQuiet: true });
 
-    /// <summary>One that fails is over, and the next has its turn: the lobby comes last.</summary>
+    /// <summary>Runs a trigger's coroutine. Exceptions are logged, so that the next triggers, and finally the title screen, still open.</summary>
     private IEnumerator<YieldData> Guard(IViewTrigger trigger, Func<IEnumerator<YieldData>> start)
     {
         IEnumerator<YieldData>? routine = null;
@@ -123,7 +123,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
             }
             catch (Exception error)
             {
-                // One that fails keeps no other from ending.
+                // Continue, so that the other triggers are disposed too.
                 log.Error($"Error during dispose {trigger.GetType().Name}", error);
             }
         }
