@@ -15,8 +15,8 @@ using GameServer.Rooms;
 namespace Benchmarks;
 
 /// <summary>
-/// What the numbers of the game design do to players who differ in how much and how well they play: on their first evening, in their
-/// first month and in their first year. <see cref="EconomyPlayer"/> tells what of it is the server's own doing.
+/// Shows the effects of the game design on players who differ in how much and how well they play: on their first evening, in their first month and in
+/// their first year. <see cref="EconomyPlayer"/> describes which part of it the server's own code does.
 /// </summary>
 internal static class Economy
 {
@@ -26,10 +26,10 @@ internal static class Economy
     private const int DaysOfYear = 365;
     private const int Purchases = 1000;
 
-    // What a gold costs in the shop.
+    // The price of a gold in the shop.
     private const int KroblesForGold = 15;
 
-    // Of a hundred matches, how many end in each quarter of all results, the best first.
+    // How many of a hundred matches end in each quarter of all results, the best quarter first.
     private static readonly int[] Beginner = [15, 20, 30, 35];
     private static readonly int[] Average = [25, 25, 25, 25];
     private static readonly int[] Good = [50, 30, 15, 5];
@@ -40,7 +40,7 @@ internal static class Economy
         new("fanatic, 40 a day", 40, Good), new("saver, 10 a day", 10, Average) { IsSaving = true },
     ];
 
-    // Whom they like best. Of those who differ in this alone, the tables tell of the one in the middle.
+    // The favourite characters. Of the players who differ only in this, the tables show the median one.
     private static readonly string[] Favourites = ["blotta", "flurry", "dotsy"];
 
     public static void Run()
@@ -53,7 +53,7 @@ internal static class Economy
         PrintMatches(matches);
         PrintGoods(matches, content.Host);
 
-        PrintHead("first evening", "of a hundred, how many can take or buy something after each match", "first level after match", "second friend", "third friend");
+        PrintHead("first evening", "players who can take or buy something after each match, %", "first upgrade after match", "second character", "third character");
         foreach (var habit in Habits[..3])
         {
             var evening = habit with { Matches = MatchesOfEvening };
@@ -95,7 +95,8 @@ internal static class Economy
     }
 
     /// <summary>
-    /// What comes back of a price. Were it more than all of it, somebody could get rich without end. A pass counts with all of its tiers.
+    /// Prints which share of a price comes back. If it were more than 100 %, players could get rich without limit. A pass counts with all of its
+    /// tiers.
     /// </summary>
     private static void PrintGoods(PlayedMatches matches, HostTable rules)
     {
@@ -104,7 +105,7 @@ internal static class Economy
         double[] brought = [usual.Average(), usual.Take(usual.Length / 4).Average(), won.Average(static row => row.KroblesTakenAway)];
         PrintHead(
             "good", "price", "krobles, gold, cards",
-            $"comes back, {KroblesForGold} krobles for a gold: in an average match, in a good one, when a hard one is won");
+            $"share that comes back, with {KroblesForGold} krobles for a gold: in an average match, in a good one, when a hard one is won");
         foreach (var good in BaseDataFacade.Instance.Shop.Goods.Values
             .Where(static good => good is { IsFree: false, CurrencyAmount: > 0, Currency: ResourceType.Krobles or ResourceType.GoldKrobles }))
         {
@@ -145,7 +146,7 @@ internal static class Economy
     private static void PrintFriends(Habit[] habits, EconomyDiary[][] lives)
     {
         var all = BaseDataFacade.Instance.CharacterDefs.Count;
-        PrintHead("friends", "on days", "all after days", "favourite at the top after match (day)", "krobles, cards left then", "all at the top after days");
+        PrintHead("characters", "new on days", "complete on day", "favourite at the top level after match (day)", "krobles, cards left then", "all at the top level on day");
         foreach (var (habit, players) in habits.Zip(lives))
         {
             PrintRow(
@@ -161,7 +162,7 @@ internal static class Economy
     private static void PrintPurses(Habit[] habits, EconomyDiary[][] lives)
     {
         PrintHead(
-            "purse", "krobles, gold a day", "lost to an empty piggy bank in the first month: krobles, points", "empty days in the first month",
+            "resources", "krobles, gold per day", "lost to an empty piggy bank in the first month: krobles, points", "empty days in the first month",
             "pass is full on day", "league, place in the last ten weeks", "krobles, gold after a month", "after a year", "cards without use");
         foreach (var (habit, players) in habits.Zip(lives))
         {
@@ -178,7 +179,7 @@ internal static class Economy
                 $"{player.Days[^1].Krobles}, {player.Days[^1].Gold}",
                 player.Days[^1].UselessCards);
         }
-        PrintHead("where it comes from and goes to in a year: krobles, gold, cards");
+        PrintHead("sources and uses in a year: krobles, gold, cards");
         foreach (var (habit, players) in habits.Zip(lives).Take(Habits.Length))
         {
             PrintRow($"{habit}: got {List(players[1].Gains)}; paid {List(players[1].Payments)}");
@@ -189,7 +190,7 @@ internal static class Economy
         }
     }
 
-    /// <summary>Whoever never got there comes last.</summary>
+    /// <summary>Returns the median. Players who never reached the value come last.</summary>
     private static string GetMiddle(EconomyDiary[] players, Func<EconomyDiary, int?> read) =>
         players.Select(read).OrderBy(static value => value ?? int.MaxValue).ElementAt(players.Length / 2)?.ToString() ?? "never";
 

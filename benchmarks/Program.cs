@@ -9,32 +9,39 @@ using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
 using Visual.Hud;
 
-// dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
-// dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
-// dotnet run -c Release --project benchmarks -- server 1000 30: so many players on one server for so many minutes, match after match, while in
-// between they take, buy and upgrade; whether matches stay in time, and how long each answer takes. With "fighting" behind it all run and shoot.
-// dotnet run -c Release --project benchmarks -- attack 100 1000000: so many damaged packets come to the port of so many players.
-// xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
-// LP_NUM_THREADS=0 xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls,
-// on one core: several get in each other's way and count twice as much processor time for the same pixels.
-// xvfb-run dotnet run -c Release --project benchmarks -- hud: what the interface adds to the frames of a whole match.
-// xvfb-run dotnet run -c Release --project benchmarks -- informers: what four players and everything that floats over them adds.
-// xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
-// xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
-// xvfb-run dotnet run -c Release --project benchmarks -- match 40: so many seconds of a whole match with eight players.
-// xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
-// xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
-// xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
-// dotnet run -c Release --project benchmarks -- tick: what the server's side of a match takes of the processor.
-// xvfb-run dotnet run -c Release --project benchmarks -- start 5: how long it takes so many times from the command to the lobby.
-// xvfb-run dotnet run -c Release --project benchmarks -- tour: how long each screen of the lobby and the first match let their player wait.
-// xvfb-run dotnet run -c Release --project benchmarks -- evening 10: whether the whole program holds more after so many matches than after one;
-// GALLIUM_NOOP=1 before it and 1 behind it: what it holds itself, without the pictures that software renderers keep for graphics cards.
-// dotnet run -c Release --project benchmarks -- economy: what players of all sorts earn, can buy and lack in a year, as tables.
-// dotnet run -c Release --project benchmarks -- championship 10000: what a week with so many players costs the server's thread, as a table.
-// dotnet run -c Release --project benchmarks -- newcomers 64: how so many newcomers of each sort fare in their first matches, as a table.
-// dotnet run -c Release --project benchmarks -- bots 3000: how each animal does in so many matches of bots, and how long they take in each mode, as tables.
-// dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
+// Usage: dotnet run -c Release --project benchmarks -- NAME [ARGUMENTS]
+//
+//   --filter '*PropertyChange*'         micro-benchmarks, by BenchmarkDotNet
+//
+// Server and match:
+//   server PLAYERS MINUTES [fighting]   a full server: tick delays, garbage collections, memory and response times. Players play match after match
+//                                       and shop in between; with "fighting" they also run and shoot all the time
+//   attack PLAYERS PACKETS              the same server while damaged packets arrive
+//   fuzz MESSAGES [SEED]                parses damaged messages, and a tenth as many damaged packets
+//   tick                                processor time of a match's tick on the server
+//   championship PLAYERS                time that the server thread spends on a week of the championship
+//
+// Game design, simulated with bots, as tables:
+//   economy                             what different players earn, can buy and lack within a year
+//   newcomers PLAYERS                   how the first matches go for different kinds of new players
+//   bots MATCHES                        how well each character does, and how long matches take in each mode
+//
+// Client. These open a window: put xvfb-run before the command on a machine without a screen.
+//   start TIMES                         time from the command to the lobby
+//   tour                                time that every screen of the lobby and the first match take to open
+//   evening MATCHES                     memory of the program after each match. GALLIUM_NOOP=1 leaves out the textures that software renderers
+//                                       keep in memory: use it with one match
+//   match SECONDS                       frame times and allocations of a match with eight players
+//   crowd SECONDS                       the same with 40 toys, 60 shots and 60 objects on the ground
+//   quiet SECONDS                       the same with one idle player, which should allocate nothing
+//   matches COUNT                       memory that is still in use after each match
+//   hud, informers                      cost of the interface of a match, and of the names and bars above players and toys
+//   screen                              a screen at rest and while it scrolls. LP_NUM_THREADS=0 makes the software renderer use one core, which
+//                                       gives steadier numbers
+//   list, figures, sprites              a long list that scrolls, 60 animated figures, 10,000 sprites next to Raylib's own call
+//
+// Content:
+//   drawings                            time until changed drawings and sounds are in the running game
 if (args is ["economy"])
 {
     Economy.Run();

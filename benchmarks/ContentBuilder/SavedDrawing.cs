@@ -11,13 +11,13 @@ using Microsoft.Extensions.Logging.Abstractions;
 namespace Benchmarks.ContentBuilder;
 
 /// <summary>
-/// How long somebody who draws waits: for everything, for nothing, and for one saved drawing to be in the running game.
-/// The limits are 30, 0.3 and 1 seconds on 8 cores, and 10 for all sounds. Works in a copy of "content".
+/// Measures how long an artist waits: for a full build, for a build without changes, and for a saved drawing to appear in the running game.
+/// The limits are 30, 0.3 and 1 seconds on 8 cores, and 10 seconds for all sounds. It works in a copy of "content".
 /// </summary>
 internal static partial class SavedDrawing
 {
     private const int Rounds = 5;
-    private const double MostSeconds = 1.0;
+    private const double MaxSeconds = 1.0;
 
     private static readonly (string File, string Bundle, Func<AssetBundle, Texture> GetPicture)[] Drawings =
     [
@@ -45,9 +45,9 @@ internal static partial class SavedDrawing
         var design = ContentCompiler.Compile(content).Definitions;
         var sounds = Path.Combine(output, "sounds");
         Copy(Path.Combine(content, "sounds"), Path.Combine(sounds, "content", "sounds"));
-        Measure("all sounds from nothing", 1, () => AssetCompiler.CompileTo(Path.Combine(sounds, "content"), sounds, design));
-        Measure("everything from nothing", 1, () => AssetCompiler.CompileTo(content, output, design));
-        Measure("nothing has changed", Rounds, () => AssetCompiler.CompileTo(content, output, design));
+        Measure("build all sounds", 1, () => AssetCompiler.CompileTo(Path.Combine(sounds, "content"), sounds, design));
+        Measure("build everything", 1, () => AssetCompiler.CompileTo(content, output, design));
+        Measure("build without changes", Rounds, () => AssetCompiler.CompileTo(content, output, design));
         using var watcher = new AssetWatcher(content, output, design, NullLogger.Instance);
         foreach (var (file, url, getPicture) in Drawings)
         {
@@ -55,11 +55,11 @@ internal static partial class SavedDrawing
             var picture = getPicture(bundle);
             var before = picture.ReadPixels();
             var time = Measure($"{Path.GetFileName(file)} saved", Rounds, () => before = Save(Path.Combine(content, file), picture, before));
-            Budget.Tell($"{Path.GetFileName(file)} to the running game", time, MostSeconds, "s");
+            Budget.Report($"{Path.GetFileName(file)} to the running game", time, MaxSeconds, "s");
         }
     }
 
-    /// <summary>Gives the drawing another colour, and waits until the game shows it.</summary>
+    /// <summary>Changes a colour of the drawing, and waits until the game shows it.</summary>
     private static Color32[] Save(string file, Texture picture, Color32[] before)
     {
         File.WriteAllText(file, Colour().Replace(File.ReadAllText(file), $"#{Random.Shared.Next(1 << 24):X6}", 1));
@@ -98,7 +98,7 @@ internal static partial class SavedDrawing
         }
         Array.Sort(times);
         processor = Process.GetCurrentProcess().TotalProcessorTime - processor;
-        Console.WriteLine($"{what,-30} {times[rounds / 2]:0.000} s, {processor.TotalSeconds / rounds:0.000} s of the processor");
+        Console.WriteLine($"{what,-30} {times[rounds / 2]:0.000} s, {processor.TotalSeconds / rounds:0.000} s of CPU time");
         return times[rounds / 2];
     }
 }

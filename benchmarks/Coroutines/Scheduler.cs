@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Benchmarks.Coroutines;
 
-/// <summary>One frame of the scheduler over many routines, and the start and end of one more beside them.</summary>
+/// <summary>A frame of the scheduler with many coroutines, and the start and end of one more.</summary>
 [MemoryDiagnoser]
 public class Scheduler
 {

@@ -6,7 +6,7 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace Benchmarks.Definitions;
 
-/// <summary>A game with 10,000 goods and 2,000 items, or a multiple of these.</summary>
+/// <summary>Definitions of a game with 10,000 goods and 2,000 items, or a multiple of these.</summary>
 internal static class LargeGame
 {
     private const int ItemStuff = 1000000;
@@ -83,7 +83,7 @@ internal static class LargeGame
 
         int OwnerOf(int id) => characterIds[id % characterIds.Length];
 
-        // Characters have a kind of stuff of their own.
+        // Characters have their own type of stuff.
         int LastItem(int i) => characterIds.Length + 1 + i % (1950 * scale);
 
         T[] Items<T>(int count, Action<T> finish)

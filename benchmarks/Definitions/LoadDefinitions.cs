@@ -6,11 +6,11 @@ using Game.Common.Definitions.Models;
 namespace Benchmarks.Definitions;
 
 /// <summary>
-/// Reading the file and indexing it, for 10,000 goods and 2,000 items and for two and four times as many: both have to grow
-/// with the size and no faster.
+/// Reading and indexing the definitions of 10,000 goods and 2,000 items, and of two and four times as many. The time should grow linearly with
+/// the size.
 /// </summary>
-// One load after the other with a clean heap between them, as the program loads once: in a closed loop most of the time
-// would go into collecting what the loads before have left. The warm-up is as long as the compiler takes to optimize.
+// The program loads definitions only once, so each load starts with a clean heap. In a closed loop, most of the time would be spent on garbage
+// of previous loads. The warm-up is long enough for the JIT compiler to optimize the code.
 [SimpleJob(RunStrategy.Monitoring, warmupCount: 400, iterationCount: 100)]
 [MemoryDiagnoser]
 public class LoadDefinitions

@@ -10,19 +10,19 @@ using Game.Common.Entities.Room;
 namespace Benchmarks.Desktop;
 
 /// <summary>
-/// How long the game lets its player wait: from each click in the lobby until its screen is seen, and from the battle button until he walks.
-/// The first look at a screen is the one that counts.
+/// Measures how long players wait: from each click in the lobby until the screen is visible, and from the battle button until they can walk.
+/// What counts is the first time that a screen is opened.
 /// </summary>
 internal static class LobbyTour
 {
-    private const double MostMs = 100.0;
-    private const double MostSecondsToMatch = 10.0;
-    private const int MostDepth = 2;
+    private const double MaxMs = 100.0;
+    private const double MaxSecondsToMatch = 10.0;
+    private const int MaxDepth = 2;
 
-    // What has not opened by then opens nothing.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+    // A click that hasn't opened a screen by then doesn't open any.
+    private static readonly TimeSpan OpenTimeout = TimeSpan.FromSeconds(1);
 
-    // They leave the lobby or the game.
+    // Buttons that leave the lobby or the game.
     private static readonly string[] Leaving = ["Play", "Quit", "Exit", "Delete", "SignOut"];
 
     public static void Run()
@@ -38,8 +38,8 @@ internal static class LobbyTour
                 + $"{second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {way}");
         }
         var times = openings.ConvertAll(static opening => opening.First.Time.TotalMilliseconds);
-        Budget.Tell($"the slowest of {openings.Count} screens, when it first opens", times.Max(), MostMs, "ms");
-        Budget.Tell("the same when it opens again", openings.Max(static opening => opening.Second.Time.TotalMilliseconds), MostMs, "ms");
+        Budget.Report($"the slowest of {openings.Count} screens, when it first opens", times.Max(), MaxMs, "ms");
+        Budget.Report("the same when it opens again", openings.Max(static opening => opening.Second.Time.TotalMilliseconds), MaxMs, "ms");
     }
 
     private static IEnumerable<bool> Play(PlayedGame game, List<Opening> openings)
@@ -47,12 +47,12 @@ internal static class LobbyTour
         while (!game.IsInLobby)
             yield return true;
         using var meter = new FrameMeter(static () => ThreadTime.Now);
-        // Nobody clicks sooner.
+        // Wait for a second, as no player clicks sooner.
         foreach (var _ in PlayedGame.Wait(1f).Concat(game.GoBack()).Concat(Explore(game, openings, meter, [])).Concat(game.GoBack()).Concat(Walk(game)))
             yield return true;
     }
 
-    /// <summary>Clicks whatever can be clicked on the uppermost screen, and on those that open.</summary>
+    /// <summary>Clicks all buttons of the topmost screen and of those that open.</summary>
     private static IEnumerable<bool> Explore(PlayedGame game, List<Opening> openings, FrameMeter meter, string[] way)
     {
         var screen = game.Screen!;
@@ -68,7 +68,7 @@ internal static class LobbyTour
                     yield return true;
                 var start = Look.Now(meter);
                 yield return true;
-                while (game.Screen == screen && Stopwatch.GetElapsedTime(0) - start.Time < Patience)
+                while (game.Screen == screen && Stopwatch.GetElapsedTime(0) - start.Time < OpenTimeout)
                     yield return true;
                 if (game.Screen == screen || !game.IsInLobby)
                     break;
@@ -81,7 +81,7 @@ internal static class LobbyTour
                     openings.Add(new Opening(opened, string.Join(" > ", here), looks[0], default));
                 else
                     openings[openings.FindIndex(known => known.Screen == opened)] = openings.Find(known => known.Screen == opened)! with { Second = looks[1] };
-                if (i == 1 && here.Length < MostDepth)
+                if (i == 1 && here.Length < MaxDepth)
                 {
                     foreach (var _ in Explore(game, openings, meter, here))
                         yield return true;
@@ -96,7 +96,7 @@ internal static class LobbyTour
         }
     }
 
-    /// <summary>Against bots, since nobody else is here.</summary>
+    /// <summary>Plays against bots, since there are no other players.</summary>
     private static IEnumerable<bool> Walk(PlayedGame game)
     {
         foreach (var _ in PlayedGame.Click(game.FindButtons().Find(static button => button.SceneObject.Name == "Play")!))
@@ -111,10 +111,10 @@ internal static class LobbyTour
             PlayedGame.Press(Key.D);
             yield return true;
         }
-        Budget.Tell("from the battle button to walking, with bots", Stopwatch.GetElapsedTime(start).TotalSeconds, MostSecondsToMatch, "s");
+        Budget.Report("from the battle button to walking, with bots", Stopwatch.GetElapsedTime(start).TotalSeconds, MaxSecondsToMatch, "s");
     }
 
-    /// <summary>Rows of a list have the same.</summary>
+    /// <summary>Returns a name that the buttons in all rows of a list share.</summary>
     private static string GetName(Button button)
     {
         var parent = button.Transform.Parent;
@@ -123,12 +123,12 @@ internal static class LobbyTour
 
     private sealed record Opening(string Screen, string Way, Look First, Look Second);
 
-    /// <param name="Time">Until it is seen.</param>
-    /// <param name="Own">Processor time of the game's thread, without drawing.</param>
-    /// <param name="Compiling">What of it the runtime has taken.</param>
-    /// <param name="Collecting">Everything stood still for the memory.</param>
-    /// <param name="Drawing">Within the graphics library.</param>
-    /// <param name="Bytes">Allocated.</param>
+    /// <param name="Time">The time until the screen is visible.</param>
+    /// <param name="Own">The CPU time of the game's thread, without drawing.</param>
+    /// <param name="Compiling">The part of it that the JIT compiler has taken.</param>
+    /// <param name="Collecting">The pauses for garbage collection.</param>
+    /// <param name="Drawing">The CPU time in the graphics library.</param>
+    /// <param name="Bytes">The allocated bytes.</param>
     private readonly record struct Look(TimeSpan Time, TimeSpan Own, TimeSpan Compiling, TimeSpan Collecting, TimeSpan Drawing, long Bytes)
     {
         public static Look Now(FrameMeter meter) => new(

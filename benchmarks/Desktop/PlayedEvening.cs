@@ -5,22 +5,23 @@ using Game.Common.Entities.Room;
 namespace Benchmarks.Desktop;
 
 /// <summary>
-/// What the program holds after each of many matches, back in the lobby. With GALLIUM_NOOP=1 the software renderer draws nothing and keeps no
-/// pictures, which elsewhere lie on a graphics card; but it keeps a little of each frame for ever, so that only the first matches count.
+/// Measures the memory of the program after each of many matches, back in the lobby. With GALLIUM_NOOP=1, the software renderer draws nothing
+/// and keeps no pictures, which would otherwise be on a graphics card. It then leaks a little memory in each frame, so that only the first
+/// matches count.
 /// </summary>
 internal static class PlayedEvening
 {
     private const int Speed = 40;
-    private const double MostMb = 250.0;
+    private const double MaxMb = 250.0;
 
     public static void Run(int matches)
     {
         var sizes = new List<double>();
         PlayedGame.Run(Speed, game => Play(game, matches, sizes));
         if (Environment.GetEnvironmentVariable("GALLIUM_NOOP") == "1")
-            Budget.Tell("the program's own memory after the first match", sizes[0], MostMb, "MB");
+            Budget.Report("the program's own memory after the first match", sizes[0], MaxMb, "MB");
         else
-            Console.WriteLine($"After {matches} matches the program and its renderer hold {sizes[^1] / sizes[0]:P0} of what they held after the first");
+            Console.WriteLine($"The memory of the program and its renderer after {matches} matches is {sizes[^1] / sizes[0]:P0} of that after the first one");
     }
 
     private static IEnumerable<bool> Play(PlayedGame game, int matches, List<double> sizes)
@@ -41,7 +42,7 @@ internal static class PlayedEvening
         }
     }
 
-    /// <summary>In KB, without files that the system can drop. What is mapped twice counts once.</summary>
+    /// <summary>Returns the memory in KB, without files that the system can drop. Memory that is mapped twice counts once.</summary>
     private static long GetOwnMemory() => File.ReadLines("/proc/self/smaps_rollup")
         .Where(static line => line.StartsWith("Pss_Anon:", StringComparison.Ordinal) || line.StartsWith("Pss_Shmem:", StringComparison.Ordinal))
         .Sum(static line => long.Parse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1], CultureInfo.InvariantCulture));

@@ -20,31 +20,31 @@ using ServerProcess = GameServer.Tests.ServerProcess;
 namespace Benchmarks.Desktop;
 
 /// <summary>
-/// The game as players have it, in a window, with somebody who clicks. He has played for weeks. Needs a screen: xvfb-run makes one.
+/// The game as players have it, in a window, with simulated clicks and a profile that is weeks old. Needs a screen: xvfb-run makes one.
 /// </summary>
-/// <param name="client">What he plays.</param>
+/// <param name="client">The client to play with.</param>
 internal sealed class PlayedGame(GameClient client)
 {
     private const int Finger = 0;
     private const string Player = "player";
     private const string Lobby = "TitleScreen";
 
-    // Those where screens open that players look for, from below.
+    // The layers with screens that count, from the bottom.
     private static readonly string[] Layers = ["Main", "Stack", "StackPopups", "StackDialogs"];
 
-    // What was given has to be looked at, and results lead on by other keys than screens lead back.
+    // Rewards have to be looked at, and result screens close with other keys than the rest.
     private static readonly Key[] WaysBack = [Key.Escape, Key.Space, Key.Enter];
 
     private Canvas? _canvas;
 
     public GameClient Client { get; } = client;
 
-    /// <summary>Nothing is loading.</summary>
+    /// <summary>Whether nothing is being loaded.</summary>
     public bool IsShown => !Client.Get<IGamePreloader>().IsVisible;
 
     public bool IsInLobby => IsShown && Client.RoomController.Room is { Type: RoomTypeCode.Meta };
 
-    /// <summary>The uppermost one.</summary>
+    /// <summary>The topmost screen.</summary>
     public Transform? Screen
     {
         get
@@ -63,11 +63,11 @@ internal sealed class PlayedGame(GameClient client)
         }
     }
 
-    /// <param name="speed">Of the matches.</param>
-    /// <param name="play">Goes on by one step in each frame.</param>
+    /// <param name="speed">The speed of matches.</param>
+    /// <param name="play">Is advanced by one step in each frame.</param>
     public static void Run(int speed, Func<PlayedGame, IEnumerable<bool>> play)
     {
-        // Who runs this again is like a player who has played before: what the runtime remembers stays.
+        // The folder is kept, so that further runs are like those of a player who has played before: the runtime remembers its methods.
         UserFolder.Path = Path.Combine(AppContext.BaseDirectory, "visitor");
         var store = Directory.CreateTempSubdirectory("kroble-visit").FullName;
         using var logging = new LogConfiguration();
@@ -87,10 +87,9 @@ internal sealed class PlayedGame(GameClient client)
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>The client will be somebody who has played for weeks.</summary>
-    /// <param name="folder">Where the client keeps what belongs to its user.</param>
-    /// <param name="store">Where the server keeps its players.</param>
-    /// <param name="rules">The server's.</param>
+    /// <summary>Adds a player who has played for weeks, and signs in the client as this player.</summary>
+    /// <param name="folder">The client's folder for the data of its user.</param>
+    /// <param name="store">The folder of the server's store.</param>
     public static void AddPlayer(string folder, string store, HostTable rules)
     {
         GameServer.RegularPlayers.Add(Directory.CreateDirectory(store).FullName, rules, [Player]);
@@ -98,7 +97,7 @@ internal sealed class PlayedGame(GameClient client)
         preferences.SetString("ProviderToken_Device", Player);
     }
 
-    /// <summary>Buttons that can be seen on the uppermost screen.</summary>
+    /// <summary>Returns the buttons of the topmost screen that can be clicked.</summary>
     public List<Button> FindButtons()
     {
         var found = new List<Button>();
@@ -106,7 +105,7 @@ internal sealed class PlayedGame(GameClient client)
         return found.FindAll(static button => button.IsInteractable);
     }
 
-    /// <summary>It is clicked in the next frame.</summary>
+    /// <summary>Clicks a button, which reacts in the next frame.</summary>
     public static IEnumerable<bool> Click(Button button)
     {
         var place = button.SceneObject.GetComponentInParent<Canvas>()!.Camera!.WorldToScreen(button.RectTransform.WorldArea.Center);
@@ -121,7 +120,7 @@ internal sealed class PlayedGame(GameClient client)
         InputDevices.Release(key);
     }
 
-    /// <summary>Until nothing lies over the lobby any more, or over another screen.</summary>
+    /// <summary>Closes screens until the lobby or the wanted screen is on top.</summary>
     public IEnumerable<bool> GoBack(Transform? wanted = null)
     {
         var way = 0;

@@ -6,12 +6,12 @@ using Game.Common.Definitions;
 
 namespace Benchmarks.Desktop;
 
-/// <summary>From the command to a lobby that answers, for somebody who has played before. Needs a screen: xvfb-run makes one.</summary>
+/// <summary>Measures the time from the command to a usable lobby, for a returning player. Needs a screen: xvfb-run makes one.</summary>
 internal static partial class ProgramStart
 {
-    private const double MostSeconds = 3.0;
+    private const double MaxSeconds = 3.0;
 
-    // Enough for a busy machine.
+    // Enough even on a busy machine.
     private const string Seconds = "12";
 
     public static void Run(int starts)
@@ -23,7 +23,7 @@ internal static partial class ProgramStart
         var own = Path.Combine(folder, "KrobleArena");
         PlayedGame.AddPlayer(own, Path.Combine(own, "server"), content.Host);
         var times = new List<double>();
-        // The first one builds the program if it has to, and the runtime learns what it needs.
+        // The first start isn't counted: it may build the program, and the runtime records the methods that it needs.
         for (var i = 0; i <= starts; i++)
         {
             var start = new ProcessStartInfo(Path.Combine(source, "..", "play"), ["--seconds", Seconds]) { Environment = { ["XDG_DATA_HOME"] = folder } };
@@ -35,9 +35,9 @@ internal static partial class ProgramStart
                 times.Add(shown.Success ? double.Parse(shown.Groups[1].Value, CultureInfo.InvariantCulture) : double.PositiveInfinity);
         }
         Directory.Delete(folder, recursive: true);
-        Budget.Tell("from the command to the lobby", times.Order().ElementAt(times.Count / 2), MostSeconds, "s");
+        Budget.Report("from the command to the lobby", times.Order().ElementAt(times.Count / 2), MaxSeconds, "s");
     }
 
-    [GeneratedRegex(@"Meta is seen after ([\d.]+) s")]
+    [GeneratedRegex(@"Meta shown after ([\d.]+) s")]
     private static partial Regex Shown();
 }

@@ -10,7 +10,7 @@ using Visual.Examples;
 namespace Benchmarks.Engine;
 
 /// <summary>
-/// What a designed screen costs: at rest, with a timer that counts in it, and while its list scrolls. Needs a screen: xvfb-run makes one.
+/// Measures the cost of a designed screen: at rest, with a running timer, and while its list scrolls. Needs a screen: xvfb-run makes one.
 /// </summary>
 internal static class DesignedScreen
 {
@@ -29,7 +29,7 @@ internal static class DesignedScreen
             longest = Math.Max(longest, Stopwatch.GetElapsedTime(last).TotalMilliseconds);
             last = Stopwatch.GetTimestamp();
         }
-        Console.WriteLine($"made ready, the longest step took {longest:0} ms");
+        Console.WriteLine($"views are prepared, the longest step took {longest:0} ms");
         var first = TimeOpening();
         stage.Manager.CloseLastView();
         host.Step(0.02f);
@@ -49,7 +49,7 @@ internal static class DesignedScreen
         var scroll = stage.Canvas.SceneObject.GetComponentInChildren<ScrollView>()!;
         Tell("while it scrolls", Measure(frame => scroll.HorizontalNormalizedPosition = frame % 100 / 100f));
 
-        // With its first picture.
+        // Includes the first frame.
         double TimeOpening()
         {
             var start = Stopwatch.GetTimestamp();
@@ -58,7 +58,7 @@ internal static class DesignedScreen
             return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
 
-        // Processor time, which others on the machine don't add to.
+        // CPU time isn't affected by other programs.
         double Measure(Action<int> change)
         {
             var start = Environment.CpuUsage.TotalTime;

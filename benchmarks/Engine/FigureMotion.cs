@@ -10,8 +10,8 @@ using Formats.Skeletons;
 namespace Benchmarks.Engine;
 
 /// <summary>
-/// What 60 figures of 20 parts cost the processor in a frame, when all run and aim: moving them, and handing them over to be drawn.
-/// A match has 5 ms for everything. Needs a screen: xvfb-run makes one.
+/// Measures the CPU time per frame of 60 figures with 20 parts, while all of them run and aim: for computing their poses, and for submitting them
+/// to be drawn. A match has 5 ms for everything. Needs a screen: xvfb-run makes one.
 /// </summary>
 internal static class FigureMotion
 {
@@ -34,7 +34,7 @@ internal static class FigureMotion
         var (posedBytes, drawnBytes) = (0L, 0L);
         Batcher? batcher = null;
         Camera.Rendered += (_, drawnWith) => batcher = drawnWith;
-        // In the first half the compiler still improves the code.
+        // The first half is the warm-up of the JIT compiler.
         for (var frame = -Frames; frame < Frames; frame++)
         {
             var (bytes, start) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
@@ -69,7 +69,7 @@ internal static class FigureMotion
         return figure;
     }
 
-    /// <summary>Every part moves, turns and stretches in one clip, and half of them in another.</summary>
+    /// <summary>Creates a model with two clips: one moves, turns and scales every part, the other half of them.</summary>
     private static SkeletonModel CreateModel()
     {
         var random = new Random(5);

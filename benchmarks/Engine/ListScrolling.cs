@@ -8,8 +8,8 @@ using Engine.Views;
 namespace Benchmarks.Engine;
 
 /// <summary>
-/// A list of 500 rows that scrolls, drawn by the processor where there is no graphics card, and what it costs to settle it after one row
-/// has changed. Needs a screen: xvfb-run makes one; taskset -c 0 leaves it one core.
+/// Measures the scrolling of a list with 500 rows, which the CPU draws if there is no graphics card, and its layout after one row has changed.
+/// Needs a screen: xvfb-run makes one. "taskset -c 0" limits it to one core.
 /// </summary>
 internal static class ListScrolling
 {
@@ -50,10 +50,10 @@ internal static class ListScrolling
             LayoutGroup.SettleAll();
         });
         var all = Time(() => LayoutGroup.Rebuild(content.RectTransform));
-        Console.WriteLine($"settled after one row has grown in {one * 1000:0} µs, all of it anew in {all * 1000:0} µs ({one / all:0.00})");
+        Console.WriteLine($"layout after one row has grown: {one * 1000:0} µs, layout of the whole list: {all * 1000:0} µs ({one / all:0.00})");
     }
 
-    /// <summary>Processor time, which others on the machine don't add to.</summary>
+    /// <summary>Returns the CPU time, which isn't affected by other programs.</summary>
     private static double Measure(GameHost host, Action<int> change, out long bytes)
     {
         var (start, allocated) = (TimeSpan.Zero, 0L);

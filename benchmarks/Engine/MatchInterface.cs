@@ -10,14 +10,14 @@ using Visual.Hud;
 
 namespace Benchmarks.Engine;
 
-/// <summary>What the interface of a match, or all that floats in the arena, adds to the frames of a match that goes on. Needs a screen: xvfb-run makes one.</summary>
+/// <summary>Measures what a part of the interface, such as the HUD, adds to the frames of a match. Needs a screen: xvfb-run makes one.</summary>
 internal static class MatchInterface
 {
     private const int WarmUp = 120;
     private const int Steps = 100;
     private const int FramesPerStep = 6;
 
-    /// <summary>The same match is played again and again, once without what is measured.</summary>
+    /// <summary>Plays the same match several times, once of them without the interface.</summary>
     public static void Run<TScene>()
         where TScene : MatchScene, new()
     {
@@ -27,8 +27,8 @@ internal static class MatchInterface
         var with = Measure(host, new TScene(), isOpen: true);
         var steps = Measure(host, new TScene(), isOpen: true, readsTexts: true).Steps.Zip(without.Steps, static (with, without) => (Bytes: with.Bytes - without.Bytes, with.HasNewText)).ToArray();
         var quiet = steps.Where(static step => !step.HasNewText).Select(static step => step.Bytes).Order().ToArray();
-        Console.WriteLine($"{with.Time - without.Time:0.00} ms of processor time a frame; {quiet.Length} of {Steps} steps changed no text: "
-            + $"{quiet[quiet.Length / 2]} bytes in half of them, {quiet[quiet.Length * 9 / 10]} in nine of ten, {quiet[^1]} at most");
+        Console.WriteLine($"{with.Time - without.Time:0.00} ms of processor time a frame; {quiet.Length} of {Steps} steps changed no text and allocated "
+            + $"{quiet[quiet.Length / 2]} bytes (median), {quiet[quiet.Length * 9 / 10]} (90 %), {quiet[^1]} (maximum)");
     }
 
     private static (double Time, List<(long Bytes, bool HasNewText)> Steps) Measure(GameHost host, MatchScene scene, bool isOpen, bool readsTexts = false)
@@ -80,7 +80,7 @@ internal static class MatchInterface
         return (time.TotalMilliseconds / (Steps * FramesPerStep), steps);
     }
 
-    /// <summary>Without the threads that draw where there is no graphics card.</summary>
+    /// <summary>Returns the CPU time of this thread, without the threads of software renderers.</summary>
     private static TimeSpan GetThreadTime() => OperatingSystem.IsLinux()
         ? TimeSpan.FromMicroseconds(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1000.0)
         : Environment.CpuUsage.TotalTime;

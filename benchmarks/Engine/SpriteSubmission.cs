@@ -12,9 +12,9 @@ using Texture2D = Raylib_cs.Texture2D;
 namespace Benchmarks.Engine;
 
 /// <summary>
-/// What it costs the processor to hand over 10,000 moving sprites in 8 textures, beside Raylib's own call for a textured quad.
-/// A machine without a graphics card draws the pixels in the same calls, which says nothing about handing over, so the
-/// measurement is also made with the drawing itself left out, for both sides. Needs a screen: xvfb-run makes one.
+/// Measures the CPU time for submitting 10,000 moving sprites with 8 textures, compared with Raylib's own call for a textured quad. Without a
+/// graphics card, the same calls also draw the pixels. This says nothing about the submission, so it is also measured without drawing, for both
+/// sides. Needs a screen: xvfb-run makes one.
 /// </summary>
 internal static unsafe class SpriteSubmission
 {
@@ -23,7 +23,7 @@ internal static unsafe class SpriteSubmission
     private const int Size = 8;
     private const int Frames = 300;
 
-    // So long the compiler still improves the code.
+    // The warm-up of the JIT compiler.
     private const int FirstFrames = 300;
 
     private static readonly Vector2[] Positions = new Vector2[Count];
@@ -39,7 +39,7 @@ internal static unsafe class SpriteSubmission
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.HiddenWindow);
         Raylib.InitWindow(1280, 720, "Benchmark");
-        TakeOverDrawing();
+        InterceptDrawing();
         Prepare();
 
         var batcher = new Batcher();
@@ -50,7 +50,7 @@ internal static unsafe class SpriteSubmission
             for (var i = 0; i < Count; i++)
             {
                 Renderers[i].Sprite = Ours[TextureOf(i, isMixed)];
-                // Otherwise the scene would mix them by their height.
+                // Without an order, the scene would sort the sprites by height, which mixes the textures.
                 Renderers[i].SortingOrder = isMixed ? 0 : TextureOf(i, isMixed);
             }
             foreach (var isDrawing in new[] { false, true })
@@ -92,7 +92,7 @@ internal static unsafe class SpriteSubmission
         GraphicsDevice.HandBack();
     }
 
-    /// <summary>The whole way: moving the objects, finding the order, seeing who is in view, drawing.</summary>
+    /// <summary>Runs the whole process: moving the objects, sorting, culling and drawing.</summary>
     private static void DrawScene()
     {
         for (var i = 0; i < Count; i++)
@@ -155,8 +155,8 @@ internal static unsafe class SpriteSubmission
         }
     }
 
-    /// <summary>Puts a switch before the function that makes the driver draw.</summary>
-    private static void TakeOverDrawing()
+    /// <summary>Replaces the OpenGL function that draws, so that drawing can be switched off.</summary>
+    private static void InterceptDrawing()
     {
         var library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
         var entry = (void**)NativeLibrary.GetExport(library, "glad_glDrawElements");

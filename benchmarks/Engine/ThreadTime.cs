@@ -5,12 +5,12 @@ using System.Text;
 
 namespace Benchmarks.Engine;
 
-/// <summary>What this thread has taken of the processor. The drawing in software has further threads, and other programs don't count.</summary>
+/// <summary>The CPU time of the current thread, without other programs and the additional threads of software renderers.</summary>
 internal static partial class ThreadTime
 {
     private const int ThreadClock = 3;
 
-    // More than the line has.
+    // Longer than the line in the file.
     private static readonly byte[] Line = new byte[1024];
 
     public static TimeSpan Now
@@ -24,7 +24,7 @@ internal static partial class ThreadTime
         }
     }
 
-    /// <summary>What all threads of a name have taken together.</summary>
+    /// <summary>Returns the total CPU time of all threads with a name.</summary>
     public static TimeSpan Of(string name)
     {
         const double TicksPerSecond = 100.0;
@@ -33,10 +33,10 @@ internal static partial class ThreadTime
         var ticks = 0L;
         foreach (var thread in Directory.EnumerateDirectories("/proc/self/task"))
         {
-            // Whole readers with their buffers would bring on as many collections as a match does.
+            // File readers with their buffers would cause as many garbage collections as the match itself.
             using var file = File.OpenHandle(Path.Combine(thread, "stat"));
             var fields = Encoding.ASCII.GetString(Line.AsSpan(0, RandomAccess.Read(file, Line, 0)));
-            // The name stands in brackets and may hold spaces.
+            // The name is in brackets and may contain spaces.
             var end = fields.LastIndexOf(')');
             if (!fields.AsSpan(0, end).Contains(name, StringComparison.Ordinal))
                 continue;

@@ -32,27 +32,27 @@ using Visual.Matches;
 
 namespace Benchmarks.Engine;
 
-/// <summary>Frames of a whole match as players see them, and what is left after many matches. Needs a screen: xvfb-run makes one.</summary>
+/// <summary>Measures the frames of a whole match, and the memory that remains after many matches. Needs a screen: xvfb-run makes one.</summary>
 internal static class WholeMatch
 {
     private const int Mode = 20;
     private const int Location = 80100;
     private const int Players = 8;
     private const int Frames = 60;
-    private const double MostMs = 5.0;
+    private const double MaxMs = 5.0;
 
-    // Seconds. The match has been announced, and the player can do all that he is able to.
+    // In seconds. By then the match has been announced, and the player has all abilities.
     private const float UntilReady = 15f;
 
     private const string PixelThreads = "llvmpipe";
 
-    // Players see a jerk when one comes late. Pixels take the other half, and on a busy machine any time.
+    // Players notice frames that take longer than the first limit. Half of it is for the game itself, and the rest for drawing the pixels.
     private static readonly TimeSpan LateFrame = TimeSpan.FromMilliseconds(16);
     private static readonly TimeSpan SlowFrame = LateFrame / 2.0;
 
-    /// <summary>Second after second of one match: the frame rate, our own processor time and what a frame allocates.</summary>
-    /// <param name="kind">A match as it is, one that is crowded, or one in which nothing happens.</param>
-    /// <param name="seconds">How long it is watched.</param>
+    /// <summary>Prints the frame rate, the game's own CPU time and the allocations of a frame for each second of a match.</summary>
+    /// <param name="kind">"match" for a normal match, "crowd" for a crowded one, "quiet" for one in which nothing happens.</param>
+    /// <param name="seconds">The duration to measure.</param>
     public static void RunFrames(string kind, int seconds)
     {
         LogManager.Initialize(new NoLogging());
@@ -71,16 +71,16 @@ internal static class WholeMatch
             matches.Watch(1);
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
         using var meter = new FrameMeter(static () => ThreadTime.Now);
-        // Its own first frame allocates, which isn't the game's.
+        // The first measured frame allocates for the meter itself.
         matches.Run(0.1f);
-        // Frames that wait for the pixels of software renderers count with them: fewer of these threads draw them in more time.
+        // Frames that wait for the pixels of software renderers count them as well: with fewer of their threads, these take more time.
         var (slowFrames, lateFrames) = (new List<string>(), 0);
         var (times, quietSeconds) = (new List<double>(), 0);
         var (collections, serverBytes) = (GC.CollectionCount(0), 0L);
         Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   and of its threads   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
-            // What the server's side of the match costs belongs to another machine.
+            // The server's part of the match is excluded, because it normally runs on another machine.
             var (shown, own, slowest, bytes, quietest) = (TimeSpan.Zero, TimeSpan.Zero, TimeSpan.Zero, 0L, long.MaxValue);
             var (graphics, pixels) = (meter.Graphics, ThreadTime.Of(PixelThreads));
             for (var frame = 0; frame < Frames; frame++)
@@ -128,15 +128,15 @@ internal static class WholeMatch
         Console.WriteLine("microseconds   bytes a frame");
         foreach (var (part, time, allocated) in meter.Costs.OrderByDescending(static cost => cost.Time))
             Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {part}");
-        Budget.Tell($"our own time for a frame ({kind})", times.Average(), MostMs, "ms");
-        Budget.Tell($"the same in the slowest second ({kind})", times.Max(), MostMs, "ms");
+        Budget.Report($"our own time for a frame ({kind})", times.Average(), MaxMs, "ms");
+        Budget.Report($"the same in the slowest second ({kind})", times.Max(), MaxMs, "ms");
         if (isQuiet)
             Console.WriteLine($"{quietSeconds} of {seconds} quiet seconds have allocated nothing");
     }
 
     /// <summary>
-    /// Plays the same match with its interface and without. Other programs disturb the measuring and never help it, so the best of several
-    /// rounds is the truest.
+    /// Plays the same match with and without its HUD. Other programs can only make a measurement slower, so the best of several rounds is the most
+    /// accurate.
     /// </summary>
     public static void RunHud()
     {
@@ -155,7 +155,7 @@ internal static class WholeMatch
         Console.WriteLine(
             $"{Best(with, static round => round.Own) - Best(without, static round => round.Own):0.00} ms of our own for a frame, of "
             + $"{Best(with, static round => round.Own):0.00}; {Best(with, static round => round.Drawing) - Best(without, static round => round.Drawing):0.00} ms in the graphics library");
-        // What the match itself allocates falls now in one frame, now in the next, so frames can't be compared one by one.
+        // The match itself allocates in different frames each time, so frames can't be compared one by one.
         Console.WriteLine(
             $"Frames without new texts: {with.Average(static round => round.QuietBytes):0} bytes with it on average, {without.Average(static round => round.QuietBytes):0} without");
 
@@ -191,7 +191,7 @@ internal static class WholeMatch
             own / frames.Count, drawing / frames.Count, frames.Where(static frame => !frame.HasNewText).Average(static frame => frame.Bytes));
     }
 
-    /// <summary>What is left after each match, each time of another mode and with other players. Nothing of it may grow from round to round.</summary>
+    /// <summary>Prints what remains after each match, with changing modes and players. None of it may grow from round to round.</summary>
     public static void RunMany(int count)
     {
         int[] modes = [Mode, 40, 101, 102, 103];
@@ -219,12 +219,12 @@ internal static class WholeMatch
         }
     }
 
-    /// <param name="Own">Processor time of a frame.</param>
-    /// <param name="Drawing">The same within the graphics library.</param>
-    /// <param name="QuietBytes">What a frame allocates in which no text changes.</param>
+    /// <param name="Own">The CPU time of a frame, without drawing.</param>
+    /// <param name="Drawing">The CPU time of a frame in the graphics library.</param>
+    /// <param name="QuietBytes">The allocations of a frame in which no text changes.</param>
     private sealed record HudRound(TimeSpan Own, TimeSpan Drawing, double QuietBytes);
 
-    /// <summary>As the game does it before the first match is seen. Who runs this again is like a player who has played before.</summary>
+    /// <summary>Prepares everything like the game before its first match. Known methods are kept for later runs, as for players.</summary>
     private static void PrepareScreens(StagedMatches matches)
     {
         UserFolder.Path = Path.Combine(AppContext.BaseDirectory, "player");
@@ -237,8 +237,8 @@ internal static class WholeMatch
     }
 
     /// <summary>
-    /// The most that a match can bring: 40 toys, 60 shots and 60 things on the ground, all around one player. They come within a second,
-    /// still twenty times as fast as waves do.
+    /// Keeps a match at its maximum: 40 enemies, 60 shots and 60 pickups, all around one player. They appear within a second, which is still 20
+    /// times as fast as in waves.
     /// </summary>
     private sealed class Crowd
     {
@@ -247,10 +247,10 @@ internal static class WholeMatch
         private const int Drops = 60;
         private const float Width = 5f;
 
-        // In a tenth of a second.
-        private const int MostNewToys = 4;
-        private const int MostNewShots = 8;
-        private const int MostNewDrops = 6;
+        // Limits for a tick of 0.1 s.
+        private const int MaxNewEnemies = 4;
+        private const int MaxNewShots = 8;
+        private const int MaxNewPickups = 6;
 
         private readonly ServerMatch _match;
         private readonly Rnd _rnd = new(1);
@@ -284,15 +284,15 @@ internal static class WholeMatch
         public void Refill()
         {
             var domain = _match.Core.Domain;
-            for (var count = Missing(domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead), Toys, MostNewToys); count > 0; count--)
+            for (var count = Missing(domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead), Toys, MaxNewEnemies); count > 0; count--)
                 _spawns.CreateEnemyBySpawnWave(_rnd.GetAny(_kinds), Somewhere);
-            for (var count = Missing(domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive), Shots, MostNewShots); count > 0; count--)
+            for (var count = Missing(domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive), Shots, MaxNewShots); count > 0; count--)
             {
                 _bullet.StartPosition = Somewhere;
                 _bullet.Velocity = new Vector2(Draw(3f), Draw(3f));
                 _bullets.RegisterBullet(_match.Core.GameNodeFactory.Create<ServerStraightforwardBullet>(_bullet)!);
             }
-            for (var count = Missing(domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead), Drops, MostNewDrops); count > 0; count--)
+            for (var count = Missing(domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead), Drops, MaxNewPickups); count > 0; count--)
                 _things.Create(new PickupDescriptor(Somewhere, _rnd.GetAny(_drops), Enable: true));
 
             static int Missing(int count, int wanted, int most) => Math.Min(wanted - count, most);

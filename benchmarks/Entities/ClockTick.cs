@@ -3,7 +3,7 @@ using Game.Common.Entities;
 
 namespace Benchmarks.Entities;
 
-/// <summary>A tick of the clock that all timers of a match read, each followed by a view through two references.</summary>
+/// <summary>A tick of the clock that all timers of a match read. Each timer is observed by a view, through two references.</summary>
 [MemoryDiagnoser]
 public partial class ClockTick
 {

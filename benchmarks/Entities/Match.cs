@@ -2,7 +2,7 @@ using Game.Common.Entities;
 
 namespace Benchmarks.Entities;
 
-/// <summary>A match core of the authoritative side.</summary>
+/// <summary>The core of a match on the server's side.</summary>
 internal sealed class Match
 {
     public Match()

@@ -3,7 +3,7 @@ using Game.Common.Entities;
 
 namespace Benchmarks.Entities;
 
-/// <summary>One write of a property, beside the same written by hand. The value is another one each time.</summary>
+/// <summary>Setting a property to a new value, compared with handwritten code that does the same.</summary>
 [MemoryDiagnoser]
 public partial class PropertyChange
 {
@@ -52,7 +52,7 @@ public partial class PropertyChange
             _hero.Health += 2;
     }
 
-    /// <summary>Also puts an event for the other side into the buffer, which is emptied as by the frames.</summary>
+    /// <summary>Also adds an event for the other side to the buffer, which is cleared like after a frame.</summary>
     [Benchmark(OperationsPerInvoke = Writes)]
     public void TwoRulesWithFourSubscribersReplicated()
     {

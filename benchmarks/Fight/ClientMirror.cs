@@ -14,8 +14,8 @@ using Microsoft.Extensions.Logging.Abstractions;
 namespace Benchmarks.Fight;
 
 /// <summary>
-/// What a client does with the bytes of a match of sixteen: once with the whole state of some 300 entities, then ten times a second,
-/// within one rendered frame, with the events of a tick.
+/// Processing the messages of a match with 16 players on the client: once the full state of some 300 entities, and then ten times a second, within
+/// one rendered frame, the events of a tick.
 /// </summary>
 [MemoryDiagnoser]
 public class ClientMirror

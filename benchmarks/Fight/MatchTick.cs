@@ -8,7 +8,7 @@ using GameServer.Matches;
 
 namespace Benchmarks.Fight;
 
-/// <summary>A tick in the middle of a match of bots, with its waves of enemies. A tick may take 100 ms, and many matches share a core.</summary>
+/// <summary>A tick in the middle of a match of bots, with waves of enemies. A tick may take 100 ms, but many matches share a core.</summary>
 [MemoryDiagnoser]
 public class MatchTick
 {
@@ -17,13 +17,13 @@ public class MatchTick
     private MatchFactory _factory = null!;
     private MatchHost? _host;
 
-    /// <summary>By processor time, which other programs hardly change.</summary>
+    /// <summary>Measures the CPU time, which other programs hardly affect.</summary>
     public static void Run()
     {
         const int Rounds = 15;
-        // The runtime makes faster what it calls often.
+        // The JIT compiler optimizes code that is called often.
         const int WarmUp = 30;
-        const double MostMs = 0.1;
+        const double MaxMs = 0.1;
         var match = new MatchTick { Participants = 8 };
         match.Load();
         var times = new double[Rounds];
@@ -34,7 +34,7 @@ public class MatchTick
             match.Tick();
             times[Math.Max(round, 0)] = (ThreadTime.Now - start).TotalMilliseconds / Ticks;
         }
-        Budget.Tell($"a tick for {match.Participants} players with waves", times.Order().ElementAt(Rounds / 2), MostMs, "ms");
+        Budget.Report($"a tick for {match.Participants} players with waves", times.Order().ElementAt(Rounds / 2), MaxMs, "ms");
     }
 
     [Params(4, 8, 16)]
@@ -64,7 +64,7 @@ public class MatchTick
     }
 }
 
-/// <summary>What forty enemies and eight bots ask of the paths in one tick, when all of their goals have moved on to the next tile.</summary>
+/// <summary>The path search of 40 enemies and 8 bots in one tick, after all of their goals have moved to the next tile.</summary>
 [MemoryDiagnoser]
 public class PathSearch
 {

@@ -5,8 +5,8 @@ using Game.Common.Fight.PhysicSystem;
 namespace Benchmarks.Fight;
 
 /// <summary>
-/// The physics of one tick in a crowded arena: 8 players and 60 bullets that move on their own, 80 obstacles, and the enemies. Ten
-/// times as many enemies may cost little more than ten times as much.
+/// The physics of a tick in a crowded arena: 8 players and 60 bullets that are moved separately, 80 obstacles, and the enemies. Ten times as many
+/// enemies should cost little more than ten times as much.
 /// </summary>
 [MemoryDiagnoser]
 public class WorldStep

@@ -8,12 +8,12 @@ using GameServer.Matches;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>How every animal does in krobles battles of four bots; then how long they play in each mode, and what they bring home.</summary>
+/// <summary>Shows how well each character does in krobles battles of four bots, and the duration and the krobles of matches in each mode.</summary>
 internal static class BotMatches
 {
     private const int Players = 4;
 
-    // Lengths differ less than places do.
+    // The duration varies less than the places do, so it needs fewer matches.
     private const int MatchesOfAnimalForOneOfMode = 10;
 
     private static readonly GameModeCode[] Endless = [GameModeCode.Tutorial, GameModeCode.TutorialBattle, GameModeCode.DevMode];
@@ -25,14 +25,14 @@ internal static class BotMatches
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         var factory = new MatchFactory(content.Host);
 
-        Console.WriteLine("| animal | average place | matches |");
+        Console.WriteLine("| character | average place | matches |");
         Console.WriteLine("|---|---|---|");
         var places = Play(factory.GetMode((long)GameModeCode.BattleForKrobles), matches).SelectMany(static match => match.Rows).ToLookup(static row => row.Animal);
         foreach (var animal in places.OrderBy(static animal => animal.Average(static row => row.Place)))
             Console.WriteLine($"| {animal.Key} | {animal.Average(static row => row.Place):0.00} | {animal.Count()} |");
 
         Console.WriteLine();
-        Console.WriteLine("| mode | seconds | krobles for each |");
+        Console.WriteLine("| mode | seconds | krobles per player |");
         Console.WriteLine("|---|---|---|");
         foreach (var mode in content.Host.Modes.Where(static mode => mode.Slot == GameModeConfigSlot.Default && !Endless.Contains(mode.Mode)))
         {

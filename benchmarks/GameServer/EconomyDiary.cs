@@ -5,7 +5,7 @@ using GameServer.Players;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>What a player of an <see cref="EconomyPlayer"/> has got, paid and reached. Days and matches count from 1.</summary>
+/// <summary>What an <see cref="EconomyPlayer"/> has received, paid and achieved. Days and matches count from 1.</summary>
 internal sealed class EconomyDiary
 {
     private long _krobles;
@@ -18,30 +18,30 @@ internal sealed class EconomyDiary
     private int _seasonStart;
     private int _fullSince;
 
-    /// <summary>By where it came from.</summary>
+    /// <summary>Received amounts by source.</summary>
     public Dictionary<string, (int Krobles, int Gold, int Cards)> Gains { get; } = [];
 
-    /// <summary>By what it was for.</summary>
+    /// <summary>Paid amounts by purpose.</summary>
     public Dictionary<string, (int Krobles, int Gold, int Cards)> Payments { get; } = [];
 
-    /// <summary>When each of them came.</summary>
+    /// <summary>When the player got each character.</summary>
     public List<(int Match, int Day)> Friends { get; } = [];
 
-    /// <summary>The match after which he could do something for the first time that makes him stronger.</summary>
+    /// <summary>The number of the match after which the player made the first upgrade, or 0.</summary>
     public int FirstUpgrade { get; private set; }
 
-    /// <summary>When there was nothing more to learn for the favourite, and what was left then.</summary>
+    /// <summary>When the favourite character reached the highest level, and what was left then.</summary>
     public (int Match, int Day, int Krobles, int Cards)? Top { get; private set; }
 
     public int? DayOfAllAtTop { get; private set; }
 
-    /// <summary>How many things he took or bought after each match.</summary>
+    /// <summary>The number of things that were taken or bought after each match.</summary>
     public List<int> Taken { get; } = [];
 
-    /// <summary>Shares are those of all days so far.</summary>
+    /// <summary>The state at the end of each day. The lost shares are those of all days so far.</summary>
     public List<(int Krobles, int Gold, double KroblesLost, double PointsLost, int Taken, int UselessCards)> Days { get; } = [];
 
-    /// <summary>Of each season that has ended, the day on which its last tier was reached, or how many tiers were.</summary>
+    /// <summary>For each past season, the day on which its last tier was reached, or else the number of reached tiers.</summary>
     public List<string> Seasons { get; } = [];
 
     public List<(int League, int Place)> Championships { get; } = [];

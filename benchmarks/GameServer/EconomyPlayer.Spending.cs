@@ -10,8 +10,8 @@ using GameServer.Players;
 namespace Benchmarks.GameServer;
 
 /// <summary>
-/// What he does with it. Three quarters of his krobles make his favourite stronger, with cards from the shop where he lacks them; the others
-/// grow by what falls to them. Gold is for the pass, for friends who can't be met on the road, and then for what is fun.
+/// How the player spends krobles and gold. Three quarters of the krobles are for upgrades of the favourite character, including missing cards from
+/// the shop. Others are upgraded with the rest. Gold is for the pass, then for characters that aren't on the trophy road, and then for fun.
 /// </summary>
 internal sealed partial class EconomyPlayer
 {
@@ -29,7 +29,7 @@ internal sealed partial class EconomyPlayer
     private int _paidForFavourite;
     private int _paidForOthers;
 
-    /// <summary>Before he comes, and when he has nothing more to learn, whoever is strongest of those who have.</summary>
+    /// <summary>The favourite character. While it is missing or fully upgraded, the best other one that can still be upgraded.</summary>
     private int Favourite => Profile.Characters.ContainsKey(_favourite) && GetPrice(_favourite) is not null
         ? _favourite
         : Profile.Characters.OrderBy(friend => GetPrice(friend.Key) is null).ThenByDescending(static friend => friend.Value.Level).First().Key;
@@ -87,7 +87,7 @@ internal sealed partial class EconomyPlayer
         return price.KroblesAmount;
     }
 
-    /// <summary>A friend whom he lacks, alone or with other things.</summary>
+    /// <summary>Whether a good contains a character that the player doesn't have.</summary>
     private bool IsWanted(GoodDef good)
     {
         var stuff = Definitions.StuffDefs[good.StuffId];
@@ -97,11 +97,11 @@ internal sealed partial class EconomyPlayer
         return parts.Any(part => part is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventorySelf } && !Profile.Characters.ContainsKey(part.EntityId));
     }
 
-    /// <summary>What he saves his gold for.</summary>
+    /// <summary>Returns what the player saves gold for.</summary>
     private GoodDef? FindWish()
     {
         var season = Definitions.BattlePassModel.Seasons.First(season => season.Id == Profile.LastBpSeasonId);
-        // Whoever plays little doesn't reach what it has to give.
+        // Players who play little can't reach its rewards.
         if (_habit.Matches >= MatchesAtOnce && !Profile.BpPremiums.Contains(season.Id) && season.EndsAt - _clock.Now > WorthOfPass && _day >= SavedForPass)
             return season.PremiumGood;
         var friends = Definitions.CharacterDefs.Values
@@ -118,7 +118,7 @@ internal sealed partial class EconomyPlayer
 
     private bool Buy(string what, int good) => Buy(what, () => Ask(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good }));
 
-    /// <summary>Whether it has cost anything: what can't be had costs nothing.</summary>
+    /// <summary>Returns whether the purchase has cost anything. Impossible purchases cost nothing.</summary>
     private bool Buy(string what, Action buy)
     {
         var before = (Krobles, Gold, Cards: CountCards());

@@ -17,27 +17,27 @@ using GameServer.Serving;
 
 namespace Benchmarks.GameServer;
 
-/// <param name="Name">For the tables.</param>
-/// <param name="Matches">Of a day.</param>
-/// <param name="Places">Of a hundred matches, how many end in each quarter of all results, the best first.</param>
+/// <param name="Name">The name for the tables.</param>
+/// <param name="Matches">The number of matches per day.</param>
+/// <param name="Places">How many of a hundred matches end in each quarter of all results, the best quarter first.</param>
 internal sealed record Habit(string Name, int Matches, int[] Places)
 {
-    /// <summary>Watches every video that brings something.</summary>
+    /// <summary>Whether the player watches all videos that bring a reward.</summary>
     public bool HasVideos { get; init; }
 
-    /// <summary>Takes what there is, and spends nothing.</summary>
+    /// <summary>Whether the player takes all rewards but spends nothing.</summary>
     public bool IsSaving { get; init; }
 
     public override string ToString() => HasVideos ? $"{Name}, videos" : Name;
 }
 
 /// <summary>
-/// Somebody who plays every day. All that he gets and pays goes by the server's own code. How he plays comes from matches of bots, and what
-/// he likes is a plain model: see the other part.
+/// A simulated player who plays every day. All rewards and payments go through the server's own code. The results of matches come from matches of
+/// bots, and the preferences are a simple model: see the other part of the class.
 /// </summary>
 internal sealed partial class EconomyPlayer : IDisposable
 {
-    // Whoever plays more comes back three hours later.
+    // After this many matches, the player takes a break.
     private const int MatchesAtOnce = 10;
 
     // A Monday on which no season begins.
@@ -73,7 +73,7 @@ internal sealed partial class EconomyPlayer : IDisposable
         ShopRequests.Register(_requests);
         TreasuryRequests.Register(_requests);
         var save = NewPlayers.Create(_clock.Now, _random, isTaught: false);
-        // He needs nobody to show him around.
+        // The lobby's tutorial would only get in the way.
         save.Profile.IsMetaTutorialSkipped = true;
         _store.Add(AccountTypeCode.Device, "", save);
         _player = new Player(save);
@@ -132,7 +132,7 @@ internal sealed partial class EconomyPlayer : IDisposable
 
     private void EndChampionship()
     {
-        Gain("championships", () => ChampionshipRequests.Tell(_player, _world));
+        Gain("championships", () => ChampionshipRequests.SendPlaceChange(_player, _world));
         if (_player.Save.Championship is not { Finished: { } finished })
             return;
         Diary.Championships.Add((finished.League + 1, finished.Users.First(user => user.UserId == _player.Id).Place + 1));
@@ -161,7 +161,7 @@ internal sealed partial class EconomyPlayer : IDisposable
                 Gain("videos", () => Ask(new PlayerMessage.ClaimBattleBonusC2S { VideoId = NextVideo() }));
         }
 
-        // Two of three are krobles battles, the third is something else that is open, best what a quest asks for.
+        // Two of three matches are krobles battles. The third is in another available mode, preferably one that a quest requires.
         GameModeCode[] others = [.. _world.Schedule.GetSlots(Profile, _clock.Now).Skip(1).Where(static slot => slot.IsAvailable).Select(static slot => slot.CurrentGameMode)];
         var mode = FirstMatches.GetWithBots(Profile)
             ?? (number % 3 != 2 || others.Length == 0 ? ModeSchedule.Always
@@ -177,7 +177,7 @@ internal sealed partial class EconomyPlayer : IDisposable
         Gain("matches", () => Change(change => Diary.AddMatch(new MatchPayment(change, CreateRow(row, friend), mode, _world.Rules.MatchPay, _clock.Now).Reward)));
     }
 
-    /// <summary>Whom or what a quest is about that isn't done yet.</summary>
+    /// <summary>Returns the character or mode of an unfinished quest, or null.</summary>
     private int? FindQuest(QuestRelation relation, Predicate<int> isPossible)
     {
         foreach (var quest in _player.Save.Quests.Quests.Where(static quest => quest.State == UserQuestState.Running))
@@ -233,7 +233,7 @@ internal sealed partial class EconomyPlayer : IDisposable
             Take("full pass", () => Ask(new PlayerMessage.GetBattlePassRewardC2S { RewardType = BattlePassRewardType.FinalReward }));
     }
 
-    /// <summary>Something that he has reached.</summary>
+    /// <summary>Takes a reward that the player has reached.</summary>
     private void Take(string source, Action take)
     {
         Diary.AddTaken();

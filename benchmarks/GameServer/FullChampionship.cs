@@ -6,7 +6,7 @@ using GameServer.Players;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>A week with many players on one server: how long its thread is busy with each of them.</summary>
+/// <summary>Measures how long a championship week with many players keeps the server's thread busy.</summary>
 internal static class FullChampionship
 {
     private static readonly DateTime Monday = new(2027, 2, 8, 0, 0, 0, DateTimeKind.Utc);
@@ -28,7 +28,7 @@ internal static class FullChampionship
                 return new Player(save);
             }).ToArray();
 
-            Console.WriteLine($"{count} players; milliseconds for one: median, 99 of 100, longest; seconds for all");
+            Console.WriteLine($"{count} players; milliseconds per player: median, 99 %, maximum; seconds for all");
             Measure("join", player => Update(player, Monday));
             Measure("end a match", player =>
             {

@@ -11,13 +11,13 @@ using GameServer.Tests;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>What somebody does between two matches: he takes something of all that he has reached, and spends what he has.</summary>
+/// <summary>What a player does between two matches: takes some of the available rewards, and spends krobles.</summary>
 internal sealed class LobbyVisit(TestClient client, RequestTimes times)
 {
-    private const int MostOfAKind = 2;
+    private const int MaxPerKind = 2;
 
-    // He looks at what he has got.
-    private static readonly TimeSpan LongestLook = TimeSpan.FromSeconds(3);
+    // The time for looking at each reward.
+    private static readonly TimeSpan MaxLookTime = TimeSpan.FromSeconds(3);
 
     private UserProfileEntry _profile = new();
 
@@ -26,13 +26,13 @@ internal sealed class LobbyVisit(TestClient client, RequestTimes times)
     public async Task RunAsync()
     {
         _profile = (await times.AskAsync(client, new PlayerMessage.GetProfileC2S())).Profile!;
-        // The game itself asks for these whenever the lobby opens.
+        // The game itself sends these requests whenever the lobby opens.
         await times.AskAsync(client, new PlayerMessage.CheckTreasuryTimerC2S());
         await times.AskAsync(client, new PlayerMessage.CheckAdTimerC2S());
         await times.AskAsync(client, new PlayerMessage.RefreshGmSlotsC2S());
         await times.AskAsync(client, new PlayerMessage.GetChampInfoC2S { WithUsers = true });
         var quests = await times.AskAsync(client, new PlayerMessage.QuestGetAllC2S());
-        foreach (var quest in quests.UserQuests!.Where(static quest => quest.State == UserQuestState.Completed).Take(MostOfAKind))
+        foreach (var quest in quests.UserQuests!.Where(static quest => quest.State == UserQuestState.Completed).Take(MaxPerKind))
             await AskAsync(new PlayerMessage.QuestFinishC2S { QuestId = quest.Id });
         await TakeAsync();
         await SpendAsync();
@@ -44,9 +44,9 @@ internal sealed class LobbyVisit(TestClient client, RequestTimes times)
             await AskAsync(new PlayerMessage.ClaimDailyLoginRewardC2S());
         if (!_profile.BoughtGoods.Contains(_profile.DailyReward.GoodId))
             await AskAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = _profile.DailyReward.GoodId });
-        foreach (var goal in _profile.ReachedTrGoals.Where(static goal => !goal.Value).Select(static goal => goal.Key).Take(MostOfAKind).ToArray())
+        foreach (var goal in _profile.ReachedTrGoals.Where(static goal => !goal.Value).Select(static goal => goal.Key).Take(MaxPerKind).ToArray())
             await AskAsync(new PlayerMessage.GetTrophyRoadRewardC2S { GoalId = goal });
-        foreach (var tier in _profile.BpTiers.Where(static tier => !tier.Value.IsFreeRewardReceived).Select(static tier => tier.Key).Take(MostOfAKind).ToArray())
+        foreach (var tier in _profile.BpTiers.Where(static tier => !tier.Value.IsFreeRewardReceived).Select(static tier => tier.Key).Take(MaxPerKind).ToArray())
             await AskAsync(new PlayerMessage.GetBattlePassRewardC2S { TierId = tier, RewardType = BattlePassRewardType.FreeReward });
     }
 
@@ -67,7 +67,7 @@ internal sealed class LobbyVisit(TestClient client, RequestTimes times)
     private async Task AskAsync<TReply>(RpcRequestPlayerMessage<TReply> request)
         where TReply : RpcPlayerMessage
     {
-        await Task.Delay(Random.Shared.NextDouble() * LongestLook);
+        await Task.Delay(Random.Shared.NextDouble() * MaxLookTime);
         await times.AskAsync(client, request);
         while (client.Take<PlayerMessage.ChangeProfileS2C>(static _ => true) is { } change)
             _profile = change.Profile ?? _profile;

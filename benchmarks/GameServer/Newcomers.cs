@@ -8,7 +8,7 @@ using GameServer.Tests;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>How the first matches go for newcomers: the three of the beginning, then ten krobles battles in a row.</summary>
+/// <summary>Shows how newcomers do in their first matches: the three introductory ones, and then ten krobles battles in a row.</summary>
 internal static class Newcomers
 {
     private const int Battles = 10;
@@ -22,7 +22,7 @@ internal static class Newcomers
         var content = ContentCompiler.Compile(ContentCompiler.FindFolder(Environment.CurrentDirectory));
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         var factory = new MatchFactory(content.Host);
-        Console.WriteLine("| | match | won, % | within a fifth, % | middle gap, % | falls | idle, s | toys after him | seconds |");
+        Console.WriteLine("| | match | won, % | gap up to a fifth, % | median gap, % | deaths | idle, s | pursuing enemies | seconds |");
         Console.WriteLine("|---|---|---|---|---|---|---|---|---|");
         foreach (var habits in new[] { Habits.Child, Habits.NonPlayer, Habits.Gamer })
         {

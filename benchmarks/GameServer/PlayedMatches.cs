@@ -6,12 +6,12 @@ using GameServer.Matches;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>How matches of bots end, the best results of each mode first: a share of them stands for how well somebody plays.</summary>
+/// <summary>The results of matches of bots in each mode, the best ones first. How well a player plays is a position in this order.</summary>
 internal sealed class PlayedMatches(MatchFactory factory)
 {
     private const int MatchesOfMode = 60;
     private const int TicksPerSecond = 10;
-    private const int MostTicks = 600 * TicksPerSecond;
+    private const int MaxTicks = 600 * TicksPerSecond;
 
     public Dictionary<GameModeCode, (PlayerBattleRawStatsDto Row, TimeSpan Time)[]> Modes { get; } = new(
         new[]
@@ -20,14 +20,13 @@ internal sealed class PlayedMatches(MatchFactory factory)
             GameModeCode.BattleForKroblesHardcore, GameModeCode.FlagCapture, GameModeCode.CoopHotSpot, GameModeCode.CoopLama,
         }.Select(mode => KeyValuePair.Create(mode, Play(factory, mode))));
 
-    /// <param name="mode">What is played.</param>
-    /// <param name="rank">From 0, the best, to 1.</param>
+    /// <param name="rank">The position of the result, from 0 for the best to 1.</param>
     public (PlayerBattleRawStatsDto Row, TimeSpan Time) Get(GameModeCode mode, double rank) => Modes[mode][(int)(rank * Modes[mode].Length)];
 
     private static (PlayerBattleRawStatsDto Row, TimeSpan Time)[] Play(MatchFactory factory, GameModeCode code)
     {
         var mode = factory.GetMode((long)code);
-        // Newcomers meet bots there that are slower than they are.
+        // In these modes, newcomers play against slower bots.
         var isFirst = code.IsTutorialOrNewbieMode();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
         var matches = new (PlayerBattleRawStatsDto Row, TimeSpan Time)[MatchesOfMode][];
@@ -36,7 +35,7 @@ internal sealed class PlayedMatches(MatchFactory factory)
             var newcomer = MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "", character) with { Bot = new BotParameters() };
             using var host = factory.Create(mode, mode.PlayerCount, seed, isFirst ? [newcomer] : []);
             var ticks = 0;
-            while (!host.IsOver && ticks < MostTicks)
+            while (!host.IsOver && ticks < MaxTicks)
             {
                 host.Tick();
                 ticks++;

@@ -6,20 +6,19 @@ using GameServer.Players;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>People who have played for weeks. There is more to store and send of them than of newcomers, and they have something to take and to spend.</summary>
+/// <summary>Creates players who have played for weeks. They have larger profiles than newcomers, and rewards to take.</summary>
 internal static class RegularPlayers
 {
-    private const int MostLevels = 6;
+    private const int MaxLevels = 6;
     private const int GoalsTaken = 20;
     private const int GoalsWaiting = 6;
     private const int TiersWaiting = 8;
     private const int Krobles = 20_000;
     private const int Gold = 1_000;
 
-    /// <summary>Before the server opens the store.</summary>
-    /// <param name="folder">Of the store.</param>
-    /// <param name="rules">The server's.</param>
-    /// <param name="tokens">They sign in with them.</param>
+    /// <summary>Adds the players to a store. The server must not have opened it yet.</summary>
+    /// <param name="folder">The folder of the store.</param>
+    /// <param name="tokens">The tokens with which the players sign in.</param>
     public static void Add(string folder, HostTable rules, IEnumerable<string> tokens)
     {
         using var store = PlayerStore.Open(folder);
@@ -36,7 +35,7 @@ internal static class RegularPlayers
         foreach (var character in data.CharacterDefs.Values)
         {
             profile.Characters.TryAdd(character.Id, NewPlayers.CreateCharacter(character, now));
-            profile.Characters[character.Id].Level = (byte)random.Next(MostLevels);
+            profile.Characters[character.Id].Level = (byte)random.Next(MaxLevels);
         }
         (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]) = (Krobles, Gold);
         foreach (var (i, goal) in data.TrophyRoadDef.GoalsByIds.Keys.Order().Take(GoalsTaken + GoalsWaiting).Index())

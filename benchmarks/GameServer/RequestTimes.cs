@@ -5,10 +5,10 @@ using GameServer.Tests;
 
 namespace Benchmarks.GameServer;
 
-/// <summary>How long players wait for the answers to each kind of request.</summary>
+/// <summary>Measures how long players wait for the replies to each kind of request.</summary>
 internal sealed class RequestTimes
 {
-    private const double MostMs = 50.0;
+    private const double MaxMs = 50.0;
 
     private readonly ConcurrentDictionary<string, ConcurrentBag<double>> _times = [];
 
@@ -21,18 +21,18 @@ internal sealed class RequestTimes
         return reply;
     }
 
-    /// <summary>What has been measured so far doesn't count.</summary>
+    /// <summary>Discards all measurements so far.</summary>
     public void Clear() => _times.Clear();
 
-    /// <summary>As a table, the slowest first.</summary>
-    public void Tell()
+    /// <summary>Prints the results as a table, the slowest requests first.</summary>
+    public void Report()
     {
         Console.WriteLine($"{"request",-28}  count  median, ms   99 %  worst");
         foreach (var (kind, times) in _times.Select(static kind => (kind.Key, kind.Value.Order().ToArray())).OrderByDescending(static kind => GetNearlyWorst(kind.Item2)))
             Console.WriteLine($"{kind,-28} {times.Length,6} {times[times.Length / 2],11:0.0} {GetNearlyWorst(times),6:0.0} {times[^1],6:0.0}");
         var all = _times.Values.SelectMany(static times => times).Order().ToArray();
-        Budget.Tell("99 % of all requests", GetNearlyWorst(all), MostMs, "ms");
-        Budget.Tell("the slowest request", all[^1], MostMs, "ms");
+        Budget.Report("99 % of all requests", GetNearlyWorst(all), MaxMs, "ms");
+        Budget.Report("the slowest request", all[^1], MaxMs, "ms");
     }
 
     private static double GetNearlyWorst(double[] sorted) => sorted[(int)(sorted.Length * 0.99)];

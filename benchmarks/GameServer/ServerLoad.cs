@@ -14,26 +14,26 @@ using Protocol.Tests.Messages;
 namespace Benchmarks.GameServer;
 
 /// <summary>
-/// Many players in teams of four against one server, all on this machine, as on an evening: match after match, with all that players do in
-/// between. Whether a tick is in time tells the server, as the players here wait for each other's memory and processor time.
+/// Simulates many players in teams of four on one server, all on this machine: match after match, with everything that players do in between. The
+/// server itself reports whether its ticks are on time, because the simulated players delay each other.
 /// </summary>
 internal static class ServerLoad
 {
     private const int TeamSize = 4;
     private const int LateMs = 50;
-    private const int SigningInAtOnce = 32;
-    private const int HostileLines = 16;
-    private const int PacketsALine = 100;
+    private const int MaxConcurrentSignIns = 32;
+    private const int HostileConnections = 16;
+    private const int PacketsPerConnection = 100;
 
-    // Else all of them would ask at the same moment.
+    // Spreads the first requests of the players.
     private static readonly TimeSpan ArrivalTime = TimeSpan.FromSeconds(30);
-    private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan WarmUpTime = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan MatchTime = TimeSpan.FromMinutes(3);
 
-    /// <summary>Whether the server stays in time, what it holds, and how long it takes to answer.</summary>
-    /// <param name="players">How many play.</param>
-    /// <param name="minutes">How long it is watched.</param>
-    /// <param name="isFighting">All of them run and shoot without a pause. Else they stand still, and toys gather around them.</param>
+    /// <summary>Prints whether the server's ticks are on time, its memory, and the response times.</summary>
+    /// <param name="players">The number of players.</param>
+    /// <param name="minutes">The duration to measure.</param>
+    /// <param name="isFighting">Whether players run and shoot all the time. Otherwise they stand still, and enemies gather around them.</param>
     public static async Task RunAsync(int players, int minutes, bool isFighting)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
@@ -42,14 +42,14 @@ internal static class ServerLoad
         RegularPlayers.Add(store, content.Host, Enumerable.Range(0, players).Select(GetToken));
         using var watch = new ServerWatch(Path.Combine(store, "watch"));
         using var server = await ServerProcess.StartAsync(store);
-        GiveWay();
+        LowerPriority();
         var seats = await TakeSeatsAsync(server, players);
         var (matches, times) = (0, new RequestTimes());
         using var end = new CancellationTokenSource();
         var playing = seats.Chunk(TeamSize).Select(team => Task.Run(async () =>
         {
             await Task.Delay(Random.Shared.NextDouble() * ArrivalTime);
-            // As if they had begun long ago: matches begin and end all the time, and not all at once.
+            // Shorten the first match, so that later ones don't all begin and end at the same time.
             var left = Random.Shared.NextDouble() * MatchTime;
             while (!end.IsCancellationRequested)
             {
@@ -61,22 +61,22 @@ internal static class ServerLoad
                     Interlocked.Increment(ref matches);
             }
         })).ToArray();
-        await Task.Delay(ArrivalTime + SettlingTime);
-        watch.TakeNews();
+        await Task.Delay(ArrivalTime + WarmUpTime);
+        watch.ReadMeasurements();
         times.Clear();
         var all = new List<float>();
         for (var minute = 1; minute <= minutes; minute++)
         {
             var (before, played) = (server.Measure(), matches);
             await Task.Delay(TimeSpan.FromMinutes(1));
-            var (after, (late, pauses)) = (server.Measure(), watch.TakeNews());
+            var (after, (late, pauses)) = (server.Measure(), watch.ReadMeasurements());
             all.AddRange(late);
             Console.WriteLine(
                 $"minute {minute}: {Describe(late)}, {pauses.Count} pauses for memory (longest {pauses.DefaultIfEmpty().Max():0}, all {pauses.Sum():0} ms), "
                 + $"{matches - played} matches ended, {(after.Time - before.Time).TotalMinutes:0.0} cores, {after.Bytes >> 20} MB");
         }
         Console.WriteLine($"{players} players: {Describe(all)}");
-        times.Tell();
+        times.Report();
         await end.CancelAsync();
         if (Array.Find(playing, static team => team.IsFaulted) is { } failed)
             Console.WriteLine(failed.Exception);
@@ -86,7 +86,7 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>Damaged packets come to the port of those who play. Nobody must notice.</summary>
+    /// <summary>Sends damaged packets to the server while players are in matches. This must not affect them.</summary>
     public static async Task RunAttackAsync(int players, int packets)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
@@ -95,10 +95,10 @@ internal static class ServerLoad
         var seats = await TakeSeatsAsync(server, players);
         foreach (var team in seats.Chunk(TeamSize))
             await Seat.FightAsync(team, isFighting: false);
-        await Task.Delay(SettlingTime);
-        watch.TakeNews();
+        await Task.Delay(WarmUpTime);
+        watch.ReadMeasurements();
         await AttackAsync(server, packets);
-        var (late, _) = watch.TakeNews();
+        var (late, _) = watch.ReadMeasurements();
         var changed = 0;
         foreach (var seat in seats)
             changed += await seat.HasChangedAsync() ? 1 : 0;
@@ -109,10 +109,10 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>Players have machines of their own: theirs must not take processor time from the server.</summary>
-    private static void GiveWay()
+    /// <summary>Lowers the priority of this process, because real players don't take CPU time from the server.</summary>
+    private static void LowerPriority()
     {
-        // Each thread has a priority of its own there, and new ones take over that of their maker.
+        // On Linux each thread has its own priority, which new threads inherit.
         if (!OperatingSystem.IsLinux())
             return;
         var threads = Directory.GetDirectories("/proc/self/task").Select(static thread => Path.GetFileName(thread));
@@ -130,39 +130,39 @@ internal static class ServerLoad
     private static async Task<Seat[]> TakeSeatsAsync(ServerProcess server, int players)
     {
         var seats = new Seat[players / TeamSize * TeamSize];
-        await Parallel.ForAsync(0, seats.Length, new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (i, _) =>
+        await Parallel.ForAsync(0, seats.Length, new ParallelOptions { MaxDegreeOfParallelism = MaxConcurrentSignIns }, async (i, _) =>
             seats[i] = await Seat.TakeAsync(server, GetToken(i)));
         return seats;
     }
 
     private static string GetToken(int player) => $"player {player}";
 
-    /// <summary>Most lines are cut at their first packets, and then a new one is opened.</summary>
+    /// <summary>Sends the damaged packets. Most connections are closed at their first packet, and then a new one is opened.</summary>
     private static async Task AttackAsync(ServerProcess server, int count)
     {
         var packets = new HostileInput(count).MakePackets(10000);
-        await Parallel.ForAsync(0, count / PacketsALine, new ParallelOptions { MaxDegreeOfParallelism = HostileLines }, async (i, end) =>
+        await Parallel.ForAsync(0, count / PacketsPerConnection, new ParallelOptions { MaxDegreeOfParallelism = HostileConnections }, async (i, end) =>
         {
             using var line = new TcpClient();
             try
             {
                 await line.ConnectAsync(IPAddress.Loopback, server.TcpPort, end);
-                for (var packet = 0; packet < PacketsALine; packet++)
-                    await line.GetStream().WriteAsync(packets[(i * PacketsALine + packet) % packets.Count], end);
+                for (var packet = 0; packet < PacketsPerConnection; packet++)
+                    await line.GetStream().WriteAsync(packets[(i * PacketsPerConnection + packet) % packets.Count], end);
             }
             catch (Exception exception) when (exception is IOException or SocketException)
             {
-                // As it should be.
+                // The server has closed the connection, as expected.
             }
         });
     }
 
     private sealed class Seat(TestClient client, byte[] profile) : IDisposable
     {
-        // As often as the game speaks. Formatted anew for each tick, they would be most of what this program does.
+        // The message that the game sends for each tick. Formatting it each time would be most of the work of this program.
         private static readonly byte[] Ready = new PlayerMessageProtoFormatter().Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
 
-        // So long he runs one way, and then another, and shoots at what follows.
+        // Players run in one direction for this many ticks, and shoot backwards at their pursuers.
         private const int TicksOneWay = 25;
         private const int Ways = 8;
 
@@ -205,7 +205,7 @@ internal static class ServerLoad
             await new LobbyVisit(Client, times).RunAsync();
         }
 
-        /// <summary>The results have come.</summary>
+        /// <summary>Completes when the results of the match have arrived.</summary>
         public Task Over => _over.Task;
 
         private TestClient Client { get; } = client;

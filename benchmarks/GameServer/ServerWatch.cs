@@ -4,8 +4,8 @@ using System.Diagnostics.Metrics;
 namespace Benchmarks.GameServer;
 
 /// <summary>
-/// What a server tells of itself that is started from now on. The runtime loads <see cref="StartupHook"/> into it, which writes everything
-/// into a file.
+/// Collects measurements from within servers that are started while it exists. The runtime loads <see cref="StartupHook"/> into them, which
+/// writes the measurements to a file.
 /// </summary>
 internal sealed class ServerWatch : IDisposable
 {
@@ -25,10 +25,10 @@ internal sealed class ServerWatch : IDisposable
     }
 
     /// <summary>
-    /// Since it was last asked, in milliseconds: how long after its time each tick of a match was done, and how long all matches waited for
-    /// each collection of memory.
+    /// Returns the measurements since the last call, in milliseconds: how late each tick of a match was finished, and the pauses of all matches for
+    /// garbage collection.
     /// </summary>
-    public (List<float> Late, List<float> Pauses) TakeNews()
+    public (List<float> Late, List<float> Pauses) ReadMeasurements()
     {
         var (late, pauses) = (new List<float>(), new List<float>());
         var reader = new BinaryReader(_file);
@@ -43,12 +43,12 @@ internal sealed class ServerWatch : IDisposable
         _file.Dispose();
     }
 
-    /// <summary>Within the server.</summary>
+    /// <summary>Starts the measurements. This runs within the server.</summary>
     public static void Begin()
     {
         var path = Environment.GetEnvironmentVariable(FileVariable)!;
         var writer = new BinaryWriter(new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite));
-        // Matches that waited for each other here, or for the disk, would be late only because somebody looks.
+        // A queue, because matches that wait for each other or for the disk would be late only because of the measurements.
         var late = new ConcurrentQueue<float>();
         var listener = new MeterListener
         {

@@ -6,7 +6,7 @@ using MessagePack;
 
 namespace Benchmarks.Protocol;
 
-/// <summary>What a busy tick of a match sends: 200 property changes back to back, each with its code.</summary>
+/// <summary>The events of a busy tick: 200 property changes in a row, each with its code. Compared with the MessagePack package.</summary>
 [MemoryDiagnoser]
 [CategoriesColumn]
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]

@@ -6,7 +6,7 @@ using MessagePack;
 
 namespace Benchmarks.Protocol.Peer;
 
-// The records of a profile once more, with the same members, defaults and numbers, for the MessagePack package.
+// Copies of the profile's records for the MessagePack package, with the same members, defaults and numbers.
 
 [MessagePackObject]
 public sealed class UserProfileEntry

@@ -5,7 +5,7 @@ using MessagePack.Formatters;
 
 namespace Benchmarks.Protocol;
 
-/// <summary>Lets the MessagePack package read times as this protocol writes them.</summary>
+/// <summary>Lets the MessagePack package read times in the format of this protocol.</summary>
 internal sealed class PeerTimes : IMessagePackFormatter<DateTime>
 {
     public void Serialize(ref MessagePackWriter writer, DateTime value, MessagePackSerializerOptions options) => throw new NotSupportedException();

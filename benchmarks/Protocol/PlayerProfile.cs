@@ -7,7 +7,7 @@ using MessagePack.Resolvers;
 
 namespace Benchmarks.Protocol;
 
-/// <summary>A whole player profile to bytes and back, beside the MessagePack package with numbered keys.</summary>
+/// <summary>Writing and reading a whole player profile, compared with the MessagePack package with numbered keys.</summary>
 [MemoryDiagnoser]
 [CategoriesColumn]
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]
@@ -29,7 +29,7 @@ public class PlayerProfile
         var times = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create([new PeerTimes()], [StandardResolver.Instance]));
         _peerProfile = MessagePackSerializer.Deserialize<Peer.UserProfileEntry>(_bytes, times);
         _peerBytes = WriteWithMessagePack();
-        // What is written is allocated too, and our times are longer.
+        // The size matters for the allocations. Times are longer in our format.
         Console.WriteLine($"// {_bytes.Length} bytes, the package's own {_peerBytes.Length}");
     }
 

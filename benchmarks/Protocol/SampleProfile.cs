@@ -4,7 +4,7 @@ using Game.Common.Entities.Profile;
 
 namespace Benchmarks.Protocol;
 
-/// <summary>The profile of someone who has played for some months.</summary>
+/// <summary>The profile of a player who has played for some months.</summary>
 internal static class SampleProfile
 {
     private static readonly DateTime Now = new(2026, 5, 17, 12, 30, 0);

@@ -5,8 +5,8 @@ using Core.Reactive;
 
 namespace Benchmarks.Reactive;
 
-/// <summary>One write of an observable property, beside the same property by the toolkit that others use for it.</summary>
-/// <remarks>So short a time doubles when a neighbour uses the same core: compare the smallest times of several launches.</remarks>
+/// <summary>Setting an observable property, compared with the same property of CommunityToolkit.Mvvm.</summary>
+/// <remarks>Such short times double when another program uses the same core, so compare the minimum times of several launches.</remarks>
 [SimpleJob(launchCount: 5, warmupCount: 5, iterationCount: 10)]
 [IterationTime(100)]
 [MinColumn]

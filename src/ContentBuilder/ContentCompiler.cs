@@ -12,33 +12,33 @@ using Game.Server.Definitions;
 
 namespace ContentBuilder;
 
-/// <summary>Turns the readable files of the game design into the data that the game loads.</summary>
+/// <summary>Compiles the text files of the game design into the data that the game loads.</summary>
 public static class ContentCompiler
 {
     private const string DesignFolder = "design";
     private const string TextsFolder = "texts";
     private const string ViewsFolder = "views";
 
-    // Files beside those folders.
+    // The settings are files in the content folder itself.
     private const string SettingsFolder = "";
     private const string StampFile = "content.stamp";
     private const string DraftPrefix = "draft-";
-    private const float AroundArena = 4f;
+    private const float ArenaMargin = 4f;
 
-    private static readonly TimeSpan LongestDraft = TimeSpan.FromHours(1);
+    private static readonly TimeSpan MaxDraftAge = TimeSpan.FromHours(1);
 
-    /// <summary>Reads and checks everything. Whatever is wrong is a <see cref="ContentException"/>.</summary>
+    /// <summary>Reads and checks all content. Mistakes throw a <see cref="ContentException"/>.</summary>
     /// <param name="contentFolder">The folder "content", or another one with a design and texts in it.</param>
     public static GameContent Compile(string contentFolder) => CompileAll(contentFolder).Content;
 
-    /// <summary>Texts that a language lacks: they are shown in English.</summary>
+    /// <summary>Returns the missing translations. The game shows these texts in English.</summary>
     public static IReadOnlyList<string> FindMissingTexts(string contentFolder) =>
         [.. TextTable.Read(GetFolder(contentFolder, TextsFolder), new Faults()).FindMissing()];
 
-    /// <summary>Compiles into a folder, unless it holds the same content already, and loads what it holds.</summary>
+    /// <summary>Compiles into a folder, unless it already contains the same content, and loads the result.</summary>
     public static GameContent CompileTo(string contentFolder, string output)
     {
-        // A change of the compiler or of a record changes the result as well.
+        // The result also depends on the compiler and on the records.
         Type[] compilers = [typeof(ContentCompiler), typeof(DefinitionsDto)];
         var versions = compilers.Select(static type => type.Module.ModuleVersionId);
         var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder, ViewsFolder, SettingsFolder)} {string.Join(' ', versions)}";
@@ -46,30 +46,30 @@ public static class ContentCompiler
         if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != $"{stamp} {DigestOutput(output)}")
         {
             var (content, texts) = CompileAll(contentFolder);
-            // Other programs may be loading what lies there: each file changes as a whole, the stamp last.
+            // Other programs may be loading the old files, so each file is replaced as a whole, and the stamp last.
             var fresh = Directory.CreateDirectory(Path.Combine(output, DraftPrefix + Path.GetRandomFileName())).FullName;
-            // Whoever made them was killed.
-            foreach (var old in new DirectoryInfo(output).EnumerateDirectories(DraftPrefix + "*").Where(static old => DateTime.UtcNow - old.CreationTimeUtc > LongestDraft))
+            // Left behind by programs that were killed.
+            foreach (var old in new DirectoryInfo(output).EnumerateDirectories(DraftPrefix + "*").Where(static old => DateTime.UtcNow - old.CreationTimeUtc > MaxDraftAge))
                 old.Delete(recursive: true);
             try
             {
                 content.Save(fresh);
                 texts.Save(Path.Combine(fresh, GameContent.TextsFile));
-                // What is cut or changed later is built anew.
+                // The stamp includes the output, so that damaged files are compiled again.
                 File.WriteAllText(Path.Combine(fresh, StampFile), $"{stamp} {DigestOutput(fresh)}");
                 foreach (var file in GameContent.Files.Append(StampFile))
                     SharedFile.Replace(Path.Combine(output, file), Path.Combine(fresh, file));
             }
             finally
             {
-                // Also when the disk is full, which it would stay otherwise.
+                // Also after an error, since a full disk would stay full.
                 Directory.Delete(fresh, recursive: true);
             }
         }
         return GameContent.Load(output);
     }
 
-    /// <summary>The folder with the content above the given one, where developers start the game from.</summary>
+    /// <summary>Returns the first folder "content" with a design in the given folder or above it.</summary>
     public static string FindFolder(string start)
     {
         for (var folder = new DirectoryInfo(start); folder is not null; folder = folder.Parent)
@@ -87,9 +87,9 @@ public static class ContentCompiler
         var source = ContentSource.Read(GetFolder(contentFolder, DesignFolder), faults);
         CustomSortToolByAxis.Apply(source, faults);
         var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
-        // The game itself reads them, when it is too late to tell their author.
+        // Reports mistakes in the settings now, instead of when the game reads them.
         SourceFiles.Read(contentFolder, faults, SearchOption.TopDirectoryOnly);
-        // What can't be read would be missed in each place that uses it: a template, or a file of texts.
+        // Files that can't be read would cause an error wherever their templates or texts are used.
         faults.ThrowIfAny();
         texts.Compare(faults);
         ViewTexts.Check(GetFolder(contentFolder, ViewsFolder), texts, faults);
@@ -111,7 +111,7 @@ public static class ContentCompiler
         return (LoadBack(new GameContent(definitions, host)), texts);
     }
 
-    /// <summary>Several animals may carry the same thing: it is told about once.</summary>
+    /// <summary>Copies the texts of weapons and perks that several characters have. They are only written for the first one.</summary>
     private static void ShareTexts(DefinitionsDto definitions, TextTable texts)
     {
         foreach (var same in definitions.WeaponDefs.GroupBy(static weapon => weapon.Name))
@@ -127,7 +127,8 @@ public static class ContentCompiler
     }
 
     /// <summary>
-    /// What an animal doesn't begin with looks like the weapon of that name, and the same in each costume, unless there is a row for it.
+    /// Adds the missing looks of weapons: a weapon looks like another one with the same name, and the same with each skin, unless there is a row for
+    /// it.
     /// </summary>
     private static void ShareWeaponLooks(DefinitionsDto definitions)
     {
@@ -155,11 +156,11 @@ public static class ContentCompiler
         })];
     }
 
-    /// <summary>Their drawings reach as far beyond each arena as players can see.</summary>
+    /// <summary>Calculates the size of ground drawings, which extend beyond the arena as far as players can see.</summary>
     private static void MeasureGrounds(DefinitionsDto definitions)
     {
         foreach (var level in definitions.LevelDefs.Where(static level => level.HugeBackgroundOriginalSize == default))
-            level.HugeBackgroundOriginalSize = (level.Rect.size + Vector2.one * AroundArena * 2f) * definitions.CommonSettings.SpritePixelsPerUnit;
+            level.HugeBackgroundOriginalSize = (level.Rect.size + Vector2.one * ArenaMargin * 2f) * definitions.CommonSettings.SpritePixelsPerUnit;
     }
 
     private static string GetFolder(string contentFolder, string name)
@@ -168,7 +169,7 @@ public static class ContentCompiler
         return Directory.Exists(folder) ? folder : throw new ContentException($"There is no folder \"{name}\" in {contentFolder}");
     }
 
-    /// <summary>Through the game's own writer and loader, which have the last word.</summary>
+    /// <summary>Checks the definitions with the game's own writer and loader.</summary>
     private static GameContent LoadBack(GameContent content)
     {
         try

@@ -1,13 +1,13 @@
 namespace ContentBuilder;
 
-/// <summary>Something in the content that its author has to mend: a line for each fault.</summary>
+/// <summary>Mistakes in the content that its author has to fix, one per line.</summary>
 public sealed class ContentException(string message, Exception? inner = null) : Exception(message, inner);
 
-/// <summary>Gathers faults, so that an author sees all of them at once.</summary>
+/// <summary>Collects mistakes, so that authors see all of them at once.</summary>
 internal sealed class Faults
 {
-    // One forgotten word can break every line of a file, and the first of them would be out of sight.
-    private const int MostLines = 40;
+    // A single mistake can cause one in every line of a file, and the first one would scroll out of sight.
+    private const int MaxLines = 40;
 
     private readonly List<string> _lines = [];
 
@@ -24,8 +24,8 @@ internal sealed class Faults
     public void ThrowIfAny()
     {
         string[] lines = [.. _lines.Distinct()];
-        if (lines.Length > MostLines)
-            lines = [.. lines.Take(MostLines), $"and {lines.Length - MostLines} more"];
+        if (lines.Length > MaxLines)
+            lines = [.. lines.Take(MaxLines), $"and {lines.Length - MaxLines} more"];
         if (lines.Length > 0)
             throw new ContentException(string.Join('\n', lines));
     }

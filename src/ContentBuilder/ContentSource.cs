@@ -7,8 +7,8 @@ using Game.Common.Definitions.Models.GameModes;
 namespace ContentBuilder;
 
 /// <summary>
-/// All files of the game design as one tree. Each file holds rows of any tables; a row may start from a template, and names stand
-/// for ids:
+/// All files of the game design as one tree. Each file contains rows of any tables. A row can be based on a template, and names can be written
+/// instead of ids:
 /// <code>
 /// // enemies/fat.json
 /// {
@@ -19,17 +19,17 @@ namespace ContentBuilder;
 /// </summary>
 internal sealed class ContentSource
 {
-    /// <summary>Names a row that has no name of its own, or another one for players.</summary>
+    /// <summary>The name by which other rows refer to a row that has no name, or whose name is a text for players.</summary>
     public const string NameKey = "$name";
 
     private const string TemplateKey = "$template";
     private const string LikeKey = "$like";
     private const string TemplatesKey = "$templates";
 
-    // Templates that use another one twice grow to any size within a few levels.
-    private const int MostTemplatesOfRow = 10000;
+    // Templates that use another one twice grow exponentially with each level.
+    private const int MaxTemplatesPerRow = 10000;
 
-    /// <summary>The tables whose rows can be given to players.</summary>
+    /// <summary>The tables whose rows players can get.</summary>
     private static readonly Dictionary<string, StuffTypeCode> StuffTables = new()
     {
         [nameof(DefinitionsDto.WeaponDefs)] = StuffTypeCode.Inventory,
@@ -70,7 +70,7 @@ internal sealed class ContentSource
     {
         var source = new ContentSource(faults);
         var files = SourceFiles.Read(folder, faults);
-        // All that use something out of a file that can't be read would miss it.
+        // Files that can't be read would cause an error wherever their content is used.
         if (faults.HasAny)
             return source;
         foreach (var (file, content) in files)
@@ -90,7 +90,7 @@ internal sealed class ContentSource
         return source;
     }
 
-    /// <summary>File and row, for messages.</summary>
+    /// <summary>Returns the file and the name of a row, for messages.</summary>
     public string Describe(string table, JsonNode? row)
     {
         var file = row is null ? "design" : _files.GetValueOrDefault(row, "design");
@@ -98,18 +98,18 @@ internal sealed class ContentSource
         return name is null ? $"{file}: {table}" : $"{file}: {table} {name}";
     }
 
-    /// <summary>Where something stands that a template has brought along: its author would look in vain at those who use it.</summary>
+    /// <summary>Returns the template from which a node comes, or null. Mistakes in templates are reported there, not where they are used.</summary>
     public string? DescribeInTemplate(JsonNode? node) => node is null ? null : _templateParts.GetValueOrDefault(node);
 
     /// <summary>
-    /// The id that a reference such as "@WeaponDefs/water_pistol" stands for. What can be given has a stuff id besides: see
+    /// Finds the id for a reference such as "@WeaponDefs/water_pistol". Everything that players can get also has a stuff id, such as
     /// "@stuff/Krobles", "@stuff/ChestDefs/small" and "@cards/CharacterDefs/nappo".
     /// </summary>
     public bool TryResolve(string reference, out int id)
     {
         if (_ids.TryGetValue(reference, out id))
             return true;
-        // These two are numbered and have no rows of their own.
+        // These two have numbers, but no rows of their own.
         foreach (var kind in (StuffTypeCode[])[StuffTypeCode.BattlePassPremium, StuffTypeCode.TreasuryBooster])
         {
             var prefix = $"@stuff/{kind}/";
@@ -136,7 +136,7 @@ internal sealed class ContentSource
         return below;
     }
 
-    /// <summary>Screens and matches take the first of some tables, which must not depend on the names of files.</summary>
+    /// <summary>Sorts rows by id. The game uses the first row of some tables, which must not depend on the names of files.</summary>
     private static void SortById(JsonArray rows)
     {
         var sorted = rows
@@ -168,7 +168,7 @@ internal sealed class ContentSource
             if (body is not JsonObject fields)
                 _faults.Add(file, $"the template \"{name}\" must be an object");
             else if (!_templates.TryAdd(name, (fields, file)))
-                _faults.Add(file, $"the template \"{name}\" stands in {_templates[name].File} too");
+                _faults.Add(file, $"the template \"{name}\" is defined in {_templates[name].File}, too");
         }
     }
 
@@ -181,7 +181,7 @@ internal sealed class ContentSource
             {
                 var record = value is null ? null : Fill(value, $"{file}: {table}");
                 if (record is null || !Tables.TryAdd(table, record))
-                    _faults.Add($"{file}: {table}", "is empty or stands in another file too");
+                    _faults.Add($"{file}: {table}", "is empty or also defined in another file");
                 else
                     _files[record] = file;
                 continue;
@@ -209,7 +209,7 @@ internal sealed class ContentSource
         }
     }
 
-    /// <summary>Puts the templates of a tree under what the tree says itself.</summary>
+    /// <summary>Replaces the names of templates in a tree by their content, without overwriting what the tree itself defines.</summary>
     private JsonNode Fill(JsonNode node, string place)
     {
         switch (node)
@@ -234,7 +234,7 @@ internal sealed class ContentSource
         }
     }
 
-    /// <summary>Puts what another row of the table says under those that are like it.</summary>
+    /// <summary>Copies the missing fields of rows from the row that they name in <c>$like</c>.</summary>
     private void CopyLikes(string table, JsonArray rows)
     {
         foreach (var row in rows.OfType<JsonObject>().Where(static row => row.ContainsKey(LikeKey)).ToArray())
@@ -243,7 +243,7 @@ internal sealed class ContentSource
             var original = rows.OfType<JsonObject>().FirstOrDefault(other => other != row && $"{other[NameKey] ?? other["Name"]}" == $"{like}");
             if (original is null || original.ContainsKey(LikeKey))
             {
-                _faults.Add(Describe(table, row), $"there is no row \"{like}\" that it could be like");
+                _faults.Add(Describe(table, row), $"there is no row \"{like}\" to copy");
                 continue;
             }
             foreach (var (name, value) in original)
@@ -262,15 +262,15 @@ internal sealed class ContentSource
             _faults.Add(DescribeInTemplate(named) ?? place, $"there is no template \"{name}\"");
             return null;
         }
-        if (++_templatesOfRow > MostTemplatesOfRow)
+        if (++_templatesOfRow > MaxTemplatesPerRow)
         {
-            if (_templatesOfRow == MostTemplatesOfRow + 1)
-                _faults.Add(place, $"takes more than {MostTemplatesOfRow} templates");
+            if (_templatesOfRow == MaxTemplatesPerRow + 1)
+                _faults.Add(place, $"uses more than {MaxTemplatesPerRow} templates");
             return null;
         }
         if (!_openTemplates.Add(name))
         {
-            _faults.Add(place, $"the template \"{name}\" starts from itself");
+            _faults.Add(place, $"the template \"{name}\" uses itself");
             return null;
         }
         var body = template.Body.DeepClone().AsObject();
@@ -280,7 +280,7 @@ internal sealed class ContentSource
         return filled;
     }
 
-    /// <summary>Before other templates and rows take them in.</summary>
+    /// <summary>Remembers the place of all nodes of a template, before other templates and rows take them over.</summary>
     private void MarkParts(JsonNode node, string place)
     {
         var parts = node is JsonObject fields ? fields : (node as JsonArray ?? []).Select(static (item, index) => KeyValuePair.Create($"{index + 1}", item));
@@ -296,7 +296,7 @@ internal sealed class ContentSource
     private void CheckKeys(string table, List<JsonObject> rows)
     {
         var taken = new Dictionary<string, string>();
-        // The rows of some tables have no keys, and a quest, say, has a type besides its id.
+        // The rows of some tables have no keys, and others have several possible ones: a quest has a type and an id.
         var isKeyed = rows.Exists(static row => GetKey(row) is not null);
         var hasIds = rows.Exists(static row => row.ContainsKey("Id"));
         foreach (var row in rows)
@@ -326,7 +326,7 @@ internal sealed class ContentSource
 
     private void NameRows(string table, JsonNode? content)
     {
-        // Some single tables are nothing but names and their numbers.
+        // Some tables are a single record of names and their numbers.
         foreach (var (name, value) in content as JsonObject ?? [])
         {
             if (value is JsonValue number && number.TryGetValue(out int id))

@@ -5,7 +5,7 @@ using Game.Common.Definitions.Models.Level;
 namespace ContentBuilder;
 
 /// <summary>
-/// What lies above the line through its <c>$center</c> is drawn behind everything else on its layer, what lies on it or below in front:
+/// Draws placed objects above the line through their <c>$center</c> behind everything else on their layer, and the others in front:
 /// <code>
 /// { "$template": "decor", "DefName": "kite", "Position": [5.6, 8], "$center": [0, 2] }
 /// </code>

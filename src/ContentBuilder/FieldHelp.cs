@@ -8,13 +8,13 @@ using Game.Server.Definitions;
 
 namespace ContentBuilder;
 
-/// <summary>Tells designers what they can write in a table, in the words that stand beside the code that reads it.</summary>
+/// <summary>Describes to designers what they can write in a table. Uses the doc comments of the records.</summary>
 public static partial class FieldHelp
 {
-    // Longer lists have a name of their own to look at.
-    private const int MostChoices = 20;
+    // Enums with more values are shown by name, and can be listed separately.
+    private const int MaxChoices = 20;
 
-    /// <param name="name">A table of the design, or a record in one; empty for the names of all tables.</param>
+    /// <param name="name">A table of the design, or a record or enum in one. Empty to list all tables.</param>
     public static IEnumerable<string> Describe(string name)
     {
         FieldInfo[] tables = [.. new[] { typeof(DefinitionsDto), typeof(HostTable) }.SelectMany(static all => all.GetFields(BindingFlags.Public | BindingFlags.Instance))];
@@ -28,7 +28,7 @@ public static partial class FieldHelp
         var record = tables.FirstOrDefault(table => table.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } found
             ? GetRow(found.FieldType)
             : typeof(DefinitionsDto).Assembly.GetTypes().FirstOrDefault(type => type.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
-        return record is null ? throw new ContentException($"There is no table or record {name}; without a name all tables are listed.") : Describe(record);
+        return record is null ? throw new ContentException($"Unknown table or record {name}. Run \"fields\" without a name to list all tables.") : Describe(record);
     }
 
     private static IEnumerable<string> Describe(Type record)
@@ -53,7 +53,7 @@ public static partial class FieldHelp
         foreach (var member in record.GetMembers(BindingFlags.Public | BindingFlags.Instance))
         {
             var type = (member as FieldInfo)?.FieldType ?? (member is PropertyInfo { CanWrite: true } property ? property.PropertyType : null);
-            // The content can't say what no player is sent.
+            // Content can't set what isn't sent to clients.
             if (type is null || member.IsDefined(typeof(NotSentAttribute)))
                 continue;
             var range = member.GetCustomAttribute<RangeAttribute>() is not { } limits ? ""
@@ -67,7 +67,7 @@ public static partial class FieldHelp
     private static string? GetComment(Dictionary<string, string> comments, char kind, Type type, string member = "") =>
         comments.GetValueOrDefault($"{kind}:{type.FullName!.Replace('+', '.')}{member}");
 
-    /// <summary>Of some tables there is one row only.</summary>
+    /// <summary>Returns the type of a table's rows, or null if it isn't a table. Some tables are a single record.</summary>
     private static Type? GetRow(Type table) =>
         (table.IsArray ? table.GetElementType() : table.IsGenericType ? table.GenericTypeArguments[0] : table) is { IsClass: true } row && row != typeof(string)
             ? row
@@ -75,7 +75,7 @@ public static partial class FieldHelp
 
     private static string NameOf(Type type) =>
         type.IsArray ? NameOf(type.GetElementType()!) + "[]"
-        : type.IsEnum && Enum.GetNames(type) is { Length: <= MostChoices } choices ? string.Join('|', choices)
+        : type.IsEnum && Enum.GetNames(type) is { Length: <= MaxChoices } choices ? string.Join('|', choices)
         : type.IsGenericType ? $"{type.Name.Split('`')[0]} of {string.Join(", ", type.GenericTypeArguments.Select(NameOf))}"
         : type.Name;
 

@@ -7,10 +7,14 @@ using Engine.Views;
 const string Missing = "--missing";
 const string Usage =
     $"""
-    Usage: kroble-content [CONTENT [OUTPUT]] [{Missing}]   checks everything, writes what the game loads, lists what nobody has drawn, translated or given a sound
-           kroble-content fields [TABLE]                  what can be written in a table, and what it means
-           kroble-content sounds FOLDER [NAME]            writes sounds as files to listen to
-           kroble-content packs OUTPUT FOLDER             puts pictures and sounds into packs, to give the game away
+    Usage: kroble-content [CONTENT [OUTPUT]] [{Missing}]
+             checks the content folder and compiles it to OUTPUT, or lists missing drawings, sounds and translations
+           kroble-content fields [TABLE]
+             describes the fields of a table, or lists all tables
+           kroble-content sounds FOLDER [NAME]
+             saves the sounds whose names contain NAME as WAV files in FOLDER
+           kroble-content packs OUTPUT FOLDER
+             packs the pictures and sounds in OUTPUT into FOLDER, for distribution
     """;
 
 if (args.Any(static argument => argument is "--help" or "-h"))
@@ -34,7 +38,7 @@ try
             Console.WriteLine(line);
         return 0;
     }
-    // A misspelt option would become a folder.
+    // A misspelled option would be taken for a folder.
     if (folders.Length > 2 || Array.Exists(folders, static folder => folder.StartsWith("--", StringComparison.Ordinal)))
     {
         Console.Error.WriteLine(Usage);
@@ -50,9 +54,9 @@ try
     var output = folders.Length > 1 ? folders[1] : null;
     var clock = Stopwatch.StartNew();
     var content = output is null ? ContentCompiler.Compile(folder) : ContentCompiler.CompileTo(folder, output);
-    // Drawings and sounds show their mistakes when they are made. What was made once is made quickly, so a mere look has a place for it as well.
+    // Mistakes in drawings and sounds are only found when they are compiled. Without an output folder, a temporary one caches the results.
     var made = output ?? Path.Combine(Path.GetTempPath(), $"kroble-content-{Environment.UserName}");
-    using (await CompilerTurn.TakeAsync(made))
+    using (await CompilerLock.TakeAsync(made))
     {
         var report = AssetCompiler.CompileTo(folder, Path.Combine(made, AssetCompiler.Folder), content.Definitions);
         string[] missing = [.. report.Missing, .. SilentSounds.Find(folder, content.Definitions)];
@@ -62,18 +66,18 @@ try
                 Console.WriteLine(id);
             return 0;
         }
-        Console.WriteLine($"{report.NewBundles.Count} bundles are new, {missing.Length} assets missing ({Missing} lists them)");
+        Console.WriteLine($"{report.NewBundles.Count} asset bundles rebuilt, {missing.Length} assets missing ({Missing} lists them)");
     }
     foreach (var language in ContentCompiler.FindMissingTexts(folder).GroupBy(static text => text.Split(':')[0]))
-        Console.WriteLine($"{language.Key} lacks {language.Count()} texts ({Missing} lists them)");
+        Console.WriteLine($"{language.Key}: {language.Count()} texts not translated ({Missing} lists them)");
     foreach (var reminder in ContentCalendar.GetReminders(content.Definitions, DateTime.UtcNow))
         Console.WriteLine(reminder);
     Console.WriteLine(
-        $"{content.Definitions.CharacterDefs.Length} characters, {content.Host.Modes.Count} modes, {content.Definitions.Hash}, {clock.Elapsed.TotalSeconds:0.0} s");
-    // The game goes on without them, so that nothing above has asked.
+        $"{content.Definitions.CharacterDefs.Length} characters and {content.Host.Modes.Count} modes checked in {clock.Elapsed.TotalSeconds:0.0} s, hash {content.Definitions.Hash}");
+    // The game also starts with broken views, so the compiler hasn't reported them.
     var brokenViews = new List<string>();
     var views = ViewLibrary.Load(Path.Combine(folder, "views"), error => brokenViews.Add(error.Message));
-    // What a broken file holds would be missed in all others.
+    // Files that can't be read would cause an error wherever their content is used.
     if (brokenViews.Count == 0)
         brokenViews.AddRange(views.CheckNames().Select(static error => error.Message));
     brokenViews.ForEach(static view => Console.Error.WriteLine($"views/{view}"));

@@ -10,25 +10,25 @@ using Game.Common.Protocol;
 namespace ContentBuilder;
 
 /// <summary>
-/// Fills the records of the game from the source. A general deserializer would do but for two things: names in place of ids, and
-/// messages that name the entity and the field.
+/// Reads the game's records from the design. Unlike a general deserializer, it accepts names instead of ids, and its messages contain the row and the
+/// field.
 /// </summary>
 internal sealed class RecordReader(ContentSource source, Faults faults)
 {
     public const string ClassKey = "Is";
 
-    // What a field says of itself holds first. Nothing in the game is as large as these, and all of it still adds up.
+    // The ranges of fields that don't define one. They are larger than anything in the game, but small enough for calculations.
     private static readonly RangeAttribute AnyNumber = new(-1e6, 1e6);
     private static readonly RangeAttribute AnyPlace = new(-1000, 1000);
 
-    // The usual parser takes 24:00:00 for 24 days, the first of July for the seventh of January, and times with a zone for those of the machine.
+    // The default parser reads 24:00:00 as 24 days, swaps days and months, and converts times with a zone to local time.
     private static readonly string[] TimeFormats = [@"hh\:mm\:ss", @"d\.hh\:mm\:ss"];
     private static readonly string[] DateFormats = ["yyyy-MM-dd", "yyyy-MM-ddTHH:mm"];
 
-    // Of a field that nobody reads.
+    // The type of fields that don't exist.
     private static readonly Type Unknown = typeof(void);
 
-    // Not shared, because several contents may be compiled at a time.
+    // Not static, because several contents may be compiled in parallel.
     private readonly NullabilityInfoContext _nullability = new();
     private readonly Dictionary<Type, Member[]> _members = [];
     private readonly Dictionary<Type, Dictionary<string, Type>> _families = [];
@@ -38,20 +38,20 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private RangeAttribute? _range;
     private (JsonNode? Node, int Depth) _read;
 
-    /// <summary>Ids that stand for rows of other tables, to be looked up when all are read.</summary>
+    /// <summary>References to rows of other tables, which are checked when all tables are read.</summary>
     public List<Mention> Mentions { get; } = [];
 
-    /// <summary>Where a row of a table was written.</summary>
+    /// <summary>Returns where a row is written, for messages.</summary>
     public string PlaceOf(object row) => _places.GetValueOrDefault(row, "design");
 
-    /// <summary>The classes that a record can be, by the names that an author gives them.</summary>
+    /// <summary>Returns the classes of a record family, by the names that authors use.</summary>
     public static Dictionary<string, Type> GetFamily(Type type)
     {
         var children = (IReadOnlyList<Type>)type.GetProperty("Children", BindingFlags.Public | BindingFlags.Static)!.GetValue(null)!;
         return children.ToDictionary(static child => child.GetProperty("ClassType")!.GetValue(Activator.CreateInstance(child))!.ToString()!);
     }
 
-    /// <summary>Takes the tables that the target has fields for out of the source.</summary>
+    /// <summary>Reads the tables for which the target has members, and removes them from the source.</summary>
     public T ReadTables<T>(T target)
         where T : class
     {
@@ -157,7 +157,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private object? Read(JsonNode? node, Type type)
     {
         var outer = _read;
-        // Others are names of fields, which stand in the node around them.
+        // Nodes without a parent are keys of a map, which are part of the surrounding node.
         if (node?.Parent is not null)
             _read = (node, _path.Count);
         var value = ReadNode(node, Nullable.GetUnderlyingType(type) ?? type);
@@ -208,7 +208,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 continue;
             if (Array.Find(members, member => member.Name == name) is { } member)
             {
-                // An author takes back what a template says in this way.
+                // Null resets a value of a template.
                 if (node is null && member.IsNullable)
                     member.Set(record, null);
                 else if (ReadMember(member, node) is { } value)
@@ -236,7 +236,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         }
     }
 
-    /// <summary>The other classes when the named one is unknown.</summary>
+    /// <summary>Finds the class that a record names. Returns the names of all classes if it doesn't exist.</summary>
     private string? FindClass(JsonObject fields, ref Type type)
     {
         if (!_families.TryGetValue(type, out var classes))
@@ -250,11 +250,11 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         return null;
     }
 
-    /// <summary>What is not written keeps its default. Lists are then empty; anything else that a record cannot do without is missed.</summary>
+    /// <summary>Completes a member that isn't written. It keeps its default, or becomes an empty list. Otherwise it is reported as missing.</summary>
     private void Complete(object record, Member member)
     {
         var usual = member.Get(record);
-        // Some numbers are allowed to be many things, but not to be left out.
+        // A number is required if its default is out of range.
         var isMissing = usual is int number && member.Range is { } range && number < Convert.ToDouble(range.Minimum, null);
         if (!isMissing && (member.IsNullable || usual is not null))
             return;
@@ -274,7 +274,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         }
     }
 
-    /// <summary>Small values are written as plain lists of numbers.</summary>
+    /// <summary>Reads small values, which are written as lists of numbers.</summary>
     private object? ReadShort(JsonArray items, Type type)
     {
         if (type != typeof(IntegerInterval))
@@ -305,7 +305,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             : type == typeof(byte) && value.TryGetValue(out byte tiny) ? tiny
             : null;
         if (read is null)
-            return Fail($"{value} is no {DescribeType(type)}");
+            return Fail($"{value} is invalid, expected {DescribeType(type)}");
         var range = _range ?? AnyNumber;
         var (least, most) = (Convert.ToDouble(range.Minimum, null), Convert.ToDouble(range.Maximum, null));
         return read is bool || (Convert.ToDouble(read, null) is var size && size >= least && size <= most)
@@ -322,20 +322,20 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             return Enum.TryParse(type, text, out var value) && char.IsAsciiLetter(text[0])
                     && (Enum.IsDefined(type, value!) || type.IsDefined(typeof(FlagsAttribute), false))
                 ? value
-                : Fail($"\"{text}\" is none of {string.Join(", ", Enum.GetNames(type))}");
+                : Fail($"\"{text}\" is not one of {string.Join(", ", Enum.GetNames(type))}");
         }
         if (type == typeof(TimeSpan))
-            return TimeSpan.TryParseExact(text, TimeFormats, CultureInfo.InvariantCulture, out var time) ? time : Fail($"\"{text}\" is no time such as 12:00:00, or 1.12:00:00 for a day and a half");
+            return TimeSpan.TryParseExact(text, TimeFormats, CultureInfo.InvariantCulture, out var time) ? time : Fail($"\"{text}\" is not a time such as 12:00:00, or 1.12:00:00 for a day and a half");
         if (type == typeof(DateTime))
         {
             return DateTime.TryParseExact(text, DateFormats, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
                 ? date
-                : Fail($"\"{text}\" is no day such as 2027-01-25, or 2027-01-25T18:00 in UTC");
+                : Fail($"\"{text}\" is not a date such as 2027-01-25, or 2027-01-25T18:00 in UTC");
         }
         if (type != typeof(int) && type != typeof(short) && type != typeof(float))
-            return Fail($"\"{text}\" is no {DescribeType(type)}");
+            return Fail($"\"{text}\" is invalid, expected {DescribeType(type)}");
         if (!source.TryResolve(text, out var id))
-            return Fail(text.StartsWith('@') ? $"there is no {text}" : $"\"{text}\" is no number, nor a name such as @WeaponDefs/water_pistol");
+            return Fail(text.StartsWith('@') ? $"there is no {text}" : $"\"{text}\" is neither a number nor a name such as @WeaponDefs/water_pistol");
         return type == typeof(int) ? id
             : type == typeof(float) ? (float)id
             : id <= short.MaxValue ? (short)id

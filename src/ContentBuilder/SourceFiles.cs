@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 
 namespace ContentBuilder;
 
-/// <summary>The files that people edit: JSON with comments.</summary>
+/// <summary>Reads the files that authors edit: JSON with comments.</summary>
 internal static class SourceFiles
 {
     private static readonly JsonDocumentOptions Options = new()
@@ -16,7 +16,9 @@ internal static class SourceFiles
 
     private static readonly UTF8Encoding Utf8 = new(false, true);
 
-    /// <summary>In an order that does not depend on the machine. Hidden ones are notes of editors and systems, and called like the files beside them.</summary>
+    /// <summary>
+    /// Returns files in an order that doesn't depend on the machine. Skips hidden ones, which editors and systems create next to others.
+    /// </summary>
     public static IEnumerable<string> Enumerate(string folder, string pattern = "*.json", SearchOption depth = SearchOption.AllDirectories) =>
         Directory.EnumerateFiles(folder, pattern, depth).Where(static path => !Path.GetFileName(path).StartsWith('.')).Order(StringComparer.Ordinal);
 
@@ -31,7 +33,7 @@ internal static class SourceFiles
                 if (JsonNode.Parse(File.ReadAllText(path, Utf8), documentOptions: Options) is not JsonObject content)
                     faults.Add(file, "an object is expected");
                 else if (FindBrokenText(content) is { } broken)
-                    faults.Add($"{file}: {broken}", "holds half a character");
+                    faults.Add($"{file}: {broken}", "contains an incomplete character");
                 else
                     files.Add((file, content));
             }
@@ -44,7 +46,7 @@ internal static class SourceFiles
                 if (exception.LineNumber is { } line)
                     faults.Add($"{file}, line {line + 1}", Explain(exception.Message));
                 else if (FindDouble(File.ReadAllBytes(path)) is { } twice)
-                    faults.Add($"{file}, line {twice.Line}", $"{twice.Name} stands here twice");
+                    faults.Add($"{file}, line {twice.Line}", $"{twice.Name} is defined twice");
                 else
                     faults.Add(file, exception.Message);
             }
@@ -52,11 +54,11 @@ internal static class SourceFiles
         return files;
     }
 
-    /// <summary>The parser counts lines from 0, and takes what follows a comma in a number for the next field.</summary>
+    /// <summary>Removes the line number, which starts at 0, and explains a decimal comma, which the parser reports as the next field.</summary>
     private static string Explain(string message) =>
         message.Split(" LineNumber:")[0] + (message is ['\'', >= '0' and <= '9', ..] ? " Numbers are written with a point: 1.5" : "");
 
-    /// <summary>The parser tells neither the line nor more than the first letters, which many texts share.</summary>
+    /// <summary>Finds the duplicate name. The parser reports neither its line nor all of its letters, and many names start alike.</summary>
     private static (string Name, int Line)? FindDouble(byte[] json)
     {
         var start = json.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Encoding.UTF8.Preamble.Length : 0;
@@ -74,7 +76,7 @@ internal static class SourceFiles
         return null;
     }
 
-    /// <summary>Escaped halves of characters parse well, and fail whoever asks for the text. Gives the way to one.</summary>
+    /// <summary>Returns the path to a text with half of a surrogate pair, or null. The parser accepts it, but the text can't be read.</summary>
     private static string? FindBrokenText(JsonNode? node)
     {
         try

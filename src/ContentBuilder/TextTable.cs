@@ -8,10 +8,10 @@ using Engine.Input;
 
 namespace ContentBuilder;
 
-/// <summary>What players read, by language and key.</summary>
+/// <summary>The texts for players by language and key.</summary>
 internal sealed partial class TextTable
 {
-    /// <summary>Shown where a language has no text of its own.</summary>
+    /// <summary>The language that replaces missing translations.</summary>
     private const string MainLanguage = "English";
 
     private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -27,8 +27,8 @@ internal sealed partial class TextTable
         {
             foreach (var (language, content) in languages)
             {
-                // No system would ever ask for it.
-                faults.Require(Languages.Contains(language), $"texts/{file}: {language}", $"is none of {string.Join(", ", Languages)}");
+                // The game would never request an unknown language.
+                faults.Require(Languages.Contains(language), $"texts/{file}: {language}", $"is not one of {string.Join(", ", Languages)}");
                 if (content is JsonObject texts)
                     table.Add($"texts/{file}: {language}", language, texts, faults);
                 else
@@ -38,7 +38,7 @@ internal sealed partial class TextTable
         return table;
     }
 
-    /// <summary>Whether they all say the same.</summary>
+    /// <summary>Checks that translations have the same placeholders and tags as the original.</summary>
     public void Compare(Faults faults)
     {
         var main = _languages.GetValueOrDefault(MainLanguage) ?? [];
@@ -53,10 +53,10 @@ internal sealed partial class TextTable
                     faults.Add(place, $"there is no such text in {MainLanguage}");
                     continue;
                 }
-                // As translators leave it: players would read nothing.
+                // Translators leave such texts behind, and players would see nothing.
                 if (string.IsNullOrWhiteSpace(text) && original.Length > 0)
                 {
-                    faults.Add(place, $"is empty; what is left out is shown in {MainLanguage}");
+                    faults.Add(place, $"is empty; missing texts are shown in {MainLanguage}");
                     continue;
                 }
                 faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
@@ -75,7 +75,7 @@ internal sealed partial class TextTable
         }
     }
 
-    /// <summary>What other languages lack: there, players read it in English.</summary>
+    /// <summary>Returns the missing translations, which players see in English.</summary>
     public IEnumerable<string> FindMissing() =>
         from language in _languages
         where language.Key != MainLanguage
@@ -85,10 +85,10 @@ internal sealed partial class TextTable
 
     public bool Contains(string key) => _languages.TryGetValue(MainLanguage, out var texts) && texts.ContainsKey(key);
 
-    /// <summary>What is written in English, or nothing.</summary>
+    /// <summary>Returns the English text, or an empty string.</summary>
     public string Find(string key) => _languages.GetValueOrDefault(MainLanguage)?.GetValueOrDefault(key) ?? "";
 
-    /// <summary>Gives one thing the text of another, unless it has one of its own.</summary>
+    /// <summary>Copies a text to another key, unless that has one of its own.</summary>
     public void Share(string key, string other)
     {
         foreach (var texts in _languages.Values)
@@ -98,7 +98,7 @@ internal sealed partial class TextTable
         }
     }
 
-    /// <summary>In the form in which clients load it.</summary>
+    /// <summary>Saves the texts in the format that clients load.</summary>
     public void Save(string path) => File.WriteAllText(path, JsonSerializer.Serialize(_languages, Format));
 
     private static int? CountArguments(string text)
@@ -124,14 +124,14 @@ internal sealed partial class TextTable
             else if (CountArguments(text) is null)
                 faults.Add($"{place}, {key}", "has a brace that does not belong to a number such as {0}");
             else if (!all.TryAdd(key, Loose().Replace(text, "\u00A0")))
-                faults.Add($"{place}, {key}", "stands in another file too");
+                faults.Add($"{place}, {key}", "is also defined in another file");
         }
     }
 
     private static IEnumerable<string> Find(Regex pattern, string text) =>
         pattern.Matches(text).Select(static match => match.Value).Order(StringComparer.Ordinal);
 
-    /// <summary>Spaces before signs that no line begins with, as French has many, and behind the one that none ends with.</summary>
+    /// <summary>Spaces next to punctuation that must not be separated by a line break, as in French.</summary>
     [GeneratedRegex(@" (?=[!?:;%»…]|\.\.\.)|(?<=«) ")]
     private static partial Regex Loose();
 

@@ -10,10 +10,7 @@ using Screens.Resources;
 
 namespace Desktop;
 
-/// <summary>
-/// The loading screen while everything is drawn for the first time: somebody sees that something happens. Its own pictures are the
-/// first to be ready.
-/// </summary>
+/// <summary>The loading screen while the content is compiled for the first time. Its own pictures are compiled first.</summary>
 internal sealed class DrawingScreen : IDisposable
 {
     private readonly Canvas _canvas = Canvas.Create("FirstStart");
@@ -33,14 +30,14 @@ internal sealed class DrawingScreen : IDisposable
         _screen.SceneObject.SetActive(true);
     }
 
-    /// <param name="game">Shows it.</param>
-    /// <param name="making">Draws everything.</param>
-    /// <param name="client">Has the screen, and the texts as soon as there are any.</param>
-    /// <param name="assetFolder">Where the drawings arrive.</param>
-    /// <param name="getPart">How much is done, from 0 to 1.</param>
+    /// <param name="game">The game loop, which runs meanwhile.</param>
+    /// <param name="making">The compilation.</param>
+    /// <param name="client">Contains the screen, and the texts as soon as they are compiled.</param>
+    /// <param name="assetFolder">The folder of the compiled assets.</param>
+    /// <param name="getPart">Returns the progress, from 0 to 1.</param>
     public static void ShowWhile(GameHost game, Task making, GameClient client, string assetFolder, Func<float> getPart)
     {
-        // Mostly nothing has changed.
+        // Usually nothing has changed, and the screen isn't needed.
         if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
             return;
         using var screen = new DrawingScreen(client, assetFolder);
@@ -65,7 +62,7 @@ internal sealed class DrawingScreen : IDisposable
         {
             const string Key = "LOADING_DRAWING";
             var text = _client.Get<ILocalizer>().Localize(Key);
-            // Those of an older version may lack it until new ones are there.
+            // Texts of an older version may lack it until the new ones are compiled.
             _hasText = text != Key;
             Get<Label>("Progress/Text").Text = _hasText ? text : "";
         }

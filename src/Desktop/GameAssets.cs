@@ -6,15 +6,17 @@ using Screens.Resources;
 
 namespace Desktop;
 
-/// <summary>Everything that can be seen and heard, made of the files in "content". What is drawn while the game runs shows at once.</summary>
+/// <summary>
+/// The pictures and sounds of the game, compiled from the files in "content". Files that change while the game is running are updated at once.
+/// </summary>
 internal sealed class GameAssets : IDisposable
 {
     private readonly AssetWatcher _watcher;
     private readonly InterfacePictures _pictures;
 
     /// <param name="contentFolder">The folder "content".</param>
-    /// <param name="folder">What <see cref="Make"/> has made of it.</param>
-    /// <param name="design">Tells what the game will ask for.</param>
+    /// <param name="folder">The result of <see cref="Make"/>.</param>
+    /// <param name="design">The definitions, from which the required assets follow.</param>
     public GameAssets(string contentFolder, string folder, DefinitionsDto design)
     {
         Folder = folder;
@@ -22,21 +24,21 @@ internal sealed class GameAssets : IDisposable
         _watcher = new AssetWatcher(contentFolder, Folder, design, LogManager.GetLogger<GameAssets>());
     }
 
-    /// <summary>With the catalogue and the bundles.</summary>
+    /// <summary>The folder with the catalogue and the bundles.</summary>
     public string Folder { get; }
 
-    /// <summary>Draws and plays everything that has changed, which takes half a minute when all of it is new.</summary>
+    /// <summary>Compiles everything that has changed. At the first start, this takes half a minute.</summary>
     /// <param name="contentFolder">The folder "content".</param>
-    /// <param name="compiled">Gets everything.</param>
-    /// <param name="design">Tells what the game will ask for.</param>
-    /// <param name="onProgress">Told how much is done, on any thread.</param>
-    /// <returns>Where it lies.</returns>
+    /// <param name="compiled">The folder for the compiled content.</param>
+    /// <param name="design">The definitions, from which the required assets follow.</param>
+    /// <param name="onProgress">Called with the progress from 0 to 1, on any thread.</param>
+    /// <returns>The folder with the catalogue and the bundles.</returns>
     public static string Make(string contentFolder, string compiled, DefinitionsDto design, Action<float> onProgress)
     {
         var folder = Path.Combine(compiled, AssetCompiler.Folder);
         if (AssetCompiler.CompileTo(contentFolder, folder, design, onProgress).NewBundles.Count > 0)
         {
-            // Drawing takes a gigabyte, of which the game needs nothing.
+            // Drawing takes a gigabyte of memory, which the game doesn't need any more.
             FreedMemory.GiveBack();
         }
         return folder;

@@ -4,48 +4,54 @@ using Game.Common.Definitions.Models.GameModes;
 
 namespace Desktop;
 
-/// <summary>What the command line says.</summary>
+/// <summary>The command line options.</summary>
 internal sealed record Options
 {
     public const string Usage =
         """
-        Usage: kroble-arena [LINK] [OPTION VALUE]...
-          LINK                 joins the team of the friend who has sent it
-          --server HOST:PORT   plays on that server instead of one on this machine
-          --mode N             begins in such a match, with players of its own: 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 train; a wrong one lists all
-          --character NAME     plays this character there; a wrong one lists all
-          --packs FOLDER       takes pictures and sounds from the packs that the content builder has written there
-          --seconds N          ends by itself
-          --picture FILE       saves what the window shows at the end
-          --analyze HOST:PORT  only loads everything that a server has, and tells how long each thing took
-          --content DIR        takes it from this directory there, where a server keeps several
-          --resources N        asks for this version of it
+        Usage: kroble-arena [LINK] [OPTIONS]
+
+          LINK                  invitation link of a team to join
+          --server HOST:PORT    plays on this server instead of a local one
+
+        To try something out:
+          --mode N              starts directly in a match with bots, with a separate player: 20 krobles battle, 40 flag,
+                                101 hot spots, 102 llama, 103 train; an unknown number lists all modes
+          --character NAME      character for that match (mode 20 without --mode); an unknown name lists all characters
+          --packs FOLDER        loads pictures and sounds from the packs that the content builder has written to this folder
+          --seconds N           quits after N seconds
+          --picture FILE        saves a screenshot before quitting
+
+        To measure a server's downloads:
+          --analyze HOST:PORT   downloads and loads every asset of a server, prints the time that each took, and quits
+          --content DIR         content directory on that server, if it has several
+          --resources N         version of the assets
         """;
 
-    /// <summary>Of a match to begin with, for those who work on matches; none for the whole game.</summary>
+    /// <summary>The mode of a match to start directly, for development. Null starts the game as usual.</summary>
     public int? Mode { get; private init; }
 
     public string? Character { get; private init; }
 
-    /// <summary>Where others serve the game, as <c>host:port</c>. Otherwise this machine does.</summary>
+    /// <summary>The address of the server as <c>host:port</c>, or null to start a local one.</summary>
     public string? Server { get; private init; }
 
-    /// <summary>To somebody's team.</summary>
+    /// <summary>The invitation link of a team.</summary>
     public string? Link { get; private init; }
 
-    /// <summary>Packs with all pictures and sounds. Otherwise they are made of the drawings.</summary>
+    /// <summary>The folder with packed pictures and sounds, or null to compile them from their sources.</summary>
     public string? Packs { get; private init; }
 
-    /// <summary>The server whose pictures and sounds are all to be loaded once, with the time that each takes.</summary>
+    /// <summary>The address of a server whose pictures and sounds are only loaded, to measure the time that each takes.</summary>
     public string? Analyze { get; private init; }
 
-    /// <summary>What of it is to be loaded; the server's own choice when nothing is said.</summary>
+    /// <summary>The content of that server to load. By default, the server decides.</summary>
     public ConfigContent Content { get; private init; } = new();
 
-    /// <summary>Leaves by itself.</summary>
+    /// <summary>When the game quits by itself.</summary>
     public TimeSpan? EndAfter { get; private init; }
 
-    /// <summary>Gets the last frame.</summary>
+    /// <summary>The file for a screenshot of the last frame.</summary>
     public string? Picture { get; private init; }
 
     public static Options Parse(string[] args)
@@ -53,14 +59,14 @@ internal sealed record Options
         var options = new Options();
         for (var i = 0; i < args.Length; i += 2)
         {
-            // It comes alone: whoever opens links knows no options.
+            // Links come without an option, because the system passes them when a user opens one.
             if (args[i].Contains("/dl/", StringComparison.OrdinalIgnoreCase))
             {
                 options = options with { Link = args[i] };
                 i--;
                 continue;
             }
-            string Value() => i + 1 < args.Length ? args[i + 1] : throw new ArgumentException($"{args[i]} needs a value");
+            string Value() => i + 1 < args.Length ? args[i + 1] : throw new ArgumentException($"{args[i]} requires a value");
             options = args[i] switch
             {
                 "--mode" => options with { Mode = Number(args[i], Value()) },
@@ -72,23 +78,23 @@ internal sealed record Options
                 "--character" => options with { Character = Value() },
                 "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], Value())) },
                 "--picture" => options with { Picture = Value() },
-                _ => throw new ArgumentException($"There is no option {args[i]}"),
+                _ => throw new ArgumentException($"Unknown option {args[i]}"),
             };
         }
         if (options.Character is not null)
             options = options with { Mode = options.Mode ?? (int)GameModeCode.BattleForKrobles };
         if (options is { Mode: not null, Server: not null })
-            throw new ArgumentException("--mode and --character need the server on this machine");
+            throw new ArgumentException("--mode and --character cannot be combined with --server");
         return options;
     }
 
-    /// <summary>Without its port the game would knock at another door, and look as if the line were down.</summary>
+    /// <summary>Checks an address. Without its port, the game would use another one and report a lost connection.</summary>
     private static string Address(string option, string value) =>
         Uri.TryCreate($"http://{value}", UriKind.Absolute, out var address) && address.PathAndQuery == "/" && value.EndsWith($":{address.Port}", StringComparison.Ordinal)
             ? value
-            : throw new ArgumentException($"{option} needs HOST:PORT");
+            : throw new ArgumentException($"{option} requires HOST:PORT");
 
     private static int Number(string option, string value) => int.TryParse(value, CultureInfo.InvariantCulture, out var number) && number > 0
         ? number
-        : throw new ArgumentException($"{option} needs a number above 0");
+        : throw new ArgumentException($"{option} requires a positive number");
 }

@@ -16,14 +16,14 @@ if (args.Any(static argument => argument is "--help" or "-h"))
     Console.WriteLine(Options.Usage);
     return 0;
 }
-// Before there are many threads.
+// Must be called before there are many threads.
 FreedMemory.Share();
 try
 {
     using var logging = new LogConfiguration();
     LogManager.Initialize(new LogFrameworkLoggerProvider());
     if (UserFolder.IsTemporary)
-        LogManager.GetLogger(typeof(WholeGame)).Warn("Nothing can be written into your own folder: what you win now is gone after this game");
+        LogManager.GetLogger(typeof(WholeGame)).Warn("The user's data folder is not writable: progress will be lost when the game ends");
     AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
     var rxFacade = new RxFacade();
     RxExtensions.Initialize(rxFacade);
@@ -38,7 +38,7 @@ try
 }
 catch (ArgumentException exception)
 {
-    Console.Error.WriteLine($"{exception.Message}. --help lists all options.");
+    Console.Error.WriteLine($"{exception.Message}. See --help for all options.");
     return 2;
 }
 catch (Exception exception) when (exception is ContentException or InvalidOperationException or IOException or UnauthorizedAccessException or ViewException)

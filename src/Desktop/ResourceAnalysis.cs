@@ -14,21 +14,20 @@ using Screens.Resources;
 
 namespace Desktop;
 
-/// <summary>Downloads and reads everything that a server has, one after another, and writes down how long it took.</summary>
+/// <summary>Downloads and loads everything that a server offers, one asset after another, and prints the time that each took.</summary>
 internal static class ResourceAnalysis
 {
-    /// <param name="address">Of the server: <c>host:port</c>.</param>
-    /// <param name="content">What of its content.</param>
-    /// <param name="rxFacade">Makes what ends with us.</param>
+    /// <param name="address">The address of the server: <c>host:port</c>.</param>
+    /// <param name="content">The content to load.</param>
     public static void Run(string address, ConfigContent content, IRxFacade rxFacade)
     {
-        // Those of pictures are there anyway.
+        // The readers for pictures are already registered.
         SoundAssets.AddReaders();
         AssetReaders.Add(SettingsAssets.Kind, static (_, _, bytes) => ScriptableConfigHolder.Read(bytes));
         using var game = new GameHost(new HostOptions { Window = WindowKind.None });
         using var coroutines = new VellumCoroutineManager(null, 16, 600, LogManager.GetLogger<ICoroutineManager>());
         using var owner = rxFacade.CreateCompositeDisposable();
-        // A folder of its own: nothing that was there before may be used, and nothing else is deleted.
+        // A new folder, so that nothing cached is used, and nothing else is deleted.
         var folder = Directory.CreateTempSubdirectory("kroble-analysis");
         try
         {
@@ -42,7 +41,7 @@ internal static class ResourceAnalysis
             downloads.DownloadFile($"{baseUrl}resources/data.zip", notifier, 2, 10, ("cd", content.ContentDir), ("rv", content.ResourcesVersion));
             game.Run(() => isOver);
             if (catalogue is null)
-                throw Failure(AppExceptionCode.Resources_DatabaseDownloadFailed, $"{address} has no catalogue; the log tells why");
+                throw Failure(AppExceptionCode.Resources_DatabaseDownloadFailed, $"Cannot download the asset catalogue from {address}; see the log for the reason");
 
             var (physical, logical) = ReadCatalogue(catalogue);
             using var manager = new ResourceManager(
@@ -85,17 +84,17 @@ internal static class ResourceAnalysis
         }
         catch (InvalidDataException error)
         {
-            throw Failure(AppExceptionCode.Resources_UnzipLocalDataFailed, "The catalogue can't be unpacked", error);
+            throw Failure(AppExceptionCode.Resources_UnzipLocalDataFailed, "Cannot unpack the asset catalogue", error);
         }
         catch (JsonException error)
         {
-            throw Failure(AppExceptionCode.Resources_InitializationFailed, "The catalogue can't be read", error);
+            throw Failure(AppExceptionCode.Resources_InitializationFailed, "Cannot read the asset catalogue", error);
         }
     }
 
     private static T[] Read<T>(ZipArchive archive, string name)
     {
-        using var stream = (archive.GetEntry(name) ?? throw new InvalidDataException($"The catalogue has no {name}")).Open();
+        using var stream = (archive.GetEntry(name) ?? throw new InvalidDataException($"{name} is missing in the asset catalogue")).Open();
         return JsonSerializer.Deserialize<T[]>(stream, JsonSerializerOptions.Web)!;
     }
 }

@@ -11,28 +11,28 @@ using Microsoft.Extensions.Logging;
 namespace Desktop;
 
 /// <summary>
-/// The game server of this machine, in a process of its own, which ends with this one. When it dies, another one takes its place, and its
-/// ports unless somebody else has them by then.
+/// The local game server, in a process of its own that exits with this one. If it crashes, it is restarted, with the same ports unless they are taken
+/// meanwhile.
 /// </summary>
 internal sealed partial class ServerProcess : IDisposable
 {
     private const string Name = "kroble-server";
-    private const int MostRestarts = 20;
+    private const int MaxRestarts = 20;
 
-    // Its last line is one sentence then.
-    private const int KnownFailure = 1;
+    // The exit code of errors that the last line of the output explains.
+    private const int ExplainedFailure = 1;
 
-    private static readonly TimeSpan PatienceAtTheEnd = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan ShutdownTimeout = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();
     private readonly string[] _arguments;
     private Process? _process;
-    private string? _lastWords;
+    private string? _lastError;
     private int _restarts;
     private bool _isDisposed;
 
-    /// <param name="match">The mode of a match to begin with, in a world of its own.</param>
-    /// <param name="character">Whom to play there.</param>
+    /// <param name="match">The mode of a match to start directly, with separate players.</param>
+    /// <param name="character">The character for that match.</param>
     public ServerProcess(int? match, string? character)
     {
         _arguments =
@@ -41,18 +41,18 @@ internal sealed partial class ServerProcess : IDisposable
             .. match is { } mode ? new[] { "--match", $"{mode}", "--role", "Moderator" } : [],
             .. character is not null ? new[] { "--character", character } : [],
         ];
-        // It may end before its start has returned.
+        // The process may exit before it is completely started here.
         lock (_lock)
             Start();
     }
 
-    /// <summary>Where it is, as soon as it can be reached.</summary>
+    /// <summary>The address of the server, as soon as it is ready.</summary>
     public GameConfig? Config { get; private set; }
 
-    /// <summary>It has ended again and again.</summary>
+    /// <summary>Whether the server has exited too often, and isn't restarted any more.</summary>
     public bool HasFailed { get; private set; }
 
-    /// <summary>Why, where it knows: its players can't be read or written, for instance, and to try again changes nothing.</summary>
+    /// <summary>The server's own explanation, if it has one. For example, it may be unable to open its player database.</summary>
     public string? Reason { get; private set; }
 
     private static ILogger Log => field ??= LogManager.GetLogger<ServerProcess>();
@@ -67,9 +67,9 @@ internal sealed partial class ServerProcess : IDisposable
         }
         if (process is null)
             return;
-        // It saves everything and goes when its input ends.
+        // The server saves everything and exits when its input is closed.
         process.StandardInput.Close();
-        if (!process.WaitForExit(PatienceAtTheEnd))
+        if (!process.WaitForExit(ShutdownTimeout))
         {
             process.Kill();
             process.WaitForExit();
@@ -77,7 +77,7 @@ internal sealed partial class ServerProcess : IDisposable
         process.Dispose();
     }
 
-    /// <summary>After it has failed.</summary>
+    /// <summary>Restarts the server after it has failed.</summary>
     public void TryAgain()
     {
         lock (_lock)
@@ -87,7 +87,7 @@ internal sealed partial class ServerProcess : IDisposable
         }
     }
 
-    /// <summary>Each line that the server tells begins with it.</summary>
+    /// <summary>The time at the start of each line that the server writes.</summary>
     [GeneratedRegex(@"^\S{10} \S{8}Z ")]
     private static partial Regex Time();
 
@@ -107,7 +107,7 @@ internal sealed partial class ServerProcess : IDisposable
         {
             if (string.IsNullOrEmpty(line.Data))
                 return;
-            _lastWords = Time().Replace(line.Data, "");
+            _lastError = Time().Replace(line.Data, "");
             Log.Warn(line.Data);
         };
         process.Exited += (_, _) => HandleExit(process);
@@ -117,7 +117,7 @@ internal sealed partial class ServerProcess : IDisposable
         }
         catch (Win32Exception exception)
         {
-            Log.Error("The server can't be started", exception);
+            Log.Error("Cannot start the server", exception);
             process.Dispose();
             HasFailed = true;
             return;
@@ -143,16 +143,16 @@ internal sealed partial class ServerProcess : IDisposable
     {
         lock (_lock)
         {
-            // Ctrl+C asks both to end.
+            // Ctrl+C ends both processes.
             if (_isDisposed || GameWindow.IsClosing || process != _process)
                 return;
-            // What it has said last may still be on its way.
-            process.WaitForExitAsync().Wait(PatienceAtTheEnd);
-            Reason = process.ExitCode == KnownFailure ? _lastWords : null;
-            Log.Error($"The server has ended with {process.ExitCode}");
+            // Wait until its last output has arrived.
+            process.WaitForExitAsync().Wait(ShutdownTimeout);
+            Reason = process.ExitCode == ExplainedFailure ? _lastError : null;
+            Log.Error($"The server exited with code {process.ExitCode}");
             process.Dispose();
             _process = null;
-            if (++_restarts > MostRestarts || (Config is null && _restarts > 1))
+            if (++_restarts > MaxRestarts || (Config is null && _restarts > 1))
                 HasFailed = true;
             else
                 Start();

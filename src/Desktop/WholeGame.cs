@@ -20,33 +20,30 @@ using Screens.Resources;
 
 namespace Desktop;
 
-/// <summary>The game as players have it: with a server, which this machine runs itself unless there is another.</summary>
+/// <summary>The game for players. It starts a local server, unless the options name another one.</summary>
 internal static class WholeGame
 {
-    /// <param name="options">Of the command line.</param>
-    /// <param name="rxFacade">Makes what ends with us.</param>
-    /// <param name="logging">Where lines go.</param>
-    /// <param name="isOver">Asked before each frame, for those who let a program play.</param>
+    /// <param name="isOver">Checked before each frame; quits the game. Used by programs that play it.</param>
     public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging, Predicate<GameClient>? isOver = null)
     {
-        using var seat = PlayerSeat.TryTake(options.Server ?? (options.Mode is null ? "server" : "trial"));
+        using var instanceLock = InstanceLock.TryTake(options.Server ?? (options.Mode is null ? "server" : "trial"));
         KnownMethods.Prepare("start");
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
-        var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
-        // It gets ready meanwhile, as far as it can without the content.
-        using var server = seat is not null && options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
-        var finding = options.Server is { } address ? GameConfig.FindAsync(address) : null;
-        // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
+        var compilerLock = CompilerLock.TakeAsync(compiled).GetAwaiter().GetResult();
+        // The server starts in parallel, as far as it can without the content.
+        using var server = instanceLock is not null && options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
+        var addressSearch = options.Server is { } address ? GameConfig.FindAsync(address) : null;
+        // Opening a window takes almost half a second. Everything that doesn't need it is loaded in parallel.
         var part = 0f;
-        var making = Task.Run(() => Make(source, compiled, turn, options, done => part = done));
+        var making = Task.Run(() => Make(source, compiled, compilerLock, options, done => part = done));
         var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging, path => making.GetAwaiter().GetResult().Assets.Restore(path)));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var (preferences, built) = building.GetAwaiter().GetResult();
-        // Last of all: what is remembered at the end must reach the disk.
+        // Disposed last, because the others store their values when they are disposed.
         using var remembered = preferences;
         using var client = built;
         DrawingScreen.ShowWhile(game, making, client, Path.Combine(compiled, AssetCompiler.Folder), () => part);
-        // The player has left: the next start draws the rest.
+        // The player has closed the window. The next start compiles the rest.
         if (!making.IsCompleted)
             return;
         var (made, matches) = making.GetAwaiter().GetResult();
@@ -54,8 +51,8 @@ internal static class WholeGame
         WindowIcon.Show();
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
-        var config = seat is null ? LeadToOtherWindow(game, client, IsTimeUp)
-            : finding is not null ? WaitFor(finding, game, IsTimeUp)
+        var config = instanceLock is null ? LeadToOtherWindow(game, client, IsTimeUp)
+            : addressSearch is not null ? WaitFor(addressSearch, game, IsTimeUp)
             : WaitFor(server!, game, client, IsTimeUp);
         if (config is not null)
         {
@@ -65,29 +62,29 @@ internal static class WholeGame
         }
         if (options.Picture is null)
             return;
-        Photo.Take(options.Picture);
+        Screenshot.Take(options.Picture);
         game.Step(0f);
 
         bool IsTimeUp() => clock.Elapsed > options.EndAfter;
     }
 
-    /// <returns>Nothing: he plays there.</returns>
+    /// <returns>Null, because the player uses the other window.</returns>
     private static GameConfig? LeadToOtherWindow(GameHost game, GameClient client, Func<bool> isTimeUp)
     {
-        LogManager.GetLogger(typeof(WholeGame)).Info("The player has another window open");
+        LogManager.GetLogger(typeof(WholeGame)).Info("The game is already running in another window");
         client.Get<IUIManager>().SystemMessage("GAME_OPEN_TITLE", "GAME_OPEN_MESSAGE").WithButton("BUTTON_OKAY_TEXT", GameWindow.Close, isHighlighted: true);
         game.Run(isTimeUp);
         return null;
     }
 
-    /// <summary>A name without an answer may take seconds.</summary>
-    private static GameConfig? WaitFor(Task<GameConfig> finding, GameHost game, Func<bool> isTimeUp)
+    /// <summary>Waits for the address of a server. Finding it by name may take seconds.</summary>
+    private static GameConfig? WaitFor(Task<GameConfig> addressSearch, GameHost game, Func<bool> isTimeUp)
     {
-        game.Run(() => finding.IsCompleted || isTimeUp());
-        return finding.IsCompleted ? finding.Result : null;
+        game.Run(() => addressSearch.IsCompleted || isTimeUp());
+        return addressSearch.IsCompleted ? addressSearch.Result : null;
     }
 
-    /// <returns>Where the server is; nothing when the player has left before.</returns>
+    /// <returns>The address of the server, or null if the player has closed the window.</returns>
     private static GameConfig? WaitFor(ServerProcess server, GameHost game, GameClient client, Func<bool> isTimeUp)
     {
         var isToldOfFailure = false;
@@ -114,11 +111,11 @@ internal static class WholeGame
         {
             if (client.RoomController.Room is { Type: not RoomTypeCode.Meta })
                 KnownMethods.Prepare("match");
-            // The lobby comes first. Who begins with a match waits for that anyway.
+            // The rehearsal starts when the lobby has appeared. A match that was started directly needs everything at once anyway.
             if (rehearsal is null && client.RoomController.Room is { } room && (room.Type != RoomTypeCode.Meta || !client.Get<IGamePreloader>().IsVisible))
             {
-                LogManager.GetLogger(typeof(WholeGame)).Info($"{room.Type} is seen after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
-                // What the rehearsal needs would leave no room for what the player's first clicks need.
+                LogManager.GetLogger(typeof(WholeGame)).Info($"{room.Type} shown after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
+                // Compile what the first clicks in the lobby need before the rehearsal takes all processors.
                 KnownMethods.Prepare("lobby");
                 rehearsal = Rehearsal.Begin(matches);
             }
@@ -127,12 +124,12 @@ internal static class WholeGame
     }
 
     private static (GameAssets Assets, HostTable Matches) Make(
-        string source, string compiled, IDisposable turn, Options options, Action<float> onProgress)
+        string source, string compiled, IDisposable compilerLock, Options options, Action<float> onProgress)
     {
-        using (turn)
+        using (compilerLock)
         {
             var content = ContentCompiler.CompileTo(source, compiled);
-            // The server would end for the same reasons, but only its log would tell.
+            // The server would fail for the same reasons, but only write them to its log.
             ServerSettings.Read(source);
             ScriptableConfigHolder.Check(Path.Combine(source, "settings.json"));
             if (options.Mode is { } mode)
@@ -149,8 +146,8 @@ internal static class WholeGame
         var reading = Task.Run(() =>
         {
             var views = ViewLibrary.Load(
-                Path.Combine(source, "views"), static error => LogManager.GetLogger<ViewLibrary>().Error("A part of the interface is left out", error));
-            // Looks through all classes, which takes as long as reading everything else.
+                Path.Combine(source, "views"), static error => LogManager.GetLogger<ViewLibrary>().Error("Skipped an invalid part of the interface", error));
+            // This searches all classes, which takes as long as reading everything else.
             views.GetScreens(views.Layers);
             return views;
         });

@@ -12,7 +12,7 @@ internal static class WindowIcon
     private const int Pixels = 128;
     private const int SmallPixels = 48;
 
-    /// <summary>Its drawing lies on a page with others.</summary>
+    /// <summary>Sets the icon of the window. It is rendered first, because its drawing is on a texture page with others.</summary>
     public static void Show()
     {
         var icon = new SceneObject("Icon").AddComponent<SpriteRenderer>();
@@ -29,11 +29,11 @@ internal static class WindowIcon
         icon.SceneObject.DestroyNow();
     }
 
-    /// <summary>For notifications, which the system shows.</summary>
+    /// <summary>Saves a picture for notifications, which the system shows.</summary>
     private static void Keep(Texture picture, string name)
     {
         var file = DesktopNotificationsPlatform.GetIconFile(name);
-        // One that found no room has left an empty file.
+        // An earlier attempt on a full disk has left an empty file.
         if (new FileInfo(file) is { Exists: true, Length: > 0 })
             return;
         try
@@ -42,8 +42,8 @@ internal static class WindowIcon
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // They show without it. What a full disk means for the game is told in its window.
-            LogManager.GetLogger(typeof(WindowIcon)).Warn($"There is no picture for notifications: {error.Message}");
+            // Notifications work without it, and the game itself reports a full disk.
+            LogManager.GetLogger(typeof(WindowIcon)).Warn($"Cannot save the notification icon: {error.Message}");
         }
     }
 }

@@ -3,12 +3,12 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace GameServer;
 
-/// <summary>Writes the log to the error stream: programs may read the output.</summary>
+/// <summary>Logs to standard error, because other programs read the standard output.</summary>
 internal sealed class ConsoleLogging : ILoggerProvider
 {
-    public LogLevel Least { get; set; } = LogLevel.Warning;
+    public LogLevel MinLevel { get; set; } = LogLevel.Warning;
 
-    /// <summary>With the time, as it may be read days later.</summary>
+    /// <summary>Writes a line with the current time, since logs may be read days later.</summary>
     public static void Tell(string text) => Console.Error.WriteLine($"{DateTime.UtcNow:u} {text}");
 
     public ILogger GetLogger(Type type) => new Logger(this, type);
@@ -18,7 +18,7 @@ internal sealed class ConsoleLogging : ILoggerProvider
         public IDisposable? BeginScope<TState>(TState state)
             where TState : notnull => null;
 
-        public bool IsEnabled(LogLevel logLevel) => logLevel >= logging.Least;
+        public bool IsEnabled(LogLevel logLevel) => logLevel >= logging.MinLevel;
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {

@@ -21,13 +21,13 @@ using Microsoft.Extensions.Logging;
 
 namespace GameServer;
 
-/// <summary>Everybody who plays here, and what they ask for. All of it runs on the thread of the server.</summary>
+/// <summary>The players, rooms and matches of the server, and the requests of clients. Runs on the server thread.</summary>
 internal sealed class GameWorld
 {
-    private const int MostNewAccounts = 1000;
+    private const int MaxAccountsPerAddress = 1000;
 
-    // With a thousand teams it takes three months to meet one by chance.
-    private const int MostWrongCodes = 60;
+    // Per hour. With 1000 teams, it takes three months on average to guess the code of one.
+    private const int MaxWrongCodesPerAddress = 60;
 
     private static readonly TimeSpan NewAccountsPeriod = TimeSpan.FromDays(1);
     private static readonly TimeSpan WrongCodesPeriod = TimeSpan.FromHours(1);
@@ -38,13 +38,13 @@ internal sealed class GameWorld
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
 
-    // Those in the lobby with a licence that ends today. Whoever has left and come back is another object: the last one counts.
-    private readonly Dictionary<long, Player> _losingLicences = [];
+    // The players in the lobby who are about to lose a licence, by id. Each has one timer, which refreshes the latest object of the player.
+    private readonly Dictionary<long, Player> _licenceTimers = [];
     private readonly HostTable _table;
     private readonly HostMode? _trial;
     private readonly CharacterDef? _trialCharacter;
     private readonly bool _hasLessons;
-    private readonly IReadOnlyList<string> _tests;
+    private readonly IReadOnlyList<string> _abTests;
     private long _lastBotId;
 
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
@@ -54,7 +54,7 @@ internal sealed class GameWorld
         _lobby = new LobbyRoom(this);
         Matches = new MatchFactory(table);
         Bots = [.. table.Bots];
-        // Developers ask for the workshop by name, and newcomers are led to theirs.
+        // Developers choose their test mode explicitly, and the server starts the modes of new players itself.
         Modes =
         [
             .. table.Modes.Where(static mode =>
@@ -64,7 +64,7 @@ internal sealed class GameWorld
         _trial = options.Match is { } match ? Matches.GetMode(match) : null;
         _trialCharacter = options.Character is { } name ? MatchFactory.GetCharacter(BaseDataFacade.Instance.CharacterDefs.Values, name) : null;
         _hasLessons = options.HasLessons && _trial is null;
-        _tests = options.Tests;
+        _abTests = options.AbTests;
         _requests = new RequestTable(this);
         AccountRequests.Register(_requests);
         ArsenalRequests.Register(_requests);
@@ -82,8 +82,8 @@ internal sealed class GameWorld
         TreasuryRequests.Register(_requests);
         thread.Post(() =>
         {
-            thread.PostLater(NewAccountsPeriod, AllowNewAccounts);
-            thread.PostLater(WrongCodesPeriod, AllowWrongCodes);
+            thread.PostLater(NewAccountsPeriod, ResetNewAccounts);
+            thread.PostLater(WrongCodesPeriod, ResetWrongCodes);
         });
     }
 
@@ -93,7 +93,7 @@ internal sealed class GameWorld
 
     public ServerThread Thread { get; }
 
-    /// <summary>What players may choose from.</summary>
+    /// <summary>The modes that players can choose.</summary>
     public IReadOnlyList<HostMode> Modes { get; }
 
     public ModeSchedule Schedule { get; }
@@ -108,21 +108,24 @@ internal sealed class GameWorld
 
     public IReadOnlyList<HostLeague> Leagues => _table.Leagues;
 
-    /// <summary>By the code that members tell each other.</summary>
+    /// <summary>The teams by their invitation code.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
 
-    /// <summary>New players, and further devices of old ones. Each takes room on the disk: one machine could fill it within hours.</summary>
-    public AddressShare NewAccounts { get; } = new(MostNewAccounts);
+    /// <summary>
+    /// Limits how many accounts each address may create per day, for new players and for further devices. Otherwise one machine could fill the disk
+    /// within hours.
+    /// </summary>
+    public AddressQuota NewAccounts { get; } = new(MaxAccountsPerAddress);
 
-    /// <summary>Of teams that there aren't. A whole school may mistype them, but nobody guesses one in an evening.</summary>
-    public AddressShare WrongCodes { get; } = new(MostWrongCodes);
+    /// <summary>Limits wrong team codes per address and hour: enough for the typing errors of a school, but too few to guess a code.</summary>
+    public AddressQuota WrongCodes { get; } = new(MaxWrongCodesPerAddress);
 
     public Random Random { get; init; } = new();
 
-    /// <summary>How much faster than usual matches run.</summary>
+    /// <summary>The speed of matches, as a multiple of real time.</summary>
     public int Speed { get; }
 
-    /// <summary>Of all who sign in: a matter of who starts the server, never of what a client says.</summary>
+    /// <summary>The role of everyone who signs in. Whoever starts the server sets it, never a client.</summary>
     public UserRoleCode Role { get; }
 
     public TimeProvider Time { get; init; }
@@ -142,25 +145,25 @@ internal sealed class GameWorld
             else if (message is PlayerMessage.AuthC2S auth && session is { IsIdentified: true, Player: null })
                 SignIn(session, auth);
             else if (session.Player is not { } player)
-                // It has lost its player to another connection, or never had one.
+                // The client hasn't signed in, or its player has signed in on another connection.
                 session.Connection.Close(ServerErrorCode.ConnectionStateBroken);
             else if (!_requests.TryHandle(player, message))
             {
-                Log.Warn($"A client is sent away: nobody answers {message.GetType().Name}");
+                Log.Warn($"Disconnected a client: no handler for {message.GetType().Name}");
                 session.Connection.Close(ServerErrorCode.BadBehavior);
             }
         }
         catch (Exception exception)
         {
-            // Without an answer the client would wait; signing in anew shows it what holds.
-            Log.Error($"{message.GetType().Name} could not be answered", exception);
+            // The client would wait for a reply. When it signs in again, it gets the current state.
+            Log.Error($"{message.GetType().Name} has caused an error", exception);
             session.Connection.Close(ServerErrorCode.ConnectionStateBroken);
         }
     }
 
     public void Disconnect(Session session)
     {
-        session.IsOver = true;
+        session.IsClosed = true;
         if (session.Player is not { } player)
             return;
         player.Room?.OnLeft(player);
@@ -171,7 +174,7 @@ internal sealed class GameWorld
         Forget(player);
     }
 
-    /// <summary>Who has neither a line nor a match nor a team is only kept on disk.</summary>
+    /// <summary>Removes a player from memory who has no connection, match or team. The store keeps them.</summary>
     public void Forget(Player player)
     {
         if (player is { Session: null, Battle: null, Team: null })
@@ -180,7 +183,7 @@ internal sealed class GameWorld
 
     public Player? Find(long id) => _players.GetValueOrDefault(id);
 
-    /// <summary>Also who isn't here.</summary>
+    /// <summary>Returns a player from memory or from the store, or null.</summary>
     public Player? FindAnywhere(long id) => Find(id) ?? (Store.Find(id) is { } save ? new Player(save) : null);
 
     public void Delete(Player player)
@@ -191,18 +194,18 @@ internal sealed class GameWorld
         Store.Delete(player.Id);
     }
 
-    /// <summary>Bots go by numbers below 0.</summary>
+    /// <summary>Returns a new bot id. Bots have negative ids.</summary>
     public long CreateBotId() => --_lastBotId;
 
-    /// <summary>What concerns matches goes as fast as they do.</summary>
+    /// <summary>Runs an action after a delay, which the speed of matches shortens.</summary>
     public void PostLater(TimeSpan delay, Action action) => Thread.PostLater(delay / Speed, action);
 
     public HostMode? FindMode(GameModeCode mode) => _table.FindMode(GameModeIdent.DefaultFor(mode));
 
-    /// <summary>What the player has chosen, if it is still on.</summary>
+    /// <summary>Returns the mode that the player plays next: that of the onboarding, or the chosen one if it is still available.</summary>
     public HostMode GetMode(Player player)
     {
-        // Developers need not be through with their first matches.
+        // Developers can choose a mode before they have finished the onboarding.
         if (player.WantedMode is { } wanted)
             return FindMode(wanted)!;
         if (FirstMatches.GetWithBots(player.Profile) is { } first)
@@ -211,14 +214,14 @@ internal sealed class GameWorld
         return (player.Session?.IsDeveloper == true ? FindMode(profile.CurrentGameMode) : null) ?? FindMode(Schedule.GetOffered(profile, Now))!;
     }
 
-    /// <summary>The kind of bots for players who have hardly won yet. Who has won least counts.</summary>
+    /// <summary>Returns the easier bots for players with hardly any wins, or null. The player with the fewest wins counts.</summary>
     public BotParameters? FindFirstBot(IEnumerable<Player> players) =>
         _table.FirstBots.ElementAtOrDefault(players.Min(static player => player.Profile.Resources[ResourceType.BattleFirstPlaceCount]));
 
     public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>
         _battles.Add(new BattleRoom(this, mode, members, teamToken));
 
-    /// <summary>All of them on one side as far as the mode has sides, and bots in the other places.</summary>
+    /// <summary>Starts a match with all players in one team, if the mode has teams, and bots in the remaining places.</summary>
     public void StartBattle(HostMode mode, IReadOnlyList<Player> players, string? teamToken = null)
     {
         var places = Enumerable.Range(0, mode.PlayerCount).OrderBy(place => mode.TeamCount == 0 ? 0 : mode.GetTeamId(place)).ToArray();
@@ -239,7 +242,7 @@ internal sealed class GameWorld
 
     public void EndBattle(BattleRoom battle) => _battles.Remove(battle);
 
-    /// <summary>Plays the first moments of a match for nobody: what the runtime needs once, no player has to wait for.</summary>
+    /// <summary>Runs the first ticks of a match without players, so that no player has to wait until the code is compiled.</summary>
     public void WarmUp()
     {
         var mode = FindMode(ModeSchedule.Always)!;
@@ -248,39 +251,39 @@ internal sealed class GameWorld
             match.Tick();
     }
 
-    /// <summary>The server ends, and with it all matches.</summary>
+    /// <summary>Ends all matches when the server shuts down.</summary>
     public void Stop()
     {
-        // Each waits for the end of a tick.
+        // In parallel, because each match finishes its current tick first.
         Parallel.ForEach(_battles, static battle => battle.Stop());
     }
 
-    /// <summary>Does what time has brought since the player was last looked at: a day, a season, krobles in the treasury.</summary>
+    /// <summary>Applies everything that has become due since the last call, such as a new day, a new season or treasury refills.</summary>
     public void Refresh(Player player)
     {
         var change = new ProfileChange(player);
         if (ProfileUpkeep.Apply(change.Save, Now, Rules))
             Apply(change);
-        // At midnight everybody in the lobby is looked at again: what ends later can wait until then.
+        // Players in the lobby are refreshed at midnight, so only licences that end within a day need a timer.
         var (id, left) = (player.Id, player.Profile.Licences.Values.DefaultIfEmpty(DateTime.MaxValue).Min() - Now);
         if (player.Room is not LobbyRoom || left >= TimeSpan.FromDays(1))
             return;
-        // Once, however often somebody asks or comes back: all others wait while he is looked at.
-        if (_losingLicences.TryAdd(id, player))
+        // One timer per player, however often they enter the lobby, because each refresh makes all others wait.
+        if (_licenceTimers.TryAdd(id, player))
         {
             Thread.PostLater(left, () =>
             {
-                if (_losingLicences.Remove(id, out var there) && there.Room is LobbyRoom)
+                if (_licenceTimers.Remove(id, out var there) && there.Room is LobbyRoom)
                     Refresh(there);
             });
         }
         else
         {
-            _losingLicences[id] = player;
+            _licenceTimers[id] = player;
         }
     }
 
-    /// <summary>Stores what players have won or lost, all of it or nothing, and tells them.</summary>
+    /// <summary>Stores changes of players in one transaction, and sends them to their clients.</summary>
     public void Apply(params IReadOnlyList<ProfileChange> changes)
     {
         foreach (var change in changes)
@@ -294,16 +297,16 @@ internal sealed class GameWorld
             var quests = change.Player.Save.Quests;
             change.Player.Save = change.Save;
             change.Player.Send(change.ToMessage());
-            QuestRequests.Tell(change.Player, quests);
-            // Its members see each other's animals, and play what their leader has chosen.
+            QuestRequests.SendUpdates(change.Player, quests);
+            // Team members see each other's characters, and play the mode that their leader has chosen.
             if (change.Player.Team is { } team)
-                Thread.Post(() => team.Tell());
+                Thread.Post(() => team.SendUpdate());
         }
     }
 
     public void Join(Player player, RoomTypeCode wanted)
     {
-        // Who asks for anything else gives his match up.
+        // Players who ask for another room give up their match.
         if (wanted is not RoomTypeCode.Null and not RoomTypeCode.Battle)
             player.Battle?.GiveUp(player);
         if (wanted == RoomTypeCode.Null && player.Battle is null && _trial?.Mode.IsTutorial() == false)
@@ -313,14 +316,14 @@ internal sealed class GameWorld
             var asked = (player.Session, player.Room);
             battle.WhenBuilt(() =>
             {
-                // He may have changed his mind or lost the line, and perhaps the match could not be set up.
+                // The player may have changed rooms or disconnected meanwhile, or the match couldn't be created.
                 if (asked == (player.Session, player.Room))
                     Move(player, player.Battle == battle ? battle : _lobby);
             });
         }
         else if ((wanted == RoomTypeCode.Null || (wanted == RoomTypeCode.MatchMaking && player.WantedMode is null)) && FindScripted(player) is { } scripted)
             Move(player, new TutorialRoom(scripted));
-        else if (wanted == RoomTypeCode.MatchMaking && !player.HasJustLearned)
+        else if (wanted == RoomTypeCode.MatchMaking && !player.HasJustFinishedOnboarding)
             Move(player, FindQueue(player));
         else
             Move(player, _lobby);
@@ -340,8 +343,8 @@ internal sealed class GameWorld
         player.Room?.OnLeft(player);
         player.Room = room;
         player.HasEntered = false;
-        player.HasJustLearned &= room != _lobby;
-        // The client may answer faster than this thread goes on.
+        player.HasJustFinishedOnboarding &= room != _lobby;
+        // Before the message is sent, because the client may reply before this thread continues.
         room.OnJoined(player);
         player.Send(new PlayerMessage.JoinRoomS2C { Descriptor = room.Describe(player) });
     }
@@ -387,10 +390,10 @@ internal sealed class GameWorld
             session.Connection.Send(new PlayerMessage.AuthS2C { RequestId = auth.RequestId, Status = LoginResultTypeCode.ServerCountAccess });
             return;
         }
-        if (player.Session is { } former)
+        if (player.Session is { } previous)
         {
-            Disconnect(former);
-            former.Connection.Close(ServerErrorCode.ConcurrentConnected);
+            Disconnect(previous);
+            previous.Connection.Close(ServerErrorCode.ConcurrentConnected);
         }
         if (_trialCharacter is not null)
             NewPlayers.Choose(player.Save, _trialCharacter, Now);
@@ -412,25 +415,25 @@ internal sealed class GameWorld
         player.Send(AccountRequests.Describe(this, player));
     }
 
-    /// <summary>By the number of the player, so that he stays in his group.</summary>
+    /// <summary>Returns the player's groups in the A/B tests. They follow from the id, so that players stay in their group.</summary>
     private string GetTestGroups(long playerId)
     {
         var groups = new AbTestGroupCollection();
-        foreach (var test in _tests)
+        foreach (var test in _abTests)
             groups.Set(test, playerId % 2 == 0 ? AbTestConst.GroupNameB : AbTestConst.GroupNameA);
         return groups.Serialize() ?? "";
     }
 
-    private void AllowNewAccounts()
+    private void ResetNewAccounts()
     {
         NewAccounts.Reset();
-        Thread.PostLater(NewAccountsPeriod, AllowNewAccounts);
+        Thread.PostLater(NewAccountsPeriod, ResetNewAccounts);
     }
 
-    private void AllowWrongCodes()
+    private void ResetWrongCodes()
     {
         WrongCodes.Reset();
-        Thread.PostLater(WrongCodesPeriod, AllowWrongCodes);
+        Thread.PostLater(WrongCodesPeriod, ResetWrongCodes);
     }
 
     private Player? FindOrCreate(AccountTypeCode account, string token, IPAddress address)

@@ -8,7 +8,7 @@ namespace GameServer;
 
 public sealed record SimulationOptions(HostMode Mode, int Players, long Seed);
 
-/// <summary>What a simulated match has shown. Kills are those of enemies.</summary>
+/// <summary>The result of a simulated match. Kills are those of enemies.</summary>
 public sealed record SimulationReport(
     int Mode,
     int Location,
@@ -26,19 +26,19 @@ public sealed record SimulationReport(
     long BytesPerSecondPerPlayer,
     int FullStateBytes)
 {
-    /// <summary>The first ones, for the log.</summary>
+    /// <summary>The first differences, for the log.</summary>
     internal IReadOnlyList<string> Differences { get; init; } = [];
 }
 
 public sealed record SimulatedResult(string Name, int Place, int Krobles, int Kills);
 
-/// <summary>One match of bots, as fast as it goes, with a client's copy that must stay equal to it.</summary>
+/// <summary>Runs a match of bots as fast as possible, and compares it with a client's copy after each tick.</summary>
 public static class Simulation
 {
     private const int TicksPerSecond = 10;
 
-    // Twenty minutes: a mode that never ends would keep the caller for ever.
-    private const int MostTicks = 20 * 60 * TicksPerSecond;
+    // 20 minutes, in case a mode never ends.
+    private const int MaxTicks = 20 * 60 * TicksPerSecond;
     private const int DifferencesKept = 5;
 
     public static SimulationReport Run(MatchFactory factory, SimulationOptions options)
@@ -53,7 +53,7 @@ public static class Simulation
         var microseconds = new List<double>();
         var differences = new List<string>();
         var (allocated, differenceCount, fullStateBytes) = (0L, 0, 0);
-        while (!host.IsOver && microseconds.Count < MostTicks)
+        while (!host.IsOver && microseconds.Count < MaxTicks)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             var started = Stopwatch.GetTimestamp();

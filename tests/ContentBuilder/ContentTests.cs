@@ -17,7 +17,7 @@ using GameServer.Matches;
 
 namespace ContentBuilder.Tests;
 
-/// <summary>The content as it is.</summary>
+/// <summary>Tests the content of the game.</summary>
 public class ContentTests
 {
     private static readonly Lazy<GameContent> Content = new(static () =>
@@ -35,7 +35,7 @@ public class ContentTests
     public static TheoryData<int> Locations => [.. Content.Value.Definitions.InteractiveObjectSettings.Select(static settings => settings.LocationId)];
 
     [Fact]
-    public void ItIsWrittenOnceAndReadBackAsItWas()
+    public void CompiledContentIsLoadedUnchangedAndWrittenOnlyOnce()
     {
         using var output = new ContentFolder();
         var folder = Path.Combine(output.Path, "out");
@@ -49,15 +49,15 @@ public class ContentTests
     }
 
     [Fact]
-    public void FrenchSignsNeverStandAloneInALine()
+    public void FrenchPunctuationStaysOnTheLineOfItsWord()
     {
         var texts = ReadTexts()["French"];
         Assert.Equal(("Merci\u00A0!", "Mot «\u00A0Tape-moi\u00A0»"), (texts["RATE_US_HEADER_LABEL_POSITIVE"], texts["PERK_HIT_ME_NOTE_1005"]));
     }
 
-    /// <summary>Whoever pays for a chest wants no pedestal of that name.</summary>
+    /// <summary>Players must not mistake one thing for another when they pay for it.</summary>
     [Fact]
-    public void NoTwoThingsToBuyHaveTheSameName() => Assert.All(ReadTexts(), static language =>
+    public void GoodsHaveUniqueNames() => Assert.All(ReadTexts(), static language =>
     {
         var names = language.Value
             .Where(static text => Regex.IsMatch(text.Key, @"^(CHARACTER_\d+|CUSTOMIZE_ITEM_\d+|\w+_CHEST)_NAME$|^MULTIPLIERS_\w+_NAME_LABEL$"))
@@ -69,8 +69,8 @@ public class ContentTests
     [Theory]
     [InlineData("2028-10-15", null)]
     [InlineData("2028-10-17", "the last season begins on 2028-12-18")]
-    [InlineData("2030-01-01", "the last season has begun on 2028-12-18")]
-    public void AuthorsAreToldInTimeThatTheLastSeasonIsNear(string day, string? expected)
+    [InlineData("2030-01-01", "the last season began on 2028-12-18")]
+    public void AuthorsAreRemindedOfTheNextSeasonInTime(string day, string? expected)
     {
         var seasons = new[] { "2028-08-14", "2028-10-16", "2028-12-18" }.Select(static start => new BattlePassSeasonDef { StartedAt = Parse(start) });
         var reminder = ContentCalendar.GetReminders(new DefinitionsDto { BattlePassDef = new BattlePassDef { Seasons = [.. seasons] } }, Parse(day)).SingleOrDefault();
@@ -106,9 +106,9 @@ public class ContentTests
         Assert.All(places, place => Assert.True(reached.Contains(world.WorldToGridNotBlocked(place)), $"there is no way to {place}"));
     }
 
-    /// <summary>They show the way to one thing each, and away from everything else.</summary>
+    /// <summary>The lobby's lesson leads to this tier and blocks everything else, so there must not be a second one.</summary>
     [Fact]
-    public void LessonsOfTheLobbyLeaveNothingBehindThatCouldBeTaken()
+    public void PlayersReachExactlyOnePassTierDuringTheOnboarding()
     {
         var pay = Content.Value.Host.MatchPay;
         var matches = GameModeExtension.NewbieModes.Count;
@@ -116,9 +116,9 @@ public class ContentTests
             Assert.InRange(matches * pay.NewcomerBattlePoints, season.Tiers[0].BattlePoints, season.Tiers[1].BattlePoints - 1));
     }
 
-    /// <summary>The design says it for one look of their first owner.</summary>
+    /// <summary>The content defines it only for one skin of the first owner.</summary>
     [Fact]
-    public void OtherWeaponsHaveALookForEachCostume()
+    public void WeaponsHaveALookForEverySkin()
     {
         var (definitions, looks) = (Content.Value.Definitions, BaseDataFacade.Instance.WeaponSkinIdOverrides);
         var costumes = definitions.CharacterSkinDefs.ToLookup(static skin => skin.CharacterId, static skin => skin.Id);
@@ -129,7 +129,7 @@ public class ContentTests
     }
 
     [Fact]
-    public void WhatLiesAboutIsDrawn()
+    public void EveryDecorationHasADrawing()
     {
         var drawings = Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "pictures", "arenas", "obstacles");
         var names = Content.Value.Definitions.LevelDefs.SelectMany(static level => level.Objects)
@@ -142,7 +142,7 @@ public class ContentTests
     [InlineData("2", -9999)]
     [InlineData("8", 9999)]
     [InlineData("9.5", 9999)]
-    public void WhatLiesAboveALineIsDrawnBehindTheRest(string line, int order)
+    public void ObjectsAboveTheirCenterLineAreDrawnBehindOthers(string line, int order)
     {
         using var content = new ContentFolder();
         content.Replace("design/levels/crossing.json", "\"kite\", ", $"\"kite\", \"$center\": [0, {line}], ");

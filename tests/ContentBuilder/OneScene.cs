@@ -2,6 +2,6 @@ using Engine;
 
 namespace ContentBuilder.Tests;
 
-/// <summary>Tests that need the one scene of the process run when nobody else does.</summary>
+/// <summary>Tests that use the scene of the process don't run in parallel.</summary>
 [CollectionDefinition(nameof(SceneManager), DisableParallelization = true)]
 public sealed class OneScene;

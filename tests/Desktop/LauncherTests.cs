@@ -4,7 +4,7 @@ using ContentBuilder;
 
 namespace Desktop.Tests;
 
-/// <summary>"play" with two source files, and a builder that joins them to a program which says them.</summary>
+/// <summary>Tests the script "play" with two source files and a fake build tool. The resulting program prints these files.</summary>
 public sealed class LauncherTests : IDisposable
 {
     private const string Builder =
@@ -28,12 +28,12 @@ public sealed class LauncherTests : IDisposable
     private readonly string _folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, Path.GetRandomFileName())).FullName;
     private string _errors = "";
 
-    private string Turn => Path.Combine(_folder, "src/Desktop/obj/turn");
+    private string Lock => Path.Combine(_folder, "src/Desktop/obj/lock");
 
     public LauncherTests()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "It is a shell script.");
-        // A copy may be executed, whatever is written into it afterwards.
+        // A copy is executable, and stays so when its content is replaced.
         foreach (var name in new[] { "play", "dotnet" })
             File.Copy(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "..", "play"), Path.Combine(_folder, name));
         Write("dotnet", Builder);
@@ -46,7 +46,7 @@ public sealed class LauncherTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [Fact]
-    public void ItBuildsOnlyWhatHasChangedAndPassesItsArgumentsOn()
+    public void TheGameIsOnlyBuiltAfterChangesAndGetsAllArguments()
     {
         Assert.Equal("onetwo --mode 20 a b", Play("--mode", "20", "a b"));
         Assert.Equal("onetwo", Play());
@@ -58,7 +58,7 @@ public sealed class LauncherTests : IDisposable
     [InlineData("older", "sixtwo")]
     [InlineData("deleted", "two")]
     [InlineData("built elsewhere", "onetwo")]
-    public void ItNeverStartsAnythingButTheSources(string what, string expected)
+    public void TheGameIsAlwaysBuiltFromTheCurrentSources(string what, string expected)
     {
         Play();
         var source = Path.Combine(_folder, "src/Core/A.cs");
@@ -78,7 +78,7 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void WhatCannotBeBuiltDoesNotStart()
+    public void TheGameDoesNotStartAfterAFailedBuild()
     {
         Play();
         Write("src/Core/A.cs", "error");
@@ -92,9 +92,9 @@ public sealed class LauncherTests : IDisposable
     public async Task TwoStartsAtOnceBuildOnce()
     {
         Write("wait", "");
-        // Somebody was killed while he built.
-        Directory.CreateDirectory(Path.GetDirectoryName(Turn)!);
-        File.CreateSymbolicLink(Turn, $"{int.MaxValue}");
+        // An earlier build was killed.
+        Directory.CreateDirectory(Path.GetDirectoryName(Lock)!);
+        File.CreateSymbolicLink(Lock, $"{int.MaxValue}");
         var first = Task.Run(() => Play());
         while (!File.Exists(Path.Combine(_folder, "builds")))
             await Task.Delay(10, TestContext.Current.CancellationToken);
@@ -104,11 +104,11 @@ public sealed class LauncherTests : IDisposable
 
         Assert.Equal(["onetwo", "onetwo"], await Task.WhenAll(first, second));
         Assert.Equal(1, CountBuilds());
-        Assert.Null(new FileInfo(Turn).LinkTarget);
+        Assert.Null(new FileInfo(Lock).LinkTarget);
     }
 
     [Fact]
-    public void ALinkAmongOnesCommandsStartsItToo()
+    public void TheGameCanBeStartedThroughASymbolicLink()
     {
         var commands = Directory.CreateDirectory(Path.Combine(_folder, "commands")).FullName;
         File.CreateSymbolicLink(Path.Combine(commands, "arena"), Path.Combine(_folder, "play"));
@@ -116,14 +116,14 @@ public sealed class LauncherTests : IDisposable
     }
 
     [Fact]
-    public void TheProgramIsToldWhereItsRuntimeLies() => Assert.Equal("onetwo runtime\n/opt/net 10", Play("runtime"));
+    public void TheGameGetsThePathOfItsRuntime() => Assert.Equal("onetwo runtime\n/opt/net 10", Play("runtime"));
 
     [Theory]
-    [InlineData("global.json", "", "The game needs the .NET 10 SDK: https://dotnet.microsoft.com/download")]
-    [InlineData("src/Desktop/obj", "", "The game has to be built first, by somebody who may write to {0}.")]
+    [InlineData("global.json", "", "The game requires the .NET 10 SDK: https://dotnet.microsoft.com/download")]
+    [InlineData("src/Desktop/obj", "", "Cannot build the game: no write access to {0}. A user who has it must start the game once.")]
     [InlineData("src/Core/A.cs", "error NU1301: nobody answers [A.csproj]", "nobody answers")]
     [InlineData("src/Core/A.cs", "error CS1002: ; expected", "error CS1002: ; expectedtwo")]
-    public void WhatItLacksItSaysInOneSentence(string file, string text, string expected)
+    public void ErrorsAreReportedInOneSentence(string file, string text, string expected)
     {
         Write(file, text);
         Assert.Equal("", Play());
@@ -131,9 +131,9 @@ public sealed class LauncherTests : IDisposable
         Assert.InRange(_errors.Trim().Split('\n').Length, 1, 3);
     }
 
-    /// <summary>Windows starts the game by the name of its folder, which can't have two.</summary>
+    /// <summary>On Windows, the game is built by the name of its folder, which only works with a single project.</summary>
     [Fact]
-    public void TheFolderOfTheProgramHasOneProject() =>
+    public void TheFolderOfTheGameHasOneProject() =>
         Assert.Single(Directory.GetFiles(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "../src/Desktop"), "*.*proj"));
 
     private void Write(string name, string text)

@@ -16,7 +16,7 @@ public sealed partial class ProgramTests : IDisposable
 
     public ProgramTests()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "The program is asked to end by a signal.");
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "The game is ended by a signal.");
         var whyNot = VirtualScreen.TryStart(out _screen);
         Assert.SkipWhen(whyNot is not null, whyNot ?? "");
     }
@@ -30,16 +30,16 @@ public sealed partial class ProgramTests : IDisposable
     [Theory]
     [InlineData("--mode 20")]
     [InlineData("")]
-    public async Task ItStartsAgainAndAgainAndLeavesNothingBehind(string options)
+    public async Task TheGameCanBeRestartedAndLeavesNoProcessesOrLogs(string options)
     {
-        // A picture that finds no room on the disk keeps nobody from playing.
+        // An icon that can't be saved must not prevent the game from starting.
         Directory.CreateDirectory(Path.Combine(_userFolder, "KrobleArena", "app_icon_large.png"));
         for (var i = 0; i < 2; i++)
         {
             using var program = Start(options);
             await WaitForLogAsync(program, Entered());
             var server = Assert.Single(FindStartedProcesses(), static process => process.Name == "kroble-server");
-            // Whoever logs out ends minimized games as well. Ctrl+C asks all programs of a terminal.
+            // Logging out ends minimized games, too. Ctrl+C ends all processes of a terminal.
             if (i > 0)
                 MinimizeWindows();
             Assert.Equal(0, Kill(program.Id, i > 0 ? 15 : 2));
@@ -48,16 +48,16 @@ public sealed partial class ProgramTests : IDisposable
             await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
             Assert.Empty(FindStartedProcesses());
-            // The log tells of one run only.
+            // The log only contains the last run.
             Assert.Equal([Log], Directory.GetFiles(_userFolder, "*.log", SearchOption.AllDirectories));
-            Assert.DoesNotContain("The server has ended", ReadLog());
+            Assert.DoesNotContain("The server exited", ReadLog());
             File.Delete(Log);
         }
     }
 
-    /// <summary>A double click on its icon starts it twice. A game that was killed keeps nobody from the next one.</summary>
+    /// <summary>A double click may start the game twice. A game that was killed must not block the next one.</summary>
     [Fact]
-    public async Task OneWindowIsEnoughForAPlayer()
+    public async Task ASecondWindowDoesNotStartAnotherGame()
     {
         using var first = Start("--mode 20");
         await WaitForLogAsync(first, Entered());
@@ -77,14 +77,14 @@ public sealed partial class ProgramTests : IDisposable
         await next.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
     }
 
-    /// <summary>Other programs may watch as many as the system allows, and only who draws needs it.</summary>
+    /// <summary>Other programs may use all file watchers of the system, and only authors of content need them.</summary>
     [Fact]
-    public async Task ItStartsWhereNoFilesCanBeWatched()
+    public async Task TheGameStartsWithoutFileWatchers()
     {
         const string Forbid = "echo 0 > /proc/sys/user/max_inotify_instances";
         using var probe = Process.Start("sh", ["-c", $"unshare -Ur sh -c '{Forbid}' 2> /dev/null"]);
         await probe.WaitForExitAsync(TestContext.Current.CancellationToken);
-        Assert.SkipUnless(probe.ExitCode == 0, "The system lets nobody forbid it to a single program.");
+        Assert.SkipUnless(probe.ExitCode == 0, "The system cannot limit the file watchers of a single program.");
         using var program = Start("--mode 20", before: Forbid);
         await WaitForLogAsync(program, Entered());
         Kill(program.Id, 15);
@@ -95,8 +95,8 @@ public sealed partial class ProgramTests : IDisposable
     [InlineData("--moode 20", "--moode")]
     [InlineData("--mode 13", "20 Krobles battle")]
     [InlineData("--character nobody", "nappo")]
-    [InlineData("--server 192.168.1.5", "--server needs HOST:PORT")]
-    public async Task AWrongOptionIsToldWithWhatThereIs(string options, string told)
+    [InlineData("--server 192.168.1.5", "--server requires HOST:PORT")]
+    public async Task WrongOptionsAreReportedWithTheValidOnes(string options, string told)
     {
         using var program = Start(options, readsErrors: true);
         var errors = await program.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
@@ -111,10 +111,10 @@ public sealed partial class ProgramTests : IDisposable
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
     private static partial Regex Entered();
 
-    [GeneratedRegex("has another window open")]
+    [GeneratedRegex("already running in another window")]
     private static partial Regex IsOpenElsewhere();
 
-    /// <summary>Tells all windows of the screen what a window manager would tell them.</summary>
+    /// <summary>Minimizes all windows of the screen, as a window manager would.</summary>
     private static unsafe void MinimizeWindows()
     {
         const int Iconic = 3;
@@ -126,7 +126,7 @@ public sealed partial class ProgramTests : IDisposable
             _ = XChangeProperty(screen, windows[i], state, state, 32, 0, value, 2);
         _ = XFree(windows);
         _ = XCloseDisplay(screen);
-        // The program hears of it before the signal.
+        // The game must notice it before it gets the signal.
         Thread.Sleep(500);
     }
 
@@ -151,14 +151,14 @@ public sealed partial class ProgramTests : IDisposable
     [LibraryImport(X11)]
     private static unsafe partial int XFree(void* data);
 
-    /// <param name="options">Of the program.</param>
-    /// <param name="readsErrors">Whether they are for the test.</param>
-    /// <param name="before">What a shell says first, where the program is the master of its own limits.</param>
+    /// <param name="options">The command line options.</param>
+    /// <param name="readsErrors">Whether the test reads the standard error.</param>
+    /// <param name="before">A shell command to run first, with the right to change the limits of the process.</param>
     private Process Start(string options, bool readsErrors = false, string? before = null)
     {
         var program = Path.Combine(AppContext.BaseDirectory, "kroble-arena");
         options = $"--seconds 300 {options}";
-        // Whatever was started in the background doesn't hear Ctrl+C, and neither would what it starts.
+        // Background processes ignore Ctrl+C, and so would the processes that they start.
         var start = new ProcessStartInfo(
             before is null ? "env" : "unshare",
             before is null ? $"--default-signal=INT \"{program}\" {options}" : $"-Ur sh -c \"{before}; exec '{program}' {options}\"")
@@ -166,14 +166,14 @@ public sealed partial class ProgramTests : IDisposable
             RedirectStandardError = readsErrors,
         };
         start.Environment["XDG_DATA_HOME"] = _userFolder;
-        // Schools and offices have proxies, which don't know the server of this machine.
+        // The game must not use the proxy for the local server, which proxies can't reach.
         start.Environment["http_proxy"] = "http://127.0.0.1:1";
         return Process.Start(start)!;
     }
 
     private async Task WaitForLogAsync(Process program, Regex line)
     {
-        // The first start after a build draws all pictures, which takes its time on a busy machine.
+        // The first start after a build compiles all pictures, which takes long on a busy machine.
         var clock = Stopwatch.StartNew();
         while (clock.Elapsed < TimeSpan.FromMinutes(10) && !program.HasExited)
         {
@@ -181,17 +181,17 @@ public sealed partial class ProgramTests : IDisposable
                 return;
             await Task.Delay(50, TestContext.Current.CancellationToken);
         }
-        throw new InvalidOperationException("It has not come that far.");
+        throw new InvalidOperationException("The expected line is not in the log.");
     }
 
-    /// <summary>Without keeping the program from writing: it would go on without the line.</summary>
+    /// <summary>Reads the log without locking it. The game doesn't write a line while the file is locked.</summary>
     private string ReadLog()
     {
         using var file = new StreamReader(new FileStream(Log, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
         return file.ReadToEnd();
     }
 
-    /// <summary>The program and all that it starts know its folder.</summary>
+    /// <summary>Finds the game and all processes that it has started. Their environment contains the user folder.</summary>
     private List<(string Name, int Id)> FindStartedProcesses()
     {
         var found = new List<(string, int)>();
@@ -206,7 +206,7 @@ public sealed partial class ProgramTests : IDisposable
                 }
                 catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidOperationException)
                 {
-                    // Another user's, or over.
+                    // The process belongs to another user, or has exited.
                 }
             }
         }

@@ -9,7 +9,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>The first character of a newcomer grows for 2 cards and 100 krobles.</summary>
+/// <summary>For a new player, the first upgrade costs 2 cards and 100 krobles.</summary>
 public sealed class ArsenalRequestTests : IAsyncDisposable
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
@@ -28,7 +28,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     [InlineData(2, 99, 0, UpdateInventoryStatus.NoResource)]
     // There is no level above the eleventh.
     [InlineData(0, 100_000, 10, UpdateInventoryStatus.UnknownError)]
-    public async Task AnUpgradeCostsWhatItSays(int cards, int krobles, int level, UpdateInventoryStatus expected)
+    public async Task UpgradesCostTheirPriceOrAreRejected(int cards, int krobles, int level, UpdateInventoryStatus expected)
     {
         using var client = await SignInAsync(cards, krobles, level);
         Assert.Equal(expected, await UpgradeAsync(client));
@@ -36,7 +36,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task TwoQuickClicksPayForWhatTheyGet()
+    public async Task TwoQuickClicksDontUpgradeTwiceWithoutEnoughCards()
     {
         using var client = await SignInAsync(cards: 3, krobles: 250, level: 0);
         client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
@@ -46,18 +46,18 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task TheNewLevelIsToldBeforeTheAnswer()
+    public async Task TheNewLevelIsSentBeforeTheReply()
     {
         using var client = await SignInAsync(cards: 2, krobles: 100, level: 0);
         client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
-        // The reveal reads the level as soon as the answer is there.
+        // The client reads the new level as soon as it has the reply.
         var first = await client.ReceiveAsync<PlayerMessage>(static message => message is PlayerMessage.ChangeProfileS2C or PlayerMessage.UpdateCharacterS2C);
         Assert.Equal(1, Assert.IsType<PlayerMessage.ChangeProfileS2C>(first).Profile!.Characters[_character.Id].Level);
     }
 
-    /// <summary>From the seventh on he may choose his rage weapon.</summary>
+    /// <summary>The seventh level unlocks the choice of the rage weapon.</summary>
     [Fact]
-    public async Task ALevelThatLetsHimChooseBringsSomethingToChoose()
+    public async Task LevelsThatUnlockASlotAlsoGiveAnItemForIt()
     {
         var storm = BaseDataFacade.Instance.WeaponDefs.Values.Single(weapon => weapon.Name == "bubble_storm" && weapon.CharacterId == _character.Id).Id;
         using var client = await SignInAsync(cards: 1000, krobles: 100_000, level: 5);
@@ -66,12 +66,12 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
         Assert.Equal(StatusCode.Ok, await SelectAsync(client, InventoryItemType.RageWeapon, storm));
         var worn = (await GetProfileAsync(client)).Characters[_character.Id];
         Assert.Equal((_character.DefaultItems.MainWeapon, storm), (worn.MainWeapon, worn.RageWeapon));
-        // Nor does he carry it in his other hand.
+        // The rage weapon doesn't fit into the slot of the main weapon.
         Assert.Equal(StatusCode.Error, await SelectAsync(client, InventoryItemType.MainWeapon, storm));
     }
 
     [Fact]
-    public async Task WhenTheLineIsCutItIsPaidOnceOrNotAtAll()
+    public async Task UpgradesArePaidOnceOrNotAtAllWhenTheConnectionIsLost()
     {
         using (var client = await SignInAsync(cards: 5, krobles: 500, level: 0))
             client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
@@ -80,13 +80,13 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     }
 
     [Theory]
-    // The fourth level opens the slot.
+    // The fourth level unlocks the slot.
     [InlineData("bubble_blower", 2, true, StatusCode.Error)]
     [InlineData("bubble_blower", 3, true, StatusCode.Ok)]
     [InlineData("bubble_blower", 3, false, StatusCode.Error)]
     [InlineData("water_pistol", 0, false, StatusCode.Ok)]
     [InlineData("ink_balloon", 3, true, StatusCode.Error)]
-    public async Task OnlyWhatIsOwnedFitsAndHasASlotIsCarried(string name, int level, bool isOwned, StatusCode expected)
+    public async Task WeaponsCanOnlyBeSelectedIfOwnedSuitableAndUnlocked(string name, int level, bool isOwned, StatusCode expected)
     {
         var weapon = BaseDataFacade.Instance.WeaponDefs.Values.First(weapon => weapon.Name == name).Id;
         using var client = await SignInAsync(0, 0, level, isOwned ? weapon : 0);
@@ -113,7 +113,7 @@ public sealed class ArsenalRequestTests : IAsyncDisposable
     private (int Cards, int Krobles, int Level) Read(UserProfileEntry profile) =>
         (profile.Characters[_character.Id].Cards, profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Characters[_character.Id].Level);
 
-    /// <summary>Somebody who has come so far.</summary>
+    /// <summary>Signs in a player whose character has these cards and this level.</summary>
     private async Task<TestClient> SignInAsync(int cards, int krobles, int level, int weapon = 0)
     {
         var save = NewPlayers.Create(InnerServer.UsualTime, new Random(1));

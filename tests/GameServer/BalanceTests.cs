@@ -8,36 +8,35 @@ using GameServer.Matches;
 namespace GameServer.Tests;
 
 /// <summary>
-/// A number with a digit too many makes somebody win or lose all the time. Finer differences need a thousand matches and a look at the
-/// table in the content's README.
+/// Detects gross mistakes in the balance, such as a digit too many. Finer differences need a thousand matches, see the table in the content's README.
 /// </summary>
 public sealed class BalanceTests
 {
     private const int MatchesForEach = 8;
 
-    // Whatever looks too good or too bad after so few is played on: luck doesn't last.
+    // Played if the first matches look unbalanced, because that may have been luck.
     private const int MatchesInDoubt = 40;
 
     // Places go from 1 to 4.
-    private const double Least = 1.3;
-    private const double Most = 3.7;
+    private const double MinAveragePlace = 1.3;
+    private const double MaxAveragePlace = 3.7;
 
     [Fact]
-    public void EveryMainWeaponWinsAndLoses()
+    public void NoMainWeaponAlwaysWinsOrLoses()
     {
         var factory = TestContent.Load();
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
         var definitions = BaseDataFacade.Instance;
         var weapons = definitions.WeaponDefs.Values.Where(static def => def.WeaponType == WeaponType.Main).OrderBy(static def => def.Id).ToArray();
-        var places = weapons.ToDictionary(Tell, static _ => new List<int>());
+        var places = weapons.ToDictionary(GetName, static _ => new List<int>());
         var rnd = new Rnd(1);
         Play(MatchesForEach);
-        if (!places.Values.All(static weapon => weapon.Average() is > Least and < Most))
+        if (!places.Values.All(static weapon => weapon.Average() is > MinAveragePlace and < MaxAveragePlace))
             Play(MatchesInDoubt - MatchesForEach);
-        Assert.All(places, static weapon => Assert.InRange(weapon.Value.Average(), Least, Most));
+        Assert.All(places, static weapon => Assert.InRange(weapon.Value.Average(), MinAveragePlace, MaxAveragePlace));
 
-        // Some are carried by two.
-        string Tell(WeaponDef weapon) => $"{weapon.Name} of {definitions.CharacterDefs[weapon.CharacterId].Name}";
+        // Several characters may have the same weapon.
+        string GetName(WeaponDef weapon) => $"{weapon.Name} of {definitions.CharacterDefs[weapon.CharacterId].Name}";
 
         void Play(int rounds)
         {
@@ -53,7 +52,7 @@ public sealed class BalanceTests
         void PlayMatch(WeaponDef[] players, int seed)
         {
             var participants = players.Select((weapon, i) =>
-                MatchFactory.CreateParticipant(-i - 1, mode.GetTeamId(i), Tell(weapon), definitions.CharacterDefs[weapon.CharacterId]) with
+                MatchFactory.CreateParticipant(-i - 1, mode.GetTeamId(i), GetName(weapon), definitions.CharacterDefs[weapon.CharacterId]) with
                 {
                     MainWeaponDefId = weapon.Id,
                     Bot = new BotParameters(),

@@ -15,13 +15,13 @@ using GameServer.Rooms;
 
 namespace GameServer.Tests;
 
-/// <summary>From the queue through a match to its pay.</summary>
+/// <summary>Tests matches from the queue to the rewards.</summary>
 public sealed class BattleTests : IDisposable
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
-    public async Task TwoWhoQueueTogetherFightTogetherAndArePaid()
+    public async Task PlayersWhoQueueTogetherPlayTogetherAndGetRewards()
     {
         TestContent.Load();
         using (var players = PlayerStore.Open(_store))
@@ -43,7 +43,7 @@ public sealed class BattleTests : IDisposable
 
         await Task.WhenAll(FightAsync(first), FightAsync(second));
         var after = new[] { await GetPaidAsync(first, before[0]), await GetPaidAsync(second, before[1]) };
-        // Each sees himself first among equals.
+        // Players with the same place see themselves first, so the order may differ.
         Assert.Equal(after[0].Select(static row => (row!.Place, row.ProfileId)).Order(), after[1].Select(static row => (row!.Place, row.ProfileId)).Order());
         Assert.Contains(after[0], row => row!.ProfileId == second.UserId);
         Assert.Contains(first.UserId, (await GetProfileAsync(second)).ReferralBonus.OwnCodeActivations.Keys);
@@ -51,7 +51,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task TwentyWhoComeAtOncePlayWithEachOther()
+    public async Task TwentyPlayersFillFiveMatches()
     {
         await using var server = await InnerServer.StartAsync(_store);
         var clients = await Task.WhenAll(Enumerable.Range(0, 20).Select(number => TestClient.SignInAsync(server, $"player {number}")));
@@ -62,7 +62,7 @@ public sealed class BattleTests : IDisposable
             var match = await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
             client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
             await client.ReceiveAsync<PlayerMessage.StateMsg>();
-            // Nobody has won yet: the toys are weaker there.
+            // Players without a win get a location with weaker enemies.
             Assert.Equal(TestContent.Host.FindMode(GameModeIdent.DefaultFor(GameModeCode.BattleForKrobles))!.FirstLocationId, match.Descriptor!.LocationId);
             return string.Join(' ', match.Players!.Select(static player => player!.Id).Order());
         }));
@@ -72,7 +72,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task WhoseLineStoodStillForHalfAMinutePlaysOn()
+    public async Task PlayersStayInTheMatchAfterANetworkPauseOfHalfAMinute()
     {
         const int Seconds = 30;
         const int TicksPerSecond = 10;
@@ -83,7 +83,7 @@ public sealed class BattleTests : IDisposable
         await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
         client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
         await client.ReceiveAsync<PlayerMessage.StateMsg>();
-        // Then everything comes at once. Only after that time does the game give its line up.
+        // After the pause, everything arrives at once. The client only gives up after a longer one.
         var formatter = new PlayerMessageProtoFormatter();
         var input = formatter.Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
         client.SendBytes([.. Enumerable.Range(1, Seconds).SelectMany(second =>
@@ -93,7 +93,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task EverybodySeesWhatSomebodyHasPutOn()
+    public async Task OtherPlayersSeeEquipmentAndStickers()
     {
         const int VipGood = 81;
         const int CakeGood = 411;
@@ -116,21 +116,21 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task WhoLeavesTheQueueMakesRoom()
+    public async Task PlayersWhoLeaveTheQueueAreReplaced()
     {
         await using var server = await InnerServer.StartAsync(_store);
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
         Assert.Equal(5, (await first.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking)).MatchmakingDelay);
         await second.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
-        // Before the match can begin: bots come once somebody has entered.
+        // Before anybody has entered the queue, because bots join from then on.
         await second.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         await first.EnterAsync();
         await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push =>
             push.Players!.Length == 4 && push.Players.All(player => player!.Id != second.UserId));
     }
 
-    /// <summary>They were as strong as he is.</summary>
+    /// <summary>Bots are chosen for the level of the players in the queue.</summary>
     [Fact]
     public async Task BotsLeaveTheQueueWithItsLastPlayer()
     {
@@ -149,9 +149,9 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public async Task WhoLosesTheLineFindsHisSeatAgainAndWhoGoesHomeGivesItUp()
+    public async Task DisconnectedPlayersCanRejoinTheirMatchUntilTheyReturnToTheLobby()
     {
-        // At its usual speed the match still goes on when he is back, on a busy machine too.
+        // At normal speed, so that the match is still running when the player returns, even on a busy machine.
         await using var server = await InnerServer.StartAsync(_store);
         using (var lost = await TestClient.SignInAsync(server, "lost"))
         {
@@ -168,9 +168,9 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(0, (await GetProfileAsync(back)).Resources[ResourceType.BattleCount]);
     }
 
-    /// <summary>Otherwise they would cost something in good matches only.</summary>
+    /// <summary>Players can't save their boosters by leaving bad matches.</summary>
     [Fact]
-    public async Task WhoLeavesAMatchHasUsedUpHisBoosters()
+    public async Task LeavingAMatchUsesUpBoosters()
     {
         await using var server = await InnerServer.StartAsync(_store, "--role", "Moderator");
         using var client = await TestClient.SignInAsync(server, "first");
@@ -178,7 +178,7 @@ public sealed class BattleTests : IDisposable
         await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance });
         var before = await GetProfileAsync(client);
         Assert.Single(before.ActiveBattleBoosters);
-        // Nothing is lost in a match that he has never come to.
+        // Boosters are kept if the player has never joined the match.
         await QueueAsync(client);
         await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
@@ -186,9 +186,9 @@ public sealed class BattleTests : IDisposable
 
         await QueueAsync(client);
         var match = await FightAsync(client);
-        // The umbrella over his krobles goes by it.
+        // Clients show the insurance by this flag.
         Assert.Single(match.EntityDtos!, static record => record is ProfileDataDto { HasInsurance: true });
-        // Nor does anybody double what he has won already.
+        // Boosters can't be activated during a match.
         var late = await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesPercentLvl1 });
         Assert.NotEqual(StatusCode.Ok, late.Status);
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
@@ -197,9 +197,9 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(before.Resources[ResourceType.GoldKrobles], after.Resources[ResourceType.GoldKrobles]);
     }
 
-    /// <summary>Bots would win the other matches for him.</summary>
+    /// <summary>Bots must not earn rewards for the player in the other matches.</summary>
     [Fact]
-    public async Task WhoIsReadyAgainAndAgainHasOneSeatAndIsPaidOnce()
+    public async Task PlayersWhoStartSeveralMatchesAreOnlyRewardedForOne()
     {
         await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var client = await TestClient.SignInAsync(server, "first");
@@ -216,9 +216,9 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(1, (await GetProfileAsync(client)).Resources[ResourceType.BattleCount]);
     }
 
-    /// <summary>A bot plays for him, and he hears how it ends.</summary>
+    /// <summary>A bot plays for such a player.</summary>
     [Fact]
-    public async Task WhoJoinsAndIsNeverReadyGetsTheResultsAndNothingElse()
+    public async Task PlayersWhoAreNeverReadyGetResultsButNoRewards()
     {
         await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var first = await TestClient.SignInAsync(server, "first");
@@ -238,7 +238,7 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
-    public void TheResultsSayWhatEachHasDone()
+    public void ResultsContainTheStatisticsOfThePlayer()
     {
         var line = MatchHost.Describe(
             new() { ProfileId = 1, Place = 2, Score = 3, KroblesTakenAway = 4, ZombiesKilled = 5, KillAssists = 6, MaxKrobles = 7 }, isBot: true);
@@ -251,15 +251,15 @@ public sealed class BattleTests : IDisposable
     [InlineData(1, new long[] { 1, 2, 3 })]
     [InlineData(2, new long[] { 2, 1, 3 })]
     [InlineData(3, new long[] { 1, 2, 3 })]
-    public void WhoSharesTheFirstPlaceStandsThere(long player, long[] order)
+    public void PlayersWhoShareTheFirstPlaceSeeThemselvesFirst(long player, long[] order)
     {
         PlayerMatchResultDto[] lines = [new() { ProfileId = 1, Place = 1 }, new() { ProfileId = 2, Place = 1 }, new() { ProfileId = 3, Place = 3 }];
         Assert.Equal(order, BattleRoom.ArrangeFor(player, lines).Select(static line => line.ProfileId));
     }
 
-    /// <summary>The others have nothing to do with it.</summary>
+    /// <summary>The other players must not be affected.</summary>
     [Fact]
-    public async Task EverybodyIsPaidAlthoughADeveloperHasLostHisAnimalMeanwhile()
+    public async Task RewardsAreGivenEvenIfADeveloperHasRemovedTheCharacterOfTheMatch()
     {
         await using var server = await InnerServer.StartAsync(_store, "--speed", "50", "--role", "Admin");
         using var developer = await TestClient.SignInAsync(server, "developer");
@@ -275,7 +275,7 @@ public sealed class BattleTests : IDisposable
 
     public void Dispose() => Directory.Delete(_store, recursive: true);
 
-    /// <summary>Bots begin to come when the first has entered: everybody has a place by then.</summary>
+    /// <summary>Adds all clients to the queue before the first one enters it, because bots join from then on.</summary>
     private static async Task QueueAsync(params TestClient[] clients)
     {
         await Task.WhenAll(clients.Select(static client => client.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking)));
@@ -292,7 +292,7 @@ public sealed class BattleTests : IDisposable
         return match;
     }
 
-    /// <summary>What the results say, what the change says and what is kept afterwards must be one thing.</summary>
+    /// <summary>Checks that the results, the profile change and the stored profile agree.</summary>
     private static async Task<IReadOnlyList<PlayerMatchResultDto?>> GetPaidAsync(TestClient client, UserProfileEntry before)
     {
         var results = await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>();

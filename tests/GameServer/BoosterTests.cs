@@ -4,14 +4,14 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>The queue's screen counts diamonds and boosters on its own, so the server has to come to the same.</summary>
+/// <summary>The client's queue screen calculates gold and boosters itself, so the server must get the same results.</summary>
 public class BoosterTests
 {
     private const BattleBoosterType Small = BattleBoosterType.KroblesPercentLvl1;
     private const BattleBoosterType Big = BattleBoosterType.KroblesPercentLvl2;
 
     [Fact]
-    public void WhatIsPaidIsGivenBackOrKept()
+    public void BoughtBoostersAreRefundedOrKept()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100);
         // They cost 13 and 54.
@@ -20,7 +20,7 @@ public class BoosterTests
         Assert.Equal((87, 1, 0), Switch(Big, BattleBoosterOperationCode.Deactivate));
         Assert.Equal((33, 1, 0), Switch(Big, BattleBoosterOperationCode.Activate));
 
-        // From the next queue on it is one of those that he has, and stays active.
+        // In the next queue, the booster counts as stock, and stays active.
         player.World.Join(player.Player, RoomTypeCode.MatchMaking);
         Assert.Equal((33, 1, 1), Count());
         Assert.Equal([Big], player.Profile.ActiveBattleBoosters);

@@ -7,7 +7,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>A week for a player in the lowest league, where 20 krobles are enough to be ranked.</summary>
+/// <summary>Tests a week of a player in the lowest league, where 20 krobles are enough for a place.</summary>
 public sealed class ChampionshipTests : IDisposable
 {
     private static readonly DateTime Monday = new(2026, 5, 4, 0, 0, 0, DateTimeKind.Utc);
@@ -32,7 +32,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void ItBeginsForWhoeverHasLearnedToPlay()
+    public void PlayersTakePartOnceTheyHaveFinishedTheOnboarding()
     {
         _player.Profile.OnboardBattleCount = [];
         Update(Monday);
@@ -40,13 +40,13 @@ public sealed class ChampionshipTests : IDisposable
         _player.Profile.OnboardBattleCount = null;
         Update(Monday);
         Assert.Contains(FeatureCode.Champs, _player.Profile.AvailableFeatures);
-        // Nobody is before him who hasn't done more than he has: the last place.
+        // Without a score, the player is last.
         Assert.Equal((0, 19), (_player.Save.Championship!.Score, GetPlace(Monday)));
         Assert.False(Update(Monday.AddDays(6)));
     }
 
     [Fact]
-    public void RivalsGatherAsTheWeekGoesOnAndNeverLoseAnything()
+    public void ScoresOfRivalsGrowDuringTheWeekAndNeverShrink()
     {
         Update(Monday);
         var before = GetGroup(Monday);
@@ -60,27 +60,27 @@ public sealed class ChampionshipTests : IDisposable
             Assert.All(before, user => Assert.True(scores[user.UserId].Score >= user.Score && scores[user.UserId].UserName == user.UserName));
             before = group;
         }
-        // Some play all the week, others have hardly been there.
+        // Some rivals play all week, others hardly at all.
         Assert.True(before[0].Score > 500 && before[^2].Score < 150);
         Assert.Equal(20, before.Select(static user => user.UserName).Distinct().Count());
     }
 
     [Theory]
-    // A winner goes up and gets both presents; the league's own one only the first time.
+    // Winners are promoted and get two rewards. That for the promotion is only given once per league.
     [InlineData(0, 99999, UserChampResultStatus.Winner, 1, 1, true)]
     [InlineData(1, 99999, UserChampResultStatus.Winner, 2, 3, false)]
     [InlineData(8, 99999, UserChampResultStatus.Winner, 8, 8, true)]
-    // Nobody falls out of the lowest league, or through an umbrella.
+    // Players can't be relegated from the lowest league, or from a frozen one.
     [InlineData(0, 1, UserChampResultStatus.None, 0, 0, false)]
     [InlineData(3, 1, UserChampResultStatus.None, 3, 3, false)]
     [InlineData(2, 1, UserChampResultStatus.None, 1, 2, false)]
-    public void AtTheEndOfTheWeekEverybodyGetsWhatIsHis(
+    public void TheFinalPlaceDecidesOnRewardsAndTheNextLeague(
         int league, int krobles, UserChampResultStatus status, int nextLeague, int highestLeague, bool hasPromotion)
     {
         _player.Profile.Champ = new() { LeagueCur = (short)league, LeagueMax = (short)Math.Max(league, highestLeague - (hasPromotion ? 1 : 0)) };
         Update(Monday);
         Championship.Count(_player.Save, krobles, Monday.AddDays(3));
-        // The rest of Sunday is for looking at the winners.
+        // On Sunday afternoon, krobles don't count any more.
         Championship.Count(_player.Save, 1000, Monday.AddDays(6.6));
         Assert.Equal(krobles, _player.Save.Championship!.Score);
 
@@ -93,25 +93,25 @@ public sealed class ChampionshipTests : IDisposable
         var promotion = Leagues[league].Promotion!.StuffId;
         Assert.Equal(hasPromotion, finished.Rewards.TakeWhile(reward => reward.StuffId != cup).Any(reward => reward.StuffId == promotion));
 
-        // Once, and the next one begins with nothing.
+        // The result is calculated once, and the next championship starts without a score.
         Assert.False(Update(Monday.AddDays(6.7)));
         Assert.True(Update(Monday.AddDays(7)));
         Assert.Equal((0, finished), (_player.Save.Championship.Score, _player.Save.Championship.Finished));
     }
 
-    /// <summary>It ends on Sunday at noon.</summary>
+    /// <summary>Championships end on Sunday at noon.</summary>
     [Theory]
     [InlineData(2.5, 4)]
     [InlineData(6.75, 0.25)]
-    public void ItSaysHowLongItGoesOnOrWhenTheNextOneBegins(double days, double left) =>
+    public void TheRemainingTimeIsThatUntilTheEndOrTheNextStart(double days, double left) =>
         Assert.Equal(TimeSpan.FromDays(left), Championship.GetTimeLeft(Monday.AddDays(days)));
 
     [Theory]
-    // As the list of leagues promises them.
+    // The same leagues as in the client's list of leagues.
     [InlineData(3, 0, 0)]
     [InlineData(4, 1, 0)]
     [InlineData(7, 1, 1)]
-    public void HigherLeaguesHaveBadges(int league, int topLeagues, int championships)
+    public void HigherLeaguesGiveBadges(int league, int topLeagues, int championships)
     {
         _player.Profile.Champ = new() { LeagueCur = (short)league, LeagueMax = (short)league };
         Update(Monday);
@@ -121,7 +121,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverWasAwayForWeeksLosesNothing()
+    public void PlayersKeepTheirLeagueWhileTheyAreAway()
     {
         _player.Profile.Champ = new() { LeagueCur = 5, LeagueMax = 5 };
         Update(Monday);
@@ -130,7 +130,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasPlayedWhileTheClockWasAheadCounts()
+    public void KroblesCountEvenIfTheClockWasAhead()
     {
         var later = Monday.AddDays(365);
         Update(later);
@@ -140,7 +140,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverPlaysOnOneServerMeetsAndMadeUpRivalsMakeRoom()
+    public void RealPlayersReplaceFictitiousRivals()
     {
         Update(Monday);
         var alone = GetGroup(Monday.AddDays(6)).Where(static user => user.UserId < 0).ToDictionary(static user => user.UserId, static user => (user.UserName, user.Score));
@@ -159,7 +159,7 @@ public sealed class ChampionshipTests : IDisposable
         Assert.All(group.Skip(2), user => Assert.Equal(alone[user.UserId], (user.UserName, user.Score)));
         Assert.Equal(group.Select(static user => user.UserId), Championship.GetGroup(bea.Save, Leagues, _store, Monday.AddDays(6)).Select(static user => user.UserId));
 
-        // The server starts anew, and one of them comes back when the other has long begun the next championship.
+        // The server is restarted, and one player returns a week later than the other.
         Restart();
         Update(Monday.AddDays(7), bea);
         Play(bea, 7, Monday.AddDays(8));
@@ -167,7 +167,7 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal((UserChampResultStatus.Winner, UserChampResultStatus.Awardee), (GetStatus(bea), GetStatus(_player)));
         Assert.Equal((1, 1), (bea.Profile.Champ!.LeagueCur, _player.Profile.Champ!.LeagueCur));
 
-        // Whoever goes leaves no trace.
+        // Deleted players disappear from the ranking.
         _store.Delete(bea.Id);
         Assert.DoesNotContain(_store.GetGroup(Championship.GetId(Monday), 0, 1), static user => user.UserName == "Bea");
 
@@ -176,7 +176,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
-    public void AFullGroupIsFollowedByTheNextAndNobodyJoinsWhatIsOver()
+    public void NewGroupsStartWhenOneIsFullAndNobodyJoinsAfterTheEnd()
     {
         var players = Enumerable.Range(0, 21).Select(i => Add($"Player {i}")).ToArray();
         foreach (var player in players)

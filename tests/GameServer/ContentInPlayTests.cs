@@ -23,7 +23,7 @@ using GameServer.Matches;
 
 namespace GameServer.Tests;
 
-/// <summary>What only the real content shows, where its numbers meet the rules.</summary>
+/// <summary>Tests the numbers of the game's content in real matches.</summary>
 public sealed class ContentInPlayTests : IDisposable
 {
     private readonly MatchFactory _factory;
@@ -36,7 +36,7 @@ public sealed class ContentInPlayTests : IDisposable
 
     public void Dispose() => _host?.Dispose();
 
-    /// <summary>A wave that is interrupted loses those who have not come yet, and the arena runs empty.</summary>
+    /// <summary>An interrupted wave loses the enemies that haven't appeared yet, and the arena becomes empty.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles)]
     [InlineData(GameModeCode.BattleForKroblesHardcore)]
@@ -59,7 +59,7 @@ public sealed class ContentInPlayTests : IDisposable
     [Fact]
     public void MainWeaponsFireWithoutAPauseWhileTheyAreHeld()
     {
-        // As long as the fullest clip lasts.
+        // Long enough to empty the largest magazine.
         const int Ticks = 10;
         foreach (var weaponDef in BaseDataFacade.Instance.WeaponDefs.Values.Where(static def => def.WeaponType == WeaponType.Main))
         {
@@ -79,7 +79,7 @@ public sealed class ContentInPlayTests : IDisposable
     }
 
     [Fact]
-    public void EveryUpgradeOfDamageIsFelt()
+    public void EveryDamageUpgradeHasAnEffect()
     {
         const int Levels = 10;
         foreach (var weaponDef in BaseDataFacade.Instance.WeaponDefs.Values)
@@ -99,15 +99,15 @@ public sealed class ContentInPlayTests : IDisposable
         }
     }
 
-    /// <summary>What a weapon leaves on the ground hurts by the one number at the first shot and by the other at all later ones.</summary>
+    /// <summary>The first shot takes the damage of its puddle from one attribute, and all later shots from the other.</summary>
     [Fact]
-    public void PuddlesOfWeaponsHurtAlikeAtEveryShot() => Assert.All(
+    public void PuddlesOfWeaponsHaveTheSameDamageForEveryShot() => Assert.All(
         BaseDataFacade.Instance.WeaponDefs.Values.Where(static def => def.AttackTypesFlag.HasFlag(WeaponDef.AttackTypes.EnemyTrapAttack)),
         static def => Assert.Equal(def.AttributeBaseValues[AttributeType.WeaponDamage], def.AttributeBaseValues[AttributeType.WeaponDotDamage]));
 
-    /// <summary>A digit too many or too few is felt in every match.</summary>
+    /// <summary>Detects numbers with a digit too many or too few.</summary>
     [Fact]
-    public void NumbersOfWeaponsAndPerksStayNearThoseOfOthers()
+    public void AttributesOfWeaponsAndPerksAreCloseToTheMedian()
     {
         var definitions = BaseDataFacade.Instance;
         (string Kind, string Name, Dictionary<AttributeType, float> Values)[] all =
@@ -127,7 +127,7 @@ public sealed class ContentInPlayTests : IDisposable
     }
 
     [Fact]
-    public void ToysHurtWhoeverStandsStillBesideThem()
+    public void EveryEnemyHurtsPlayersWhoStandNextToIt()
     {
         using var host = Start(CreateUser(1, "nappo"));
         var player = host.Match.Core.Domain.All<Player>().Single();
@@ -158,7 +158,7 @@ public sealed class ContentInPlayTests : IDisposable
     }
 
     [Fact]
-    public void TheFatToyStrikesBackBeforeItCouldStrike()
+    public void TheFatEnemyStrikesBackAtOnceWhenItIsHit()
     {
         using var host = Start(CreateUser(1, "nappo"));
         var player = host.Match.Core.Domain.All<Player>().Single();
@@ -178,16 +178,16 @@ public sealed class ContentInPlayTests : IDisposable
         Assert.True(player.Health < player.MaxHealth);
     }
 
-    /// <summary>What is not thrown reaches no farther than its radius.</summary>
+    /// <summary>A perk that isn't thrown only reaches as far as its radius.</summary>
     [Fact]
-    public void ATappedColdSnapFindsWhomItReaches()
+    public void AnAutoAimedColdSnapHitsARivalInRange()
     {
         using var host = Start(CreateUser(1, "flurry"), CreateUser(2, "nappo"), CreateUser(3, "nappo"));
         var players = host.Match.Core.Domain.All<Player>().OrderBy(static player => player.PlayerNetId).ToArray();
         players[0].ApplyTeleport(Vector2.zero);
         players[1].ApplyTeleport(new Vector2(0f, 1.8f));
         players[2].ApplyTeleport(new Vector2(0f, -5f));
-        // The weaker one would be preferred.
+        // Auto-aim would prefer the weaker rival, who is out of range.
         players[2].ImpactHealth(-50, null);
         ((BasePerk)players[0][0]!).CooldownTickTimer.Stop();
         for (var tick = 0; tick < 6; tick++)

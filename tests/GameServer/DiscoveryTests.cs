@@ -6,13 +6,13 @@ public sealed class DiscoveryTests : IDisposable
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
-    /// <summary>A router, or a data centre, gives a server an address that nobody outside can reach.</summary>
+    /// <summary>Behind a router or in a data centre, clients can't reach the server's own address.</summary>
     [Theory]
     [InlineData("203.0.113.7:7000", "203.0.113.7")]
     [InlineData("[2001:db8::7]:7000", "2001:db8::7")]
     [InlineData("example.org:7000", "127.0.0.1")]
     [InlineData("[fe80::7]:7000", "127.0.0.1")]
-    public async Task PlayersFindTheGameWhereTheyHaveFoundTheServer(string asked, string told)
+    public async Task ClientsGetTheAddressByWhichTheyHaveReachedTheServer(string asked, string told)
     {
         await using var server = await InnerServer.StartAsync(_store);
         using var web = new HttpClient();

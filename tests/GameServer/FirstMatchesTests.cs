@@ -3,25 +3,24 @@ using Game.Common.Definitions.Models.GameModes;
 namespace GameServer.Tests;
 
 /// <summary>
-/// Newcomers of all sorts should win their first matches often enough to like them, and few matches by far. The benchmark "newcomers" tells it
-/// more exactly.
+/// Tests that new players win their first matches often enough, and that most matches are close. The benchmark "newcomers" is more precise.
 /// </summary>
 public sealed class FirstMatchesTests
 {
     private const int Matches = 16;
 
-    // Luck doesn't last.
+    // Played if the first matches look unbalanced, because that may have been luck.
     private const int MatchesInDoubt = 80;
 
     private const float CloseGap = 0.34f;
 
     [Theory]
-    // Nearly everybody is to win one of the first three.
+    // Nearly every new player should win one of the first three matches.
     [InlineData(GameModeCode.BattleNewbieLocation0, 0, 0.4, 0.9)]
     [InlineData(GameModeCode.BattleNewbieLocation1, 1, 0.3, 0.9)]
     [InlineData(GameModeCode.BattleNewbieLocation2, 2, 0.4, 0.9)]
     [InlineData(GameModeCode.BattleForKrobles, 6, 0.2, 0.65)]
-    public void NewcomersWinAndLoseClosely(GameModeCode code, int matchesBefore, double fewest, double most)
+    public void NewPlayersWinOftenEnoughAndByASmallMargin(GameModeCode code, int matchesBefore, double fewest, double most)
     {
         var factory = TestContent.Load();
         var mode = NewcomerMatch.MeetAfter(wins: 2, factory.GetMode((long)code), TestContent.Host);
@@ -45,7 +44,7 @@ public sealed class FirstMatchesTests
     }
 
     [Fact]
-    public void EachWinBringsStrongerRivals()
+    public void EachWinBringsStrongerBots()
     {
         var leads = TestContent.Host.FirstBots.ConvertAll(static bot => bot.WantedLead);
         Assert.NotEmpty(leads);

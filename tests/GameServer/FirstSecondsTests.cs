@@ -5,7 +5,7 @@ using GameServer.Matches;
 
 namespace GameServer.Tests;
 
-/// <summary>Whoever has never seen a mode needs ten seconds to read what it is about, and stands still meanwhile.</summary>
+/// <summary>Players who don't know a mode read its goal for ten seconds, and don't move meanwhile.</summary>
 public sealed class FirstSecondsTests
 {
     private const int Matches = 12;
@@ -21,7 +21,7 @@ public sealed class FirstSecondsTests
     [InlineData(GameModeCode.CoopHotSpot)]
     [InlineData(GameModeCode.CoopLama)]
     [InlineData(GameModeCode.CoopTrain)]
-    public void NobodyFallsWhileHeReads(GameModeCode code)
+    public void PlayersSurviveTheFirstTenSecondsWithoutMoving(GameModeCode code)
     {
         var factory = TestContent.Load();
         var mode = factory.GetMode((long)code);
@@ -41,9 +41,9 @@ public sealed class FirstSecondsTests
     [InlineData(GameModeCode.BattleNewbieLocation0)]
     [InlineData(GameModeCode.BattleForKrobles)]
     [InlineData(GameModeCode.FlagCapture)]
-    public void NobodyBeginsBesideARival(GameModeCode code)
+    public void PlayersDontStartNextToRivals(GameModeCode code)
     {
-        const float LeastDistance = 6f;
+        const float MinDistance = 6f;
         var factory = TestContent.Load();
         var mode = factory.GetMode((long)code);
         for (var seed = 1; seed <= Matches; seed++)
@@ -51,7 +51,7 @@ public sealed class FirstSecondsTests
             using var host = factory.Create(mode, mode.PlayerCount, seed);
             host.Tick();
             var places = host.Match.Core.Domain.All<Player>().ConvertAll(static player => player.ServerPosition);
-            Assert.All(places, place => Assert.Single(places, other => (other - place).magnitude < LeastDistance));
+            Assert.All(places, place => Assert.Single(places, other => (other - place).magnitude < MinDistance));
         }
     }
 }

@@ -10,7 +10,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>Everything that stands in the shop or elsewhere with a price, bought once as clients buy it.</summary>
+/// <summary>Buys every good once, in the same way as clients.</summary>
 public class GoodsTests
 {
     private const int Gold = 100_000;
@@ -26,10 +26,10 @@ public class GoodsTests
 
     [Theory]
     [MemberData(nameof(Goods))]
-    public void ItBringsWhatItsCardShowsForItsPrice(int id)
+    public void EveryGoodGivesWhatItShowsForItsPrice(int id)
     {
         var (good, season) = (BaseDataFacade.Instance.Shop.Goods[id], FindSeason(id));
-        // Some days after the beginning of a season there is a championship as well.
+        // A few days after the start of a season, a championship is running, too.
         using var player = new LobbyPlayer((season?.StartedAt.Date ?? new DateTime(2027, 2, 8)).AddDays(2.5), save =>
         {
             (save.Profile.Resources[ResourceType.Krobles], save.Profile.Resources[ResourceType.GoldKrobles]) = (Gold, Gold);
@@ -44,7 +44,7 @@ public class GoodsTests
 
         Assert.NotNull(rewards);
         Wealth.AssertShown(new() { StuffId = good.StuffId, Amount = good.Amount }, new(rewards));
-        // The larger VIP pass has the one of the season in it.
+        // The larger VIP pass includes the season pass.
         var extra = rewards.Any(static reward => BaseDataFacade.Instance.StuffDefs[reward.StuffId] is { TypeId: StuffTypeCode.Licence, EntityId: 1 })
             ? ($"pass {player.Profile.LastBpSeasonId}", 1)
             : ("", 0);
@@ -78,7 +78,7 @@ public class GoodsTests
                 profile.Treasury!.BoosterLevel = BaseDataFacade.Instance.StuffDefs[good.StuffId].EntityId - 1;
                 break;
             default:
-                // Later ones of the season cost more.
+                // Later tiers of the season cost more.
                 if (BaseDataFacade.Instance.StuffDefs[good.StuffId].TypeId == StuffTypeCode.BattlePassTier)
                     profile.BpTiersBought = BaseDataFacade.Instance.BattlePassDef.TierGoods.Find(goods => goods.GoodId == good.Id)!.From;
                 break;

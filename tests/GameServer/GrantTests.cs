@@ -13,7 +13,7 @@ public class GrantTests
     private const int Cake = 4002;
     private const int PaintRoller = 302;
 
-    /// <summary>A row that never comes would be missed by nobody but players.</summary>
+    /// <summary>Only players would notice a row that is never drawn.</summary>
     [Fact]
     public void TheLastRowOfEachGroupInAChestCanBeDrawn()
     {
@@ -29,9 +29,9 @@ public class GrantTests
         }
     }
 
-    /// <summary>Quests, goals and chests may bring any kind, and show it whether it has come or not.</summary>
+    /// <summary>Clients show a reward even if the server hasn't really given it.</summary>
     [Fact]
-    public void EveryKindOfThingComesWhenItIsGiven()
+    public void EveryKindOfRewardChangesTheProfile()
     {
         TestContent.Load();
         var now = new DateTime(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
@@ -48,7 +48,7 @@ public class GrantTests
         static string Write(PlayerSave save) => JsonSerializer.Serialize(save, new JsonSerializerOptions { IncludeFields = true });
     }
 
-    /// <summary>No present is empty, and the reveal shows what has come.</summary>
+    /// <summary>Players always get something useful, and the client shows what it is.</summary>
     [Theory]
     [InlineData("Character", Blotta, "unknown", "1 Character", 0, 0, 0)]
     [InlineData("Character", Blotta, "known", "30 Character cards", 30, 0, 0)]
@@ -59,9 +59,9 @@ public class GrantTests
     [InlineData("Inventory", Cake, "known", "120 Krobles", 0, 0, 120)]
     [InlineData("Inventory cards", Cake, "unknown", "1 Inventory cards", 0, 1, 0)]
     [InlineData("Inventory cards", Cake, "known", "60 Krobles", 0, 0, 60)]
-    // A second one of a weapon helps whoever carries it.
+    // A duplicate weapon becomes cards of its character.
     [InlineData("Inventory", PaintRoller, "known", "5 Character cards", 5, 0, 0)]
-    public void WhatOneHasAlreadyComesAsSomethingOfUse(
+    public void ItemsThatThePlayerHasAreReplacedByUsefulOnes(
         string kind, int id, string state, string expected, int cards, int cardsOfLook, int krobles)
     {
         TestContent.Load();

@@ -6,7 +6,7 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>Whoever breaks the rules is sent away, and nobody else notices.</summary>
+/// <summary>Tests that clients that break the protocol are disconnected, without any effect on others.</summary>
 public sealed class GuardTests : IAsyncLifetime
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
@@ -18,7 +18,7 @@ public sealed class GuardTests : IAsyncLifetime
     [InlineData("a developer's command")]
     [InlineData("bytes that mean nothing")]
     [InlineData("a flood")]
-    public async Task PlayersWhoCheatAreSentAwayWithNothing(string trick)
+    public async Task CheatingClientsAreDisconnectedAndGainNothing(string trick)
     {
         using var friend = await TestClient.SignInAsync(_server, "friend");
         using (var cheat = await TestClient.SignInAsync(_server, "cheat"))
@@ -32,7 +32,7 @@ public sealed class GuardTests : IAsyncLifetime
                     cheat.SendBytes([.. Enumerable.Range(0, 200).Select(static number => (byte)(number * 37))]);
                     break;
                 default:
-                    // Requests would wait for a busy server, and then they are no flood.
+                    // Pings are answered at once. Other requests would wait for a busy server, which slows the flood down.
                     cheat.SendBytes([.. Enumerable.Repeat(new PlayerMessageProtoFormatter().Format(new PlayerMessage.PingDtoA2A()), 1000).SelectMany(static packet => packet)]);
                     break;
             }
@@ -42,7 +42,7 @@ public sealed class GuardTests : IAsyncLifetime
             }
             catch (ChannelClosedException)
             {
-                // A line with unread bytes, or on a busy machine, may be cut before the last word.
+                // The connection may be closed before the last message has arrived.
             }
         }
         using var again = await TestClient.SignInAsync(_server, "cheat");
@@ -51,7 +51,7 @@ public sealed class GuardTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task OnlyTheSameGameMaySignIn()
+    public async Task OnlyClientsOfTheSameVersionCanSignIn()
     {
         var identity = await _server.DiscoverAsync();
         (identity.BattleProtocolHash, identity.LocaleVersion) = ("another", 1);
@@ -60,7 +60,7 @@ public sealed class GuardTests : IAsyncLifetime
         client.Send(new PlayerMessage.AuthC2S { AuthType = AccountTypeCode.Device, Token = "device" });
         Assert.Equal(ServerErrorCode.ConnectionStateBroken, (await client.ReceiveAsync<PlayerMessage.ServerErrorF2C>()).Code);
 
-        // Older games learn it even earlier, and what to do.
+        // Older clients are told to update even earlier, by the server discovery.
         using var web = new HttpClient();
         web.DefaultRequestHeaders.Add("Protocol", "another");
         Assert.Contains("\"ErrorCode\":2,\"Hosts\":[]", await web.GetStringAsync(new Uri(_server.Http, "/server"), TestContext.Current.CancellationToken));

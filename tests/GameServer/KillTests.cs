@@ -8,8 +8,8 @@ using Game.Common.Protocol;
 namespace GameServer.Tests;
 
 /// <summary>
-/// The server is killed at any moment while two friends fight, are paid and shop. Whatever they had been told must hold afterwards,
-/// and whatever they had not been told must have happened wholly or not at all.
+/// Kills the server at random moments while two friends play, get rewards and buy things. What their clients were told must still be true afterwards,
+/// and everything else must be complete or have no effect.
 /// </summary>
 public sealed class KillTests : IDisposable
 {
@@ -32,12 +32,12 @@ public sealed class KillTests : IDisposable
             using var server = await ServerProcess.StartAsync(_store, "--role", "Moderator", "--speed", "500");
             foreach (var friend in friends)
                 await friend.ComeBackAsync(server);
-            // They have always fought together, and one transaction has paid both.
+            // Both always play together, and get their rewards in one transaction.
             Assert.Equal(friends[0].Matches, friends[1].Matches);
             Assert.True(friends[0].Matches >= matches);
             matches = friends[0].Matches;
 
-            // At any moment, and again and again while one has got his pay and the other hasn't heard of it.
+            // At a random moment, or when one player has got the results and the other hasn't yet.
             var pay = new TaskCompletionSource();
             var killing = KillAsync(server, round % 2 == 0 ? pay.Task : Task.Delay(Random.Shared.Next(50, 3000), TestContext.Current.CancellationToken));
             try
@@ -47,7 +47,7 @@ public sealed class KillTests : IDisposable
             }
             catch (Exception exception) when (exception is ChannelClosedException or IOException or SocketException or InvalidOperationException or InvalidCastException)
             {
-                // On a busy machine a match can be over before one of them has come, and leads him home.
+                // On a busy machine, a match can end before both have joined, which returns them to the lobby.
                 pay.TrySetResult();
                 await killing;
             }
@@ -99,7 +99,7 @@ public sealed class KillTests : IDisposable
 
         public int Matches { get; private set; }
 
-        /// <summary>Compares what is there with what was told.</summary>
+        /// <summary>Compares the stored profile with what the client was told.</summary>
         public async Task ComeBackAsync(ServerProcess server)
         {
             Client?.Dispose();

@@ -7,9 +7,9 @@ public sealed class LobbyLessonTests
 {
     private const int Blotta = 2;
 
-    /// <summary>A click that was refused teaches nothing, and who does it by himself needs no lesson.</summary>
+    /// <summary>Rejected actions complete no lesson, and players who act on their own don't need it.</summary>
     [Fact]
-    public void LessonsAboutTheFirstFriendAreLearnedByDoing()
+    public void LessonsAreCompletedByTheActionsThatTheyTeach()
     {
         using var player = new LobbyPlayer(new DateTime(2026, 3, 4), static save => (save.Profile.IsMetaTutorialSkipped, save.Profile.ReachedTrGoals[1]) = (false, false));
         foreach (byte lesson in (byte[])[1, 3, 4])

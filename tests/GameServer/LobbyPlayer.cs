@@ -16,7 +16,7 @@ using SQLitePCL;
 
 namespace GameServer.Tests;
 
-/// <summary>Somebody whose requests the server answers at once, at any time that a test likes.</summary>
+/// <summary>A player whose requests are handled without a network, at a time that the test sets.</summary>
 internal sealed class LobbyPlayer : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-lobby").FullName;
@@ -27,9 +27,9 @@ internal sealed class LobbyPlayer : IDisposable
     private PlayerMessageProtoFormatter _formatter = null!;
     private int _lastRequestId;
 
-    /// <param name="now">When he comes for the first time. He has learned to play.</param>
-    /// <param name="prepare">What he has then.</param>
-    /// <param name="policy">Of the server.</param>
+    /// <param name="now">When the player signs in for the first time. They have finished the onboarding.</param>
+    /// <param name="prepare">Changes the data of the new player.</param>
+    /// <param name="policy">The privacy policy of the server.</param>
     public LobbyPlayer(DateTime now, Action<PlayerSave>? prepare = null, PrivacyPolicyConfig? policy = null)
     {
         TestContent.Load();
@@ -53,12 +53,12 @@ internal sealed class LobbyPlayer : IDisposable
 
     public Player Player { get; private set; }
 
-    /// <summary>What he was told beside the answers.</summary>
+    /// <summary>All messages to the player, except for replies.</summary>
     public List<PlayerMessage> Heard { get; } = [];
 
     public UserProfileEntry Profile => Player.Profile;
 
-    /// <summary>With each new time he comes back to the lobby.</summary>
+    /// <summary>The time of the server. Setting it also refreshes the player, as a return to the lobby does.</summary>
     public DateTime Now
     {
         get => _clock.Now;
@@ -69,10 +69,10 @@ internal sealed class LobbyPlayer : IDisposable
         }
     }
 
-    /// <summary>He stays in the lobby.</summary>
+    /// <summary>Advances the time while the player stays in the lobby.</summary>
     public void Pass(TimeSpan time) => _clock.Now += time;
 
-    /// <summary>Changes him as nothing in the game does.</summary>
+    /// <summary>Changes the player's data directly.</summary>
     public void Change(Action<PlayerSave> change)
     {
         var made = new ProfileChange(Player);
@@ -105,8 +105,8 @@ internal sealed class LobbyPlayer : IDisposable
         }
     }
 
-    /// <summary>The server is killed once it has stored so many changes, and the player comes back to the next one.</summary>
-    /// <returns>Whether it has come to that. What he was told until then has been heard.</returns>
+    /// <summary>Sends a request, kills the server after a number of stored changes, and signs the player in again.</summary>
+    /// <returns>Whether the server was killed. Earlier messages are in <see cref="Heard"/>.</returns>
     public bool AskAndKill(RpcPlayerMessage request, int changes)
     {
         Ask(new PlayerMessage.UserInfoC2S());
@@ -130,7 +130,7 @@ internal sealed class LobbyPlayer : IDisposable
         }
     }
 
-    /// <summary>Null when it isn't for sale for him.</summary>
+    /// <summary>Buys a good. Returns null if the player can't have it.</summary>
     public StuffRewardDescription[]? Buy(int good) =>
         Ask(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good }) is { Status: StatusCode.Ok, Rewards: var rewards } ? rewards!.OfType<StuffRewardDescription>().ToArray() : null;
 

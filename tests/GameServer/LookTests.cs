@@ -6,7 +6,7 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>What characters wear.</summary>
+/// <summary>Tests customization items.</summary>
 public sealed class LookTests : IDisposable
 {
     private const int Cake = 4002;
@@ -16,21 +16,21 @@ public sealed class LookTests : IDisposable
     {
         save.Profile.CustomizationItems[Cake] = new CustomizationItemEntry { Level = 1 };
         save.Profile.CustomizationItems[TreasureChest] = new CustomizationItemEntry { Cards = 3 };
-        // The party costume of somebody else.
+        // The party skin of another character.
         save.Profile.CustomizationItems[6208] = new CustomizationItemEntry { Level = 1 };
     });
 
     [Theory]
     [InlineData(InventoryItemType.Pedestal, Cake, StatusCode.Ok)]
-    // His own things are always there.
+    // Default items are always available.
     [InlineData(InventoryItemType.Pedestal, 4001, StatusCode.Ok)]
     [InlineData(InventoryItemType.Skin, 6101, StatusCode.Ok)]
-    // Only its cards are.
+    // The player only has cards for it.
     [InlineData(InventoryItemType.Pedestal, TreasureChest, StatusCode.Error)]
     [InlineData(InventoryItemType.Grave, Cake, StatusCode.Error)]
     [InlineData(InventoryItemType.Skin, 6208, StatusCode.Error)]
     [InlineData(InventoryItemType.Grave, 0, StatusCode.Error)]
-    public void ThingsAreWornByWhomTheyFitOnceThePlayerHasThem(InventoryItemType slot, int item, StatusCode expected)
+    public void ItemsCanBeWornIfOwnedAndSuitable(InventoryItemType slot, int item, StatusCode expected)
     {
         var character = _player.Profile.InventorySlot.Character;
         var answer = _player.Ask(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = character });
@@ -41,13 +41,13 @@ public sealed class LookTests : IDisposable
     }
 
     [Fact]
-    public void ThingsArePutTogetherOnceFromTheirCards()
+    public void ItemsAreCraftedOnceFromTheirCards()
     {
         Assert.Equal(StatusCode.Ok, PutTogether(TreasureChest));
         var chest = _player.Profile.CustomizationItems[TreasureChest];
-        // The other two are of no use any more.
+        // The other two cards are useless and are sold.
         Assert.Equal((1, 0, 2 * TestContent.Host.Doubles.KroblesForLookCard), (chest.Level, chest.Cards, _player.Profile.Resources[ResourceType.Krobles]));
-        // It can't get any better, and of the balloons there are no cards.
+        // The chest has no further level, and the player has no cards for the balloons.
         Assert.Equal([StatusCode.Error, StatusCode.Error], [PutTogether(TreasureChest), PutTogether(5002)]);
 
         StatusCode PutTogether(int item) => _player.Ask(new PlayerMessage.UpgradeInventoryItemC2S { ItemId = item }).StatusCode;

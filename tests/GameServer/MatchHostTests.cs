@@ -20,14 +20,14 @@ public sealed class MatchHostTests : IDisposable
     {
         var factory = TestContent.Load();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.First();
-        // It ends by nobody's victory.
+        // This mode has no winner, so the match doesn't end by itself.
         _host = factory.Create(
             factory.GetMode((long)GameModeCode.DevMode), 4, 1,
             MatchFactory.CreateParticipant(1, 1, "first", character), MatchFactory.CreateParticipant(2, 2, "second", character));
     }
 
     [Fact]
-    public void AMatchBeginsWhenItsUsersAreThere()
+    public void MatchesStartWhenAllUsersAreReady()
     {
         var first = Join(1);
         var second = Join(2);
@@ -43,7 +43,7 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
-    public void WhoIsThereWaitsTenSecondsForTheOthers()
+    public void MatchesStartTenSecondsAfterTheFirstUserIsReady()
     {
         Tick(50);
         Join(1).Connection.Receive(Ready());
@@ -53,18 +53,18 @@ public sealed class MatchHostTests : IDisposable
         Assert.Equal(MatchState.InProgress, _host.Match.Mode.State);
     }
 
-    /// <summary>Nobody gets his side of it ready any sooner.</summary>
+    /// <summary>Clients need the same time to load, whatever the speed of the match.</summary>
     [Fact]
-    public async Task WhoIsExpectedInAFastMatchHasAsMuchTimeAsEver()
+    public async Task FastMatchesWaitForUsersInRealTime()
     {
         using var runner = new MatchRunner(_host, speed: 1000);
         await Task.Delay(TimeSpan.FromSeconds(1), TestContext.Current.CancellationToken);
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
     }
 
-    /// <summary>Each is cleared away by itself: the server has better things to do.</summary>
+    /// <summary>Finished matches are disposed on their own threads, not on the server thread.</summary>
     [Fact]
-    public async Task MoreMatchesThanThreadsEndWhileOneWaitsForItsUsers()
+    public async Task AWaitingMatchDoesNotBlockOthers()
     {
         using var waiting = new MatchRunner(_host, speed: 1000);
         var factory = TestContent.Load();
@@ -78,9 +78,9 @@ public sealed class MatchHostTests : IDisposable
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
     }
 
-    /// <summary>Whoever watches the server would take it for punctual.</summary>
+    /// <summary>The metric for operators must show the delay.</summary>
     [Fact]
-    public void TheFirstTickAfterALongStallIsLateToo()
+    public void TheFirstTickAfterALongStallIsMeasuredAsLate()
     {
         var late = new ConcurrentQueue<double>();
         using var listener = new MeterListener();
@@ -102,13 +102,13 @@ public sealed class MatchHostTests : IDisposable
             }).Receive(Ready());
         }
         using var runner = new MatchRunner(_host);
-        // The one that stalled, and the one behind it.
+        // The tick that has stalled, and the next one.
         Assert.True(SpinWait.SpinUntil(() => late.Count(static ms => ms > 1500) >= 2, TimeSpan.FromSeconds(30)));
     }
 
-    /// <summary>Its players are to be told, and those of other matches to notice nothing.</summary>
+    /// <summary>The server then notifies its players, and other matches aren't affected.</summary>
     [Fact]
-    public async Task AMatchThatFailsAgainAndAgainEndsWithoutResults()
+    public async Task MatchesThatKeepFailingEndWithoutResults()
     {
         foreach (var id in new[] { 1, 2 })
             _host.Join(id, _ => _host.Match.Core.Domain.All<BattleProfile>().Find(profile => profile.Info!.Id == id)?.DestroySelf()).Receive(Ready());
@@ -117,9 +117,9 @@ public sealed class MatchHostTests : IDisposable
         Assert.False(await over.Task.WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken));
     }
 
-    /// <summary>All players of the server wait for that.</summary>
+    /// <summary>All players of the server wait while a match is being stopped.</summary>
     [Fact]
-    public void AMatchThatIsAlwaysLateEndsWhenItIsToldTo()
+    public void MatchesThatAreAlwaysLateCanBeStopped()
     {
         using var hasState = new ManualResetEventSlim();
         foreach (var id in new[] { 1, 2 })
@@ -135,7 +135,7 @@ public sealed class MatchHostTests : IDisposable
         hasState.Wait(TestContext.Current.CancellationToken);
         runner.Dispose();
         Assert.False(isOver);
-        // As when it has ended by itself in the same moment.
+        // A second call does nothing. It happens if the match ends by itself at the same moment.
         runner.Dispose();
     }
 
@@ -155,7 +155,7 @@ public sealed class MatchHostTests : IDisposable
         }
         Tick(1200);
         Assert.False(_host.IsOver);
-        // Who comes back in time plays on.
+        // Users who return in time can continue.
         Join(1).Connection.Receive(Ready());
         Tick(200);
         Assert.False(_host.IsOver);
@@ -165,7 +165,7 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
-    public void WhoCannotBeServedCostsTheOthersNothingAndGetsEverythingAnew()
+    public void AFailingConnectionDoesNotAffectOthersAndGetsANewSnapshot()
     {
         var isCut = false;
         var received = new List<PlayerMessage>();
@@ -189,9 +189,9 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
-    public async Task UsersComeAndGoOnThreadsOfTheirOwnWhileTheMatchRuns()
+    public async Task UsersCanJoinAndLeaveOnOtherThreadsDuringTheMatch()
     {
-        // As many ticks as needed: the match must not be over before a busy machine has run both threads.
+        // The match only ticks when needed, so that it isn't over before both threads have finished on a busy machine.
         using var wantsTick = new SemaphoreSlim(0);
         var comings = Enumerable.Range(1, 2).Select(id => Task.Run(() =>
         {

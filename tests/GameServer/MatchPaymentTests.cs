@@ -9,7 +9,7 @@ using GameServer.Rooms;
 
 namespace GameServer.Tests;
 
-/// <summary>What one match pays, with a treasury of 1200 krobles and 200 battle points.</summary>
+/// <summary>Tests the rewards of a match, with a treasury of 1200 krobles and 200 battle points.</summary>
 public class MatchPaymentTests
 {
     private const GameModeCode Mode = GameModeCode.BattleForKrobles;
@@ -26,14 +26,14 @@ public class MatchPaymentTests
     }
 
     [Theory]
-    // The first win of the day counts double, and always for something. What it adds costs the treasury nothing.
+    // The first win of the day doubles the reward, with a minimum. The extra part isn't taken from the treasury.
     [InlineData(1, 100, 200, 50)]
     [InlineData(1, 10, 60, 50)]
     [InlineData(2, 100, 100, 20)]
     [InlineData(4, 0, 0, 10)]
-    public void PlacesAndKroblesCount(int place, int krobles, int paidKrobles, int paidPoints)
+    public void RewardsDependOnPlaceAndKrobles(int place, int krobles, int paidKrobles, int paidPoints)
     {
-        // It has been full for long, and fills up again from now on.
+        // The treasury was full, so refilling starts now.
         _change.Profile.Treasury!.StartRefillingTime = _now.AddHours(-2);
         var reward = Pay(place, krobles);
         Assert.Equal(_now, _change.Profile.Treasury.StartRefillingTime);
@@ -41,7 +41,7 @@ public class MatchPaymentTests
         Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.Bp));
         Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
         Assert.Equal((place != 1, place == 1 ? 1 : 0), (_change.Profile.Treasury.GameModes[Mode], _change[ResourceType.BattleFirstPlaceCount]));
-        // Who loses again and again is comforted.
+        // Losses are counted, because players get an offer after several of them.
         Assert.Equal(place != 1, _change.Save.Past.Losses.Count > 0);
     }
 
@@ -57,7 +57,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void WhoeverTrapsOthersEarnsHisBadge()
+    public void TrapAssistsCountForTheBadge()
     {
         Pay(place: 2, krobles: 0, assists: 3);
         Pay(place: 2, krobles: 0, assists: 2);
@@ -65,7 +65,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void WhatWasBoughtComesOnTop()
+    public void BoughtBonusesAreAddedToTheReward()
     {
         _change.Add(ResourceType.KrobleMultipliers, 30);
         _change.Add(ResourceType.BpMultipliers, 40);
@@ -78,7 +78,7 @@ public class MatchPaymentTests
         var reward = Pay(place: 3, krobles: 10, mostKrobles: 160);
         var (krobles, points) = (reward.DetailedActual!.Krobles!, reward.DetailedActual.Bp!);
         Assert.Equal(BattleBoosterType.KroblesPercentLvl1, reward.KroblePercentBooster);
-        // Half of what he had is safe. A video adds a quarter, the doubler what is left of it, the booster as much again.
+        // Half of the most krobles is insured. The video adds a quarter, the multipliers what is left of them, and the booster the same again.
         Assert.Equal((80, 20, 30, 80), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
         Assert.Equal(130, krobles.ToBeSubtractedFromTreasury);
         Assert.Equal((15, 15), (points.BaseValue, points.FromMultipliers));
@@ -92,20 +92,20 @@ public class MatchPaymentTests
     [InlineData(0, 0, 60)]
     [InlineData(0, 200, 100)]
     [InlineData(150, 200, 150)]
-    public void AnInsurancePaysSomethingInAnyMatch(int krobles, int mostKrobles, int paid)
+    public void InsurancePaysAMinimumInAnyMatch(int krobles, int mostKrobles, int paid)
     {
         _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
         var reward = Pay(place: 4, krobles, mostKrobles);
         Assert.Equal((paid, true, krobles), (reward.DetailedActual!.Krobles!.Total, reward.HasInsurance, reward.KroblesWithoutInsurance));
     }
 
-    /// <summary>It was bought, and its price doesn't depend on the treasury.</summary>
+    /// <summary>Players have bought the insurance, at a price that doesn't depend on the treasury.</summary>
     [Theory]
     [InlineData(0, 0, 60)]
     [InlineData(20, 0, 60)]
     [InlineData(20, 200, 100)]
     [InlineData(150, 200, 150)]
-    public void AnInsurancePaysWhenTheTreasuryIsEmptyToo(int treasury, int mostKrobles, int paid)
+    public void InsurancePaysEvenIfTheTreasuryIsEmpty(int treasury, int mostKrobles, int paid)
     {
         (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.WasEmptied) = (treasury, true);
         _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
@@ -114,9 +114,9 @@ public class MatchPaymentTests
         Assert.Equal(0, _change.Profile.Treasury.Krobles);
     }
 
-    /// <summary>He could leave match after match to a bot, all day long.</summary>
+    /// <summary>Players must not earn krobles all day by leaving their matches to bots.</summary>
     [Fact]
-    public void NobodyLivesOnInsurancesBesideAnEmptyTreasury()
+    public void InsurancePaysLessThanItCostsWhenTheTreasuryIsEmpty()
     {
         const int GoodMatch = 140;
         var goods = BaseDataFacade.Instance.Shop.Goods.Values;
@@ -128,11 +128,11 @@ public class MatchPaymentTests
         Assert.All(prices, static price => Assert.True(price >= BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(GoodMatch)));
     }
 
-    /// <summary>One may switch it on in a queue, go back, and play something else.</summary>
+    /// <summary>Players may activate it in one queue, and then play another mode.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, 60, 0)]
     [InlineData(GameModeCode.CoopHotSpot, 0, 1)]
-    public void AnInsuranceWaitsForAMatchThatAllowsIt(GameModeCode mode, int paid, int left)
+    public void InsuranceIsKeptForAModeThatAllowsIt(GameModeCode mode, int paid, int left)
     {
         _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
         _change.Add(ResourceType.BattleBoosterKroblesInsurance, 1);
@@ -141,15 +141,15 @@ public class MatchPaymentTests
         Assert.Equal((left, left), (_change[ResourceType.BattleBoosterKroblesInsurance], _change.Profile.ActiveBattleBoosters.Count));
     }
 
-    /// <summary>Only in matches for the flag does the fallen keep his krobles, too.</summary>
+    /// <summary>Only in flag matches do players keep their krobles when they fall.</summary>
     [Theory]
     [InlineData(GameModeCode.FlagCapture, 52)]
     [InlineData(GameModeCode.BattleForKrobles, 12)]
-    public void WhoIsDownAtTheEndIsPaidForWhatHeStillHas(GameModeCode mode, int paid) =>
+    public void KroblesOfFallenPlayersOnlyCountInFlagMatches(GameModeCode mode, int paid) =>
         Assert.Equal(paid, Pay(place: 4, krobles: 12, mode: mode, leftOnFallen: 40).DetailedActual!.Krobles!.Total);
 
     [Fact]
-    public void NobodyWinsByDoingNothing()
+    public void AFirstPlaceWithoutAScoreIsNoWin()
     {
         var reward = Pay(place: 1, krobles: 0, score: 0);
         Assert.Equal((0, 10), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
@@ -160,16 +160,16 @@ public class MatchPaymentTests
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
-    public void NewcomersArePaidAlikeWhoeverWins(int place)
+    public void OnboardingMatchesPayTheSameForEveryPlace(int place)
     {
         Pay(place, krobles: 0, mode: GameModeCode.BattleNewbieLocation0);
         var rules = TestContent.Host.MatchPay;
         Assert.Equal((rules.NewcomerBattlePoints, rules.NewcomerReputation), (_change[ResourceType.BattlePoints], _change[ResourceType.TotalReputation]));
     }
 
-    /// <summary>Whoever asks for another match sees the lobby first, once.</summary>
+    /// <summary>Players who ask for another match see the lobby first, once.</summary>
     [Fact]
-    public void TheLastOfTheFirstMatchesLeadsHome()
+    public void TheLastOnboardingMatchLeadsToTheLobby()
     {
         const GameModeCode last = GameModeCode.BattleNewbieLocation2;
         using var player = new LobbyPlayer(_now, static save => save.Profile.OnboardBattleCount = new() { [last] = 1 });
@@ -183,7 +183,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void AnEmptyTreasuryPaysNothingButTheFirstTime()
+    public void AnEmptyTreasuryOnlyPaysTheFirstTime()
     {
         _change.Profile.Treasury!.Krobles = 40;
         var first = Pay(place: 2, krobles: 100);
@@ -203,15 +203,15 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void WhoRunsOutOfBattlePointsForTheFirstTimeGetsThemAllTheSame()
+    public void BattlePointsArePaidTheFirstTimeThatTheTreasuryLacksThem()
     {
         _change.Profile.Treasury!.Bp = 5;
         Assert.Equal((true, 20), (Pay(place: 2, krobles: 100).IsFirstEmptied, _change[ResourceType.BattlePoints]));
     }
 
-    /// <summary>While the match was set up he has chosen somebody else for the next one.</summary>
+    /// <summary>The player has already selected another character for the next match.</summary>
     [Fact]
-    public void ReputationIsThatOfWhoHasPlayed()
+    public void ReputationGoesToTheCharacterOfTheMatch()
     {
         const int other = 2;
         var player = _change.Profile.InventorySlot.Character;
@@ -221,7 +221,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void WhatHasComeIntoTheTreasuryDuringTheMatchPaysForIt()
+    public void TreasuryRefillsDuringTheMatchPayForIt()
     {
         var treasury = _change.Profile.Treasury!;
         (treasury.Krobles, treasury.WasEmptied, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (0, true, true, _now.AddHours(-3).AddMinutes(-1));
@@ -242,12 +242,12 @@ public class MatchPaymentTests
             Pay(place: 4, krobles: 0);
         Assert.Equal((10, 1), (character.Reputation, character.Rank));
         Assert.Equal((10, 13), (_change[ResourceType.TotalReputation], _change[ResourceType.TotalReputationMax]));
-        // The first goal of the road, not taken yet.
+        // The first goal of the trophy road, which isn't claimed yet.
         Assert.Equal([KeyValuePair.Create(1, false)], _change.Profile.ReachedTrGoals);
     }
 
     [Fact]
-    public void ReachedTiersOfThePassTakeTheirPrice()
+    public void PassTiersCostBattlePoints()
     {
         _change.Profile.Treasury!.Bp = 1000;
         for (var i = 0; i < 3; i++)

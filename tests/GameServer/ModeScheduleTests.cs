@@ -11,7 +11,7 @@ public sealed class ModeScheduleTests
     private static readonly DateTime Today = new(2026, 5, 4, 23, 0, 0, DateTimeKind.Utc);
 
     [Fact]
-    public void WhoeverHasChosenAModePlaysTomorrowWhatTakesItsPlace()
+    public void ChosenModesAreReplacedWhenTheirSlotChanges()
     {
         var schedule = new ModeSchedule(
             [.. new[] { ModeSchedule.Always, GameModeCode.CoopHotSpot, GameModeCode.CoopLama }.Select(static mode => new HostMode { Mode = mode })],

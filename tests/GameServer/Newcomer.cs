@@ -14,7 +14,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace GameServer.Tests;
 
-/// <summary>How somebody plays who is new here. Times are ticks.</summary>
+/// <summary>How a new player behaves. Times are in ticks.</summary>
 internal sealed record Habits(string Name)
 {
     public static readonly Habits Child = new("a child of eight") { Reading = 80, Reaction = 7, Miss = 1.1f, Attention = 80, DodgesFrom = 6 };
@@ -23,28 +23,28 @@ internal sealed record Habits(string Name)
 
     public static readonly Habits Gamer = new("somebody who plays other games") { Reading = 30, Reaction = 4, Miss = 0.5f, Attention = 250, WalksAndShoots = true };
 
-    /// <summary>What it is about, before he does anything.</summary>
+    /// <summary>How long the player reads the goal before doing anything.</summary>
     public int Reading { get; init; }
 
-    /// <summary>From what he sees to what he does.</summary>
+    /// <summary>The time between seeing something and reacting.</summary>
     public int Reaction { get; init; }
 
-    /// <summary>How far beside a toy he points at first, in units.</summary>
+    /// <summary>How far the player first aims beside an enemy, in units.</summary>
     public float Miss { get; init; }
 
-    /// <summary>Between two looks around.</summary>
+    /// <summary>The average time between two pauses to look around.</summary>
     public int Attention { get; init; }
 
-    /// <summary>Both at once, which others learn much later.</summary>
+    /// <summary>Whether the player can walk and shoot at the same time, which others learn much later.</summary>
     public bool WalksAndShoots { get; init; }
 
-    /// <summary>After so many matches he steps back from what comes too near.</summary>
+    /// <summary>After how many matches the player avoids enemies that come too close.</summary>
     public int DodgesFrom { get; init; }
 }
 
 /// <summary>
-/// Plays through a client as people do: he knows what the window and its arrows show, has eight directions to walk and a mouse that misses,
-/// and has forgotten that he has a perk.
+/// Plays through a client like a new player: sees only what the window and its arrows show, walks in eight directions, aims imprecisely, and never
+/// uses the perk.
 /// </summary>
 internal sealed class Newcomer : IDisposable
 {
@@ -54,7 +54,7 @@ internal sealed class Newcomer : IDisposable
     private const int MatchesToMissByHalf = 20;
     private const float StrongShotChance = 0.3f;
 
-    // What the window shows around him, without what lies under the clock.
+    // The visible area around the player, without the part below the clock.
     private const float HalfWidth = 5.8f;
     private const float Above = 2.3f;
     private const float Below = 4.4f;
@@ -84,10 +84,10 @@ internal sealed class Newcomer : IDisposable
         _client.Start(0);
     }
 
-    /// <summary>So long he has seen nothing to shoot, to gather or to bring home.</summary>
+    /// <summary>How long the player has seen nothing to shoot, collect or deliver.</summary>
     public int IdleTicks { get; private set; }
 
-    /// <summary>After each tick of the match.</summary>
+    /// <summary>Plays one tick. Call it after each tick of the match.</summary>
     public void Play()
     {
         _ticks++;
@@ -163,7 +163,7 @@ internal sealed class Newcomer : IDisposable
         else if (things.Length > 0 && (_habits.WalksAndShoots || aim is null || DistanceTo(things[0]) < toyDistance))
             (goal, aim) = (things[0], _habits.WalksAndShoots ? aim : null);
         else if (aim is null && toys.Length > 0)
-            // An arrow leads to those whom he doesn't see.
+            // Arrows lead to enemies outside of the window.
             goal = (toy ?? toys[0]).Position;
         return new Plan(Walk(own, goal), aim, _rnd.Value < StrongShotChance);
 
@@ -172,7 +172,7 @@ internal sealed class Newcomer : IDisposable
         bool Sees(Vector2 place) => Math.Abs(place.x - own.Position.x) < HalfWidth && place.y - own.Position.y is > -Below and < Above;
     }
 
-    /// <summary>He moves the mouse nearer and nearer, until another toy comes.</summary>
+    /// <summary>Returns the point to aim at, which gets closer to the enemy with each call.</summary>
     private Vector2 PointAt(Enemy toy)
     {
         if (toy == _target)
@@ -183,7 +183,7 @@ internal sealed class Newcomer : IDisposable
         return toy.Position + _miss;
     }
 
-    /// <summary>An arrow leads there as well.</summary>
+    /// <summary>Returns the nearest open collector. Arrows lead there, too.</summary>
     private Vector2? FindTube(Player own)
     {
         var domain = _client.Core.Domain;
@@ -194,7 +194,7 @@ internal sealed class Newcomer : IDisposable
         return places.Length == 0 ? null : places.MinBy(place => (place - own.Position).magnitude);
     }
 
-    /// <summary>Whoever gets stuck tries another way for a while.</summary>
+    /// <summary>Returns the direction to a goal. A player who is stuck tries another one for a while.</summary>
     private Vector2 Walk(Player own, Vector2 goal)
     {
         var way = goal - own.Position;

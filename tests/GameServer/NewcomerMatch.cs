@@ -6,24 +6,24 @@ using GameServer.Matches;
 
 namespace GameServer.Tests;
 
-/// <summary>How a match has gone for a newcomer.</summary>
+/// <summary>The result of a match for a new player.</summary>
 /// <param name="Place">From 1.</param>
-/// <param name="Gap">Between him, or his team, and the best of the others, as a share of the better score.</param>
-/// <param name="Falls">How often he has fallen.</param>
-/// <param name="IdleSeconds">Without anything to do.</param>
-/// <param name="Toys">How many have been after him on average.</param>
-/// <param name="Seconds">In all.</param>
+/// <param name="Gap">The difference to the best score of the others, as a share of the better score.</param>
+/// <param name="Falls">How often the player has fallen.</param>
+/// <param name="IdleSeconds">How long the player had nothing to do.</param>
+/// <param name="Toys">The average number of enemies that chased the player.</param>
+/// <param name="Seconds">The length of the match.</param>
 internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float IdleSeconds, float Toys, float Seconds)
 {
     private const float TicksPerSecond = 10f;
 
     public bool IsWon => Place == 1;
 
-    /// <param name="factory">For the match.</param>
-    /// <param name="mode">As <see cref="MeetAfter"/> gives it, where that makes a difference.</param>
-    /// <param name="habits">His.</param>
-    /// <param name="seed">Another one gives another match.</param>
-    /// <param name="matchesBefore">He learns.</param>
+    /// <param name="factory">Creates the match.</param>
+    /// <param name="mode">The mode, from <see cref="MeetAfter"/> if bots and location matter.</param>
+    /// <param name="habits">The behaviour of the player.</param>
+    /// <param name="seed">The seed of the match.</param>
+    /// <param name="matchesBefore">How many matches the player has played before.</param>
     public static NewcomerMatch Play(MatchFactory factory, HostMode mode, Habits habits, int seed, int matchesBefore)
     {
         var character = BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
@@ -48,7 +48,7 @@ internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float Idle
         return new(own.Place, gap, falls, newcomer.IdleTicks / TicksPerSecond, (float)toys / ticks, ticks / TicksPerSecond);
     }
 
-    /// <summary>The mode as somebody meets it who has won so often.</summary>
+    /// <summary>Returns the mode with the bots and the location for a player with this many wins.</summary>
     public static HostMode MeetAfter(int wins, HostMode mode, HostTable table) => mode.Bot is not null || wins >= table.FirstBots.Count
         ? mode
         : new()

@@ -11,7 +11,7 @@ using GameServer.Serving;
 
 namespace GameServer.Tests;
 
-/// <summary>Whom the server makes up for those who play.</summary>
+/// <summary>Tests the bots that the server adds to matches.</summary>
 public sealed class OpponentsTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-opponents").FullName;
@@ -34,7 +34,7 @@ public sealed class OpponentsTests : IDisposable
     }
 
     [Fact]
-    public void TheyAreAsStrongAsWhoHasWonLeast()
+    public void BotsMatchThePlayerWithTheFewestWins()
     {
         var first = TestContent.Host.FirstBots;
         Assert.Same(first[0], Create(0));
@@ -42,9 +42,9 @@ public sealed class OpponentsTests : IDisposable
         Assert.Contains(Create(first.Count), TestContent.Host.Bots);
     }
 
-    /// <summary>Or one level below.</summary>
+    /// <summary>Some bots are one level lower.</summary>
     [Fact]
-    public void TheirAnimalsAreAsGrownUpAsThoseOfOthers()
+    public void CharactersOfBotsHaveTheLevelOfOthers()
     {
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
         player.Profile.Characters.Values.Single().Level = 4;
@@ -52,11 +52,11 @@ public sealed class OpponentsTests : IDisposable
         Assert.Equal([3, 4], levels.Distinct().Select(static level => (int)level).Order());
     }
 
-    /// <summary>The first animal that the road gives away is somebody whom one has met, and more than once.</summary>
+    /// <summary>Players should know the first character of the trophy road from earlier matches.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleNewbieLocation1)]
     [InlineData(GameModeCode.BattleNewbieLocation2)]
-    public void TheNextFriendTakesPartInFirstMatches(GameModeCode code)
+    public void TheFirstCharacterOfTheTrophyRoadPlaysInOnboardingMatches(GameModeCode code)
     {
         var mode = TestContent.Host.FindMode(GameModeIdent.DefaultFor(code))!;
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
@@ -67,9 +67,9 @@ public sealed class OpponentsTests : IDisposable
         Assert.Single(members, member => member.Entry.InventorySlot!.Character == friend);
     }
 
-    /// <summary>The server would look for one until it is ended.</summary>
+    /// <summary>The server must not search for a free name forever.</summary>
     [Fact]
-    public void ThereAreMoreOfThemThanNames()
+    public void BotsGetANameEvenIfAllAreTaken()
     {
         var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
         var entry = Opponents.Describe(player, Mode.Mode);
@@ -80,7 +80,7 @@ public sealed class OpponentsTests : IDisposable
 
     /// <summary>Also in matches that only bots play.</summary>
     [Fact]
-    public void EachKindPlaysItsOwnAnimals()
+    public void EachKindOfBotPlaysItsOwnCharacters()
     {
         var ids = BaseDataFacade.Instance.CharacterDefs.Keys.Take(3).ToArray();
         var table = new HostTable { EnemyTags = TestContent.Host.EnemyTags, Bots = [new() { Id = 1, Characters = ids[..1] }, new() { Id = 2, Characters = ids[1..] }] };

@@ -14,7 +14,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>Whatever pays does so once, and gives what it says. Nothing else pays.</summary>
+/// <summary>Tests that every reward is given once and as promised, and that other requests give nothing.</summary>
 public class PayTests
 {
     private const int Friend = 77;
@@ -120,7 +120,7 @@ public class PayTests
             ("GoldKrobles", 13)),
     };
 
-    // These take something for it, or pay more than they say.
+    // These cost something, or give more than they announce.
     private static readonly Dictionary<string, (Action<PlayerSave>? Prepare, RpcPlayerMessage Request)> Others = new()
     {
         ["a purchase"] = (static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100, new PlayerMessage.InAppPurchaseInternalC2S { GoodId = 1 }),
@@ -145,7 +145,7 @@ public class PayTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void ItPaysWhatIsPromisedAndOnlyOnce(string name)
+    public void RewardsAreGivenAsPromisedAndOnlyOnce(string name)
     {
         var row = Rows[name];
         using var player = new LobbyPlayer(Monday);
@@ -166,10 +166,10 @@ public class PayTests
         Assert.Empty(Wealth.Compare(before, player.Player.Save, Monday));
     }
 
-    /// <summary>At any moment: the next one finds all of it or nothing, and nobody was told of more.</summary>
+    /// <summary>After a crash at any moment, the player has the whole reward or nothing, and the client wasn't told of more.</summary>
     [Theory]
     [MemberData(nameof(AllNames))]
-    public void ItPaysWhollyOrNotAtAllWhenTheServerIsKilled(string name)
+    public void RewardsAreGivenCompletelyOrNotAtAllWhenTheServerIsKilled(string name)
     {
         var found = new List<(string Before, string After, bool IsTold)>();
         for (var wasKilled = true; wasKilled;)
@@ -188,7 +188,7 @@ public class PayTests
     }
 
     [Fact]
-    public void AChampionshipPaysWhenItsEndIsSeenOrTheNextOneIsOver()
+    public void ChampionshipRewardsAreGivenWithTheResultOrAfterTheNextOne()
     {
         using var player = new LobbyPlayer(Monday);
         player.Ask(new PlayerMessage.GetChampInfoC2S());
@@ -204,10 +204,10 @@ public class PayTests
         Win();
         Assert.NotEqual("", GetGains(new PlayerMessage.GetChampInfoC2S()));
         Assert.Single(player.Heard.OfType<PlayerMessage.ChampFinishedS2C>());
-        // Counters wait for what has another reason, until the lobby is opened again.
+        // With the type of championships, the client's counters would wait until the lobby is opened again.
         Assert.Equal(UserProfileChangeType.Undefined, GetLastReason());
 
-        // Formerly it was paid at once.
+        // In older saves, the rewards were already given.
         player.Change(static save => save.Championship = save.Championship! with { Finished = save.Championship.Finished! with { IsDue = false } });
         Assert.Equal("", GetGains(new PlayerMessage.GetChampInfoC2S { WithUsers = true }));
         Assert.Equal(2, player.Heard.OfType<PlayerMessage.ChampFinishedS2C>().Count());
@@ -232,7 +232,7 @@ public class PayTests
     }
 
     [Fact]
-    public void NothingElsePays()
+    public void OtherRequestsGiveNothing()
     {
         using var player = new LobbyPlayer(Monday);
         var known = Rows.Values.Select(row => row.CreateRequest(player).GetType()).ToHashSet();
@@ -240,7 +240,7 @@ public class PayTests
             .Where(type => type.Name.EndsWith("C2S", StringComparison.Ordinal) && type.BaseType!.IsGenericType && !known.Contains(type))
             .Except([typeof(PlayerMessage.AuthC2S), typeof(PlayerMessage.AccountDeleteC2S)]).ToArray();
         Assert.True(others.Length > 20);
-        // Opens the championships.
+        // Unlocks the championships.
         player.Ask(new PlayerMessage.GetChampInfoC2S());
         var before = player.Player.Save;
         foreach (var type in others)
@@ -250,11 +250,11 @@ public class PayTests
         }
     }
 
-    /// <summary>In any order, with any number, with a new video each time: it ends, and soon.</summary>
+    /// <summary>In any order, with any ids, and with a new video each time.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
-    public void WhoeverAsksForEverythingAgainAndAgainGetsNoMore(int seed)
+    public void RepeatedRequestsSoonGiveNothingMore(int seed)
     {
         using var player = new LobbyPlayer(Monday);
         player.Change(static save =>
@@ -269,7 +269,7 @@ public class PayTests
             .. Definitions.TrophyRoadDef.GoalsByIds.Keys, .. Definitions.BattlePassDef.AllSeasonsTiers.Keys,
         ];
         var types = Rows.Values.Select(row => row.CreateRequest(player).GetType()).Distinct()
-            // These give something for something else.
+            // These exchange one thing for another.
             .Except([typeof(PlayerMessage.InAppPurchaseInternalC2S), typeof(PlayerMessage.BattleBoosterOperationC2S)]).ToArray();
         var gains = new List<string>();
         do
@@ -300,10 +300,10 @@ public class PayTests
         }
     }
 
-    /// <param name="Prepare">Makes it due.</param>
-    /// <param name="CreateRequest">Asks for it.</param>
-    /// <param name="GetRewards">What the design promises.</param>
-    /// <param name="Others">What comes or goes and is no reward.</param>
+    /// <param name="Prepare">Makes the reward available.</param>
+    /// <param name="CreateRequest">Creates the request for it.</param>
+    /// <param name="GetRewards">Returns the promised rewards.</param>
+    /// <param name="Others">Other changes of what the player has.</param>
     private sealed record Row(
         Action<PlayerSave>? Prepare, Func<LobbyPlayer, RpcPlayerMessage> CreateRequest, Func<IEnumerable<StuffRewardDescription?>> GetRewards,
         params (string Name, int Amount)[] Others);

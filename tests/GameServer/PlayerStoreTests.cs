@@ -13,11 +13,11 @@ public sealed class PlayerStoreTests : IDisposable
 
     private string CopyPath => StorePath + ".copy";
 
-    /// <summary>The machine may lose its power at any moment, also while a damaged file is being replaced.</summary>
+    /// <summary>A power failure may happen at any moment, even while a damaged file is being replaced.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void TheCopyTakesThePlaceOfAStoreThatIsGone(bool isThere)
+    public void MissingOrEmptyStoresAreRestoredFromTheirBackup(bool isThere)
     {
         TestContent.Load();
         using (var store = PlayerStore.Open(_folder))
@@ -37,9 +37,9 @@ public sealed class PlayerStoreTests : IDisposable
         }
     }
 
-    /// <summary>SQLite takes nothing more from it after the first wrong bit.</summary>
+    /// <summary>SQLite ignores the log from the first wrong bit on.</summary>
     [Fact]
-    public void ADamagedLogCostsOnlyWhatWasSavedSinceTheLastUpkeep()
+    public void ADamagedLogOnlyLosesSavesSinceTheLastUpkeep()
     {
         TestContent.Load();
         var killed = Directory.CreateDirectory(Path.Combine(_folder, "killed")).FullName;
@@ -58,9 +58,9 @@ public sealed class PlayerStoreTests : IDisposable
         Assert.Null(opened.Find(AccountTypeCode.Device, "second"));
     }
 
-    /// <summary>What stands before the wrong bit is older than what has been written back since, and must not come back.</summary>
+    /// <summary>The log before the wrong bit may be older than the store itself, and must not be applied to it.</summary>
     [Fact]
-    public async Task ADamagedLogCostsNothingOlderThanTheLastUpkeepWhilePlayersGoOn()
+    public async Task ADamagedLogNeverRestoresOldDataWhilePlayersAreSaved()
     {
         const int Known = 30;
         TestContent.Load();
@@ -101,7 +101,7 @@ public sealed class PlayerStoreTests : IDisposable
     }
 
     [Fact]
-    public void ADamagedStoreDoesNotTakeThePlaceOfItsLastGoodCopy()
+    public void ADamagedStoreDoesNotReplaceItsLastGoodBackup()
     {
         TestContent.Load();
         using var store = PlayerStore.Open(_folder);
@@ -121,7 +121,7 @@ public sealed class PlayerStoreTests : IDisposable
     }
 
     [Fact]
-    public void WhoeverCannotBeReadAnyMoreBeginsAnew()
+    public void PlayersWithDamagedDataGetANewProfile()
     {
         TestContent.Load();
         using (var store = PlayerStore.Open(_folder))
@@ -139,9 +139,9 @@ public sealed class PlayerStoreTests : IDisposable
         Assert.Equal(id, opened.Find(AccountTypeCode.Device, "device")?.Id);
     }
 
-    /// <summary>So it was stored for everybody at first.</summary>
+    /// <summary>The first version of the store marked the policy as accepted by everybody.</summary>
     [Fact]
-    public void AConsentThatNobodyGaveIsTakenBackOnce()
+    public void OldConsentsToThePrivacyPolicyAreResetOnce()
     {
         TestContent.Load();
         using (var store = PlayerStore.Open(_folder))
@@ -153,10 +153,10 @@ public sealed class PlayerStoreTests : IDisposable
                 store.Add(AccountTypeCode.Device, name, save);
             }
         }
-        using (var former = new SqliteConnection($"Data Source={Path.Combine(_folder, "players.db")};Pooling=False"))
+        using (var oldStore = new SqliteConnection($"Data Source={Path.Combine(_folder, "players.db")};Pooling=False"))
         {
-            former.Open();
-            using var command = former.CreateCommand();
+            oldStore.Open();
+            using var command = oldStore.CreateCommand();
             command.CommandText = "PRAGMA user_version = 1; UPDATE players SET save = substr(save, 2) WHERE id = 2";
             command.ExecuteNonQuery();
         }
@@ -172,7 +172,7 @@ public sealed class PlayerStoreTests : IDisposable
     }
 
     [Fact]
-    public void WithADamagedCopyTooAllBeginAnew()
+    public void ANewStoreIsCreatedIfTheBackupIsDamagedToo()
     {
         TestContent.Load();
         foreach (var path in new[] { StorePath, CopyPath })
@@ -191,6 +191,6 @@ public sealed class PlayerStoreTests : IDisposable
         return save;
     }
 
-    /// <summary>Once, as it ends after what it has begun.</summary>
+    /// <summary>Runs the upkeep once, because it finishes its first run before it is disposed.</summary>
     private void DoUpkeep() => new StoreUpkeep(_folder).Dispose();
 }

@@ -4,21 +4,21 @@ using GameServer.Serving;
 
 namespace GameServer.Tests;
 
-/// <summary>What the players of a server have to agree to, if there is anything.</summary>
+/// <summary>Tests the privacy policy that the players of a server have to accept.</summary>
 public class PrivacyPolicyTests
 {
     [Theory]
-    // Nobody is asked where there is no policy, also when there was one; everybody is asked for a new one, once.
+    // Players are asked once for each new policy, and never without one, even if there was one before.
     [InlineData(0, 0, false)]
     [InlineData(0, 3, false)]
     [InlineData(1, 0, true)]
     [InlineData(3, 3, false)]
     [InlineData(2, 3, true)]
-    public void AConsentIsAskedForOnceForEachPolicy(int policy, int accepted, bool isAsked)
+    public void PlayersAreAskedOnceForEachPolicy(int policy, int accepted, bool isAsked)
     {
         using var player = new LobbyPlayer(DateTime.UtcNow, save => save.Profile.PrivacyPolicyVersion = accepted, new(policy));
         Assert.Equal(isAsked, IsAsked());
-        // What he agrees to may have changed while he was reading.
+        // The policy may have changed while the player was reading it.
         player.Ask(new PlayerMessage.AcceptPrivacyPolicyC2S { PolicyVersion = policy + 1 });
         Assert.Equal(isAsked, IsAsked());
         if (isAsked)
@@ -32,15 +32,15 @@ public class PrivacyPolicyTests
     [Theory]
     [InlineData("""{ "Feedback": { "LinkHost": "" }, /* none */ }""", true)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "https://example.org/policy" } }""", true)]
-    // Some editors write a mark before the first letter.
+    // Some editors write a byte order mark.
     [InlineData("\uFEFF{}", true)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2 } }""", false)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "policy.html" } }""", false)]
     [InlineData("""{ "PrivacyPolicy": { "Version": 2, "PolicyUrl": "https://example.org/policy", "TermsUrl": "terms.html" } }""", false)]
     [InlineData("""{ "PrivacyPolicy": null }""", false)]
-    // Or nobody would be asked, and nobody would notice.
+    // With a misspelled name, nobody would be asked.
     [InlineData("""{ "PrivacyPolicy": { "Verison": 2, "PolicyUrl": "https://example.org/policy" } }""", false)]
-    public void NobodyIsAskedToAgreeToWhatHeCannotRead(string settings, bool isFine)
+    public void PoliciesWithoutAValidUrlAreRejected(string settings, bool isFine)
     {
         var folder = Directory.CreateTempSubdirectory().FullName;
         File.WriteAllText(Path.Combine(folder, "services.json"), settings);

@@ -33,12 +33,12 @@ public class QuestTests
 
     private static IReadOnlyDictionary<int, QuestClientInfo> Definitions => BaseDataFacade.Instance.QuestClientDefs;
 
-    /// <summary>By what the match has counted, and only for the animal and the mode that they are about.</summary>
+    /// <summary>The statistics of the match count, but only for quests about its character and mode.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, "nappo", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 10:1 11:5 12:2 31:1 101:70 103:160 106:2 107:4")]
     [InlineData(GameModeCode.CoopHotSpot, "nappo", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 8:1 11:5 12:2 31:1 101:70 103:160 106:2 107:4")]
     [InlineData(GameModeCode.BattleForKrobles, "blotta", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 10:1 11:5 12:2 32:60 101:70 103:160 106:2 107:4")]
-    public void MatchesCount(GameModeCode mode, string character, string expected)
+    public void MatchesCountForTheirQuests(GameModeCode mode, string character, string expected)
     {
         Have(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 31, 32, 33, 101, 103, 105, 106, 107);
         QuestCounting.CountMatch(_save, CreateRow(character), mode);
@@ -46,9 +46,9 @@ public class QuestTests
             .Select(static quest => $"{quest.Id}:{quest.Counter}")));
     }
 
-    /// <summary>Whatever the design asks for is counted somewhere.</summary>
+    /// <summary>Every goal of the design must be counted somewhere.</summary>
     [Fact]
-    public void EveryQuestCanBeDone()
+    public void EveryQuestCanBeCompleted()
     {
         Have([.. Definitions.Keys]);
         var before = _save.Copy().Profile;
@@ -72,12 +72,12 @@ public class QuestTests
         Assert.Empty(_save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Completed).Select(static quest => quest.Id));
     }
 
-    /// <summary>Newcomers wear something, and so does everybody whom they meet.</summary>
+    /// <summary>All characters have default items, which players don't have to find.</summary>
     [Theory]
     [InlineData(QuestDescription.Unlock_Skins, 6201)]
     [InlineData(QuestDescription.Unlock_Stands, 4002)]
     [InlineData(QuestDescription.Unlock_Graves, 5002)]
-    public void OnlyWhatWasFoundCounts(QuestDescription description, int found)
+    public void DefaultItemsDontCountForQuests(QuestDescription description, int found)
     {
         var quest = new QuestClientInfo { Type = QuestType.Task, ClientTextId = description };
         foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
@@ -88,12 +88,12 @@ public class QuestTests
         Assert.Equal(1, QuestCounting.GetStart(quest, _save.Profile));
     }
 
-    /// <summary>Nobody is asked for an animal he hasn't, or for a mode that isn't open to him.</summary>
+    /// <summary>Players can't complete quests about characters that they don't own, or modes that are locked.</summary>
     [Theory]
     [InlineData(0, "nappo", "")]
     [InlineData(30, "nappo flurry", "FlagCapture")]
     [InlineData(1000, "nappo flurry", "BattleForKroblesHardcore FlagCapture CoopHotSpot CoopLama")]
-    public void QuestsAreForWhatThePlayerHas(int reputation, string characters, string modes)
+    public void QuestsOnlyRequireAvailableCharactersAndModes(int reputation, string characters, string modes)
     {
         _save.Profile.Resources[ResourceType.TotalReputationMax] = reputation;
         foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values.Where(character => characters.Contains(character.Name, StringComparison.Ordinal)))
@@ -103,7 +103,7 @@ public class QuestTests
         for (var day = 1; day < 400; day++)
         {
             QuestBook.Roll(_save, _schedule, _now.AddDays(day), _random);
-            // The only one for VIPs is about the hard mode.
+            // The only VIP quest requires the hard mode.
             Assert.Equal((4, reputation < 1000 ? 4 : 5), (Count(QuestType.Daily), Count(QuestType.Season)));
             foreach (var quest in Get(QuestType.Daily).Concat(Get(QuestType.Season)))
             {
@@ -118,11 +118,11 @@ public class QuestTests
     }
 
     [Fact]
-    public void NobodyIsAskedForLevelsThatHisAnimalsHave()
+    public void UpgradeQuestsRequireCharactersBelowTheHighestLevel()
     {
         foreach (var friend in _save.Profile.Characters.Values)
             friend.Level = (byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1);
-        // Those of this week were given before.
+        // This week's quests were assigned before.
         _save.Quests.SeasonDate = default;
         for (var day = 1; day < 100; day++)
         {
@@ -137,7 +137,7 @@ public class QuestTests
     [InlineData(Monday, true, true)]
     [InlineData(10, true, true)]
     [InlineData(-30, true, true)]
-    public void WhatIsDoneOutlivesItsDay(double days, bool isNextDay, bool isNextWeek)
+    public void CompletedQuestsStayAfterTheirDay(double days, bool isNextDay, bool isNextWeek)
     {
         var (daily, season) = (Get(QuestType.Daily), Get(QuestType.Season));
         Finish(daily[0].Id);
@@ -158,9 +158,9 @@ public class QuestTests
         }
     }
 
-    /// <summary>One after another, each with what was done for the last.</summary>
+    /// <summary>Each task continues the count of the previous one.</summary>
     [Fact]
-    public void TasksAskForMoreAndMore()
+    public void TasksFollowEachOtherWithGrowingAmounts()
     {
         var shown = new List<string>();
         for (var match = 1; match <= 11; match++)
@@ -174,7 +174,7 @@ public class QuestTests
     }
 
     [Fact]
-    public void WhatBelongsToAPassIsPaidWithIt()
+    public void PassQuestsCanOnlyBeClaimedWithThePass()
     {
         Have(VipWin, PaidWin);
         Assert.Null(QuestBook.Take(_save, VipWin));
@@ -188,11 +188,11 @@ public class QuestTests
         Assert.NotNull(QuestBook.Take(_save, PaidWin));
     }
 
-    /// <summary>He has done it, and comes back when he is no VIP any more; or has paid for longer.</summary>
+    /// <summary>The player returns after the VIP licence has ended, or while it is still valid.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatAVipHasDoneIsHis(bool isStillVip)
+    public void CompletedVipQuestsAreRewardedAfterTheLicenceHasEnded(bool isStillVip)
     {
         using var player = new LobbyPlayer(_now, save =>
         {
@@ -213,7 +213,7 @@ public class QuestTests
     }
 
     [Fact]
-    public void AnotherQuestTakesThePlaceOfOneThatIsPaid()
+    public void ExtraQuestsReplaceClaimedOnes()
     {
         Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         var done = Get(QuestType.Daily)[0].Id;
@@ -236,7 +236,7 @@ public class QuestTests
     [InlineData(false, "", AdRewardResultCode.VideoServiceError)]
     [InlineData(false, "seen", AdRewardResultCode.Success)]
     [InlineData(true, "", AdRewardResultCode.Success)]
-    public void AnotherQuestCostsAVideoOrIsForVips(bool isVip, string video, AdRewardResultCode expected)
+    public void ExtraQuestsRequireAVideoOrVip(bool isVip, string video, AdRewardResultCode expected)
     {
         using var player = new LobbyPlayer(_now, save =>
         {
@@ -253,9 +253,9 @@ public class QuestTests
         int CountDaily() => player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!.Count(static quest => Definitions[quest.Id].Type == QuestType.Daily);
     }
 
-    /// <summary>A VIP comes back from a match and asks for another one before he has seen those of the new day.</summary>
+    /// <summary>A VIP returns from a match after midnight, and requests a quest before those of the new day are assigned.</summary>
     [Fact]
-    public void AnotherQuestIsOneOfToday()
+    public void ExtraQuestsBelongToTheCurrentDay()
     {
         using var player = new LobbyPlayer(_now, save => save.Profile.Licences[LicenceFlags.Vip] = _now.AddDays(9));
         player.Ask(new PlayerMessage.QuestGetAllC2S());
@@ -268,7 +268,7 @@ public class QuestTests
         Assert.Equal(AdRewardResultCode.Success, player.Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = "" }).Result);
     }
 
-    /// <summary>Whoever plays one match after another doesn't see the lobby.</summary>
+    /// <summary>Players who play several matches in a row don't see the lobby.</summary>
     [Fact]
     public void MatchesAfterMidnightCountForTheNewDay()
     {

@@ -19,13 +19,13 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace GameServer.Tests;
 
-/// <summary>Cards and the strip that aims tell how far a weapon shoots.</summary>
+/// <summary>Tests the range of weapons, which clients show on cards and while aiming.</summary>
 public sealed class ReachTests
 {
     private const int Ticks = 60;
 
-    // Half a toy, and half of the thickest bullet.
-    private const float BesideTheEnd = 1.2f;
+    // Half the size of an enemy, and half that of the thickest bullet.
+    private const float HitTolerance = 1.2f;
 
     public static IEnumerable<TheoryDataRow<string>> Weapons()
     {
@@ -38,18 +38,18 @@ public sealed class ReachTests
 
     [Theory]
     [MemberData(nameof(Weapons))]
-    public void ShotsHitAsFarAsTheWeaponSays(string name)
+    public void WeaponsHitExactlyAsFarAsTheirRange(string name)
     {
         var def = BaseDataFacade.Instance.WeaponDefs.Values.First(def => def.Name == name);
         var told = def.AttributeBaseValues[AttributeType.WeaponShootDistance];
         Assert.True(Hits(def, told), $"misses at {told}");
-        var beyond = told + BesideTheEnd + def.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize) / 2f;
+        var beyond = told + HitTolerance + def.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize) / 2f;
         Assert.False(Hits(def, beyond), $"hits at {beyond}");
     }
 
-    /// <summary>Clients draw a puddle as wide as the perk that has left it.</summary>
+    /// <summary>Clients draw a puddle with the radius of its perk.</summary>
     [Fact]
-    public void PuddlesHurtAsFarAsTheyAreSeen()
+    public void PuddlesHurtInTheirVisibleArea()
     {
         var factory = TestContent.Load();
         var definitions = BaseDataFacade.Instance;

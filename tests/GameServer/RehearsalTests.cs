@@ -4,8 +4,8 @@ namespace GameServer.Tests;
 
 public sealed class RehearsalTests
 {
-    /// <summary>In the game nobody would notice that it fails but by frames that come late.</summary>
+    /// <summary>In the game, only delayed frames would show that the rehearsal fails.</summary>
     [Fact]
-    public void APlayerTakesPartInTheMatchThatNobodySees() =>
+    public void TheRehearsalHasAClientThatPlays() =>
         Assert.InRange(Rehearsal.Play(TestContent.Load()), 600, int.MaxValue);
 }

@@ -15,7 +15,7 @@ using GameServer.Requests;
 
 namespace GameServer.Tests;
 
-/// <summary>What players ask for in the lobby. Developers' commands give them what it takes.</summary>
+/// <summary>Tests the requests of the lobby. Commands for developers provide the necessary resources.</summary>
 public sealed class RequestTests : IAsyncLifetime
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
@@ -24,7 +24,7 @@ public sealed class RequestTests : IAsyncLifetime
     public async ValueTask InitializeAsync() => _server = await InnerServer.StartAsync(_store, "--role", "Moderator");
 
     [Fact]
-    public async Task EveryRequestIsAnsweredAlsoWhenItSaysNothing()
+    public async Task EveryRequestGetsAReplyEvenIfItIsEmpty()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var requests = typeof(PlayerMessage).GetNestedTypes()
@@ -45,7 +45,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task ReputationOpensSlotsAndOnlyOpenOnesCanBePlayed()
+    public async Task ModesCanOnlyBeChosenInSlotsThatReputationHasUnlocked()
     {
         await using var server = await InnerServer.StartAsync(Path.Combine(_store, "players"));
         using var client = await TestClient.SignInAsync(server, "device");
@@ -63,7 +63,7 @@ public sealed class RequestTests : IAsyncLifetime
     [Theory]
     [InlineData("User", RoomTypeCode.Tutorial, GameModeCode.Tutorial)]
     [InlineData("Admin", RoomTypeCode.MatchMaking, GameModeCode.DevMode)]
-    public async Task OnlyDevelopersChooseWhatTheyPlayFirst(string role, RoomTypeCode room, GameModeCode mode)
+    public async Task OnlyDevelopersCanSkipTheOnboarding(string role, RoomTypeCode room, GameModeCode mode)
     {
         await using var server = await InnerServer.StartAsync(Path.Combine(_store, "newcomers"), "--lessons", "on", "--role", role);
         using var client = await TestClient.SignInAsync(server, "device");
@@ -73,12 +73,11 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal((room, mode), (joined.RoomType, joined.GameModeIdent.Mode));
     }
 
-    /// <summary>Then both halves can be compared.</summary>
     [Fact]
-    public async Task EveryOtherPlayerSeesWhatIsTested()
+    public async Task EveryOtherPlayerIsInGroupBOfAnAbTest()
     {
         await using var server = await InnerServer.StartAsync(
-            Path.Combine(_store, "tested"), "--tests", $"{AbTestNames.HardCurrencyLocation},{AbTestNames.WarmupCommonResources}");
+            Path.Combine(_store, "tested"), "--ab-tests", $"{AbTestNames.HardCurrencyLocation},{AbTestNames.WarmupCommonResources}");
         var seen = new List<(string?, WarmupCommonResourceCode)>();
         foreach (var device in new[] { "first", "second", "first" })
         {
@@ -97,7 +96,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task ACharacterIsUpgradedForItsCardsAndItsPrice()
+    public async Task UpgradesCostCardsAndKrobles()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var before = await GetProfileAsync(client);
@@ -105,7 +104,7 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal(UpdateInventoryStatus.NoCard, (await client.RequestAsync(new PlayerMessage.UpdateCharacterC2S { CharacterId = id })).Status);
 
         client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
-        // Small chests hold cards of anybody: sooner or later of this one.
+        // Small chests contain cards of random characters, so eventually of this one.
         const int SmallChest = 21;
         while ((await GetProfileAsync(client)).Characters[id].Cards < 2)
             Assert.Equal(StatusCode.Ok, (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = SmallChest })).Status);
@@ -117,7 +116,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task NobodyBuysWhatHeCannotPayOrHasAlready()
+    public async Task PlayersCannotBuyWhatTheyCannotAffordOrAlreadyHave()
     {
         const int Booster = 1;
         const int Woola = 313;
@@ -141,7 +140,7 @@ public sealed class RequestTests : IAsyncLifetime
     [InlineData("me", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("<b>bold", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("THÉ  OTHER", PlayerMessage.ChangeNameStatus.Duplicate)]
-    // Marks above and below letters are seen, others turn or hide them.
+    // Vowel signs above and below letters are valid, but not characters that hide, cover or reverse others.
     [InlineData("ผู้เล่น", PlayerMessage.ChangeNameStatus.Success)]
     [InlineData("★ Zoë 吉 ★", PlayerMessage.ChangeNameStatus.Success)]
     [InlineData("Sock 🧦🧦", PlayerMessage.ChangeNameStatus.InvalidLength)]
@@ -164,7 +163,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public void WhoeverSharesAMadeUpNameMayKeepIt()
+    public void GeneratedNamesCanBeKeptEvenIfAnotherPlayerHasThem()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
         var other = NewPlayers.Create(player.Now, new Random(1));
@@ -174,7 +173,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task APlayerHasOneConnectionTheNewest()
+    public async Task ANewConnectionReplacesThePreviousOne()
     {
         using var first = await TestClient.SignInAsync(_server, "device");
         using var second = await TestClient.SignInAsync(_server, "device");
@@ -183,7 +182,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task AnAccountLeadsToItsPlayerFromAnyDevice()
+    public async Task AccountsGiveAccessToTheirPlayerFromAnyDevice()
     {
         using var owner = await TestClient.SignInAsync(_server, "device");
         Assert.Equal("", await ReceiveAccountAsync(owner));
@@ -199,7 +198,7 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal((AccountOperationResultCode.ErrorAccountLinked, owner.UserId), (refusal.Status, refusal.LinkedProfile!.Id));
         Assert.Equal(owner.UserId, (await other.RequestAsync(new PlayerMessage.UserInfoC2S { Token = "secret" })).Profile!.Id);
         Assert.Equal(AccountOperationResultCode.UserNotExists, (await other.RequestAsync(new PlayerMessage.AccountSignInC2S { Token = "nonsense" })).Status);
-        // The token of a device is no account that could be taken over.
+        // The token of a device is no account with which others could sign in.
         Assert.Equal(
             AccountOperationResultCode.UserNotExists,
             (await other.RequestAsync(new PlayerMessage.AccountSignInC2S { AccountType = AccountTypeCode.Device, Token = "device" })).Status);
@@ -213,7 +212,7 @@ public sealed class RequestTests : IAsyncLifetime
             Assert.Equal(user == owner.UserId ? "me" : "", await ReceiveAccountAsync(again));
         }
 
-        // Whoever goes leaves his account to others.
+        // After a player is deleted, the account can be linked again.
         using var last = await TestClient.SignInAsync(_server, "device");
         Assert.Equal(AccountOperationResultCode.NoError, (await last.RequestAsync(new PlayerMessage.AccountDeleteC2S())).Status);
         using var heir = await TestClient.SignInAsync(_server, way.Token!);
@@ -227,9 +226,9 @@ public sealed class RequestTests : IAsyncLifetime
             Assert.Single((await client.ReceiveAsync<PlayerMessage.AccountChangeS2C>()).Accounts!)!.UserId;
     }
 
-    /// <summary>Each way to a player stays on the disk.</summary>
+    /// <summary>Each account takes some disk space forever.</summary>
     [Fact]
-    public void OneMachineGetsSoManyWaysToPlayersADay()
+    public void NewAccountsAreLimitedPerAddressAndDay()
     {
         using var player = new LobbyPlayer(DateTime.UtcNow);
         player.Ask(new PlayerMessage.AccountLinkC2S { Token = "secret", Parameters = new() { ["provider_account_id"] = "me" } });
@@ -243,7 +242,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task WhoeverStandsInTheRankingCanBeLookedAt()
+    public async Task AllProfilesInTheRankingCanBeViewed()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var ranking = await client.RequestAsync(new PlayerMessage.GetChampInfoC2S { WithUsers = true });
@@ -258,7 +257,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public void ALookAtTheModesPaysAgainWhenItIsSaidTo()
+    public void TheGiftForViewingModesIsAvailableAgainAfterItsPause()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
         var next = player.Ask(new PlayerMessage.ClaimGmSlotRewardC2S()).UpdatedExpire;
@@ -270,7 +269,7 @@ public sealed class RequestTests : IAsyncLifetime
     [Theory]
     [InlineData(0, true)]
     [InlineData(4, false)]
-    public void ThereIsARankingAsLongAsTheChampionshipRuns(int daysLater, bool isRunning)
+    public void TheRankingIsOnlyAvailableDuringTheChampionship(int daysLater, bool isRunning)
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime.AddDays(daysLater));
         var info = player.Ask(new PlayerMessage.GetChampInfoC2S { WithUsers = true, WithDefs = true });
@@ -278,14 +277,13 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal(info.Def!.Leagues!.Length - 1, info.TopLeague);
     }
 
-    /// <summary>The lobby counts along.</summary>
-    /// <summary>Whom he has overtaken is seen from there on.</summary>
+    /// <summary>The client shows which players were overtaken since the last visit.</summary>
     [Fact]
-    public void TheLobbyTellsHowFarSomebodyHasClimbed()
+    public void BetterPlacesInTheChampionshipAreReportedInTheLobby()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
         Assert.Null(Enter());
-        // Too little for a place, though some rivals have nothing yet.
+        // The score is too low for a place, although some rivals have none yet.
         player.Change(save => Championship.Count(save, 1, player.Now));
         Assert.Null(Enter());
         player.Change(save => Championship.Count(save, 99999, player.Now));
@@ -303,7 +301,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public void EachStepOfAQuestIsTold()
+    public void ProgressOfQuestsIsSentToTheClient()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
         player.Change(static save => save.Quests.Quests.Add(new UserQuestDto { Id = 2, State = UserQuestState.Running }));
@@ -313,7 +311,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public void PicturesOfThePassAreForWhoeverHasOne()
+    public void PassAvatarsRequireAPass()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
         var picture = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs.Find(static group => group.UnlockType == AvatarsGroupUnlockType.BattlePass)!.AvatarId[0];
@@ -324,7 +322,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task AVideoPaysOnceWhereverItIsClaimedAndSoManyADay()
+    public async Task VideosAreRewardedOnceAndWithADailyLimit()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var krobles = (await GetProfileAsync(client)).Resources[ResourceType.Krobles];
@@ -351,7 +349,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task AFriendWhoPlaysWithACodeBringsSomethingToBothAndOnce()
+    public async Task InvitationCodesRewardBothPlayersOnce()
     {
         var store = Path.Combine(_store, "players");
         Directory.CreateDirectory(store);
@@ -387,7 +385,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public void InvitedFriendsCountWithTheirFirstMatchAndNotTooManyAWeek()
+    public void InvitedFriendsCountAfterTheirFirstMatchWithAWeeklyLimit()
     {
         var sunday = new DateTime(2027, 2, 7, 12, 0, 0, DateTimeKind.Utc);
         using var player = new LobbyPlayer(sunday);
@@ -415,7 +413,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task AGoalOfTheRoadPaysOnceItIsReachedAndOnlyOnce()
+    public async Task TrophyRoadGoalsAreRewardedOnceWhenReached()
     {
         const int BigPiggyBankAndChest = 12;
         const int Pillo = 13;
@@ -438,7 +436,7 @@ public sealed class RequestTests : IAsyncLifetime
         foreach (var reward in new[] { definition.Reward, definition.BonusReward! })
             Assert.Contains(given.Rewards!, thing => thing!.StuffId == reward.StuffId);
         var after = await GetProfileAsync(client);
-        // The chest may hold another friend.
+        // The chest may contain another character.
         var pillo = BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds[Pillo].Reward.StuffId].EntityId;
         Assert.Equal((1, false), (after.Treasury!.Level, after.Characters.ContainsKey(pillo)));
 

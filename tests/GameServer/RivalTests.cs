@@ -10,16 +10,16 @@ using GameServer.Matches;
 
 namespace GameServer.Tests;
 
-/// <summary>What bots do beside a user and to him.</summary>
+/// <summary>Tests how bots behave towards a player.</summary>
 public sealed class RivalTests
 {
     private const int TicksPerSecond = 10;
 
     private readonly MatchFactory _factory = TestContent.Load();
 
-    /// <summary>Who strolls past krobles looks broken.</summary>
+    /// <summary>Bots that ignore krobles would look broken.</summary>
     [Fact]
-    public void RivalsBringKroblesHomeSlowlyThoughTheNewcomerHasNone()
+    public void EasyBotsCollectKroblesSlowly()
     {
         var mode = NewcomerMatch.MeetAfter(wins: 0, _factory.GetMode((long)GameModeCode.BattleForKrobles), TestContent.Host);
         var home = Enumerable.Range(1, 8).SelectMany(Play).Order().ToArray();
@@ -37,9 +37,9 @@ public sealed class RivalTests
         }
     }
 
-    /// <summary>He is to fight for his krobles, not to wait until he can.</summary>
+    /// <summary>Leaders must be able to defend their krobles, instead of only waiting.</summary>
     [Fact]
-    public void NobodyInksALeaderMoreThanTwiceInACountdown()
+    public void BotsInkTheLeaderAtMostTwiceDuringTheCountdown()
     {
         var mode = _factory.GetMode((long)GameModeCode.BattleForKrobles);
         var squid = BaseDataFacade.Instance.CharacterDefs.Values.First(static character => character.Name == "blotta");
@@ -68,7 +68,7 @@ public sealed class RivalTests
         }
     }
 
-    /// <summary>It wears down whoever holds it, or the first grab would decide the match.</summary>
+    /// <summary>The flag weakens its owner. Otherwise the first one to take it would win.</summary>
     [Fact]
     public void TheFlagChangesHands()
     {

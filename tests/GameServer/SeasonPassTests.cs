@@ -16,7 +16,7 @@ using GameServer.Serving;
 
 namespace GameServer.Tests;
 
-/// <summary>The second season ends with the 24th of January.</summary>
+/// <summary>The second season ends on 24 January.</summary>
 public sealed class SeasonPassTests : IDisposable
 {
     private const int PassWithTiers = 74;
@@ -29,12 +29,12 @@ public sealed class SeasonPassTests : IDisposable
 
     public SeasonPassTests() => TestContent.Load();
 
-    /// <summary>Somebody buys the pass on its last evening, takes two things and comes back when it is over.</summary>
+    /// <summary>A player buys the pass on its last evening, claims two rewards, and returns after the end of the season.</summary>
     [Theory]
     [InlineData("2027-01-25T00:00:01", 3)]
     [InlineData("2027-02-03T12:00", 3)]
     [InlineData("2027-04-01T12:00", 4)]
-    public async Task WhatWasEarnedIsPaidOnceAfterTheSeason(DateTime comeback, int season)
+    public async Task UnclaimedPassRewardsAreGivenOnceAfterTheSeason(DateTime comeback, int season)
     {
         int[] earned;
         UserProfileEntry before;
@@ -46,7 +46,7 @@ public sealed class SeasonPassTests : IDisposable
             Assert.Equal(StatusCode.Ok, await BuyAsync(client, PassWithTiers));
             Assert.Equal(StatusCode.Error, await BuyAsync(client, PassWithTiers));
             earned = [.. (await GetProfileAsync(client)).BpTiers.Keys];
-            // The first one costs nothing, and ten came with the pass.
+            // The first tier is free, and ten came with the pass.
             Assert.Equal(Enumerable.Range(201, 11), earned);
             foreach (var type in new[] { BattlePassRewardType.FreeReward, BattlePassRewardType.PaidReward })
                 Assert.Equal([StatusCode.Ok, StatusCode.Error], [await TakeAsync(client, 202, type), await TakeAsync(client, 202, type)]);
@@ -69,7 +69,7 @@ public sealed class SeasonPassTests : IDisposable
             Assert.Contains(oopsy, after.Characters.Keys);
             Assert.Equal((season, 1), (after.LastShownBpSeasonId, after.BpTiers.Count));
             Assert.Equal(before.Resources[ResourceType.GoldKrobles] + Sum(ResourceType.GoldKrobles), after.Resources[ResourceType.GoldKrobles]);
-            // 20 for the first level, the ninth and the eleventh, 10 and 15 for everybody; chests may hold more.
+            // 20 each for the first, ninth and eleventh tier of the pass, and 10 and 15 from free tiers. Chests may contain more.
             Assert.True(Sum(ResourceType.GoldKrobles) >= 85);
 
             Assert.Empty((await client.RequestAsync(new PlayerMessage.UpdateShownBattlePassSeasonC2S())).Rewards!);
@@ -81,14 +81,14 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public async Task WhoeverSitsInTheLobbyAtMidnightIsToldOfTheNextSeason()
+    public async Task PlayersInTheLobbyGetTheNewSeasonAtMidnight()
     {
         await using var server = await InnerServer.StartAsync(_store, LastDay);
         using var client = await TestClient.SignInAsync(server, "device");
         var known = await GetProfileAsync(client);
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         server.Now = LastDay.AddDays(1);
-        // As clients do when their quests are over.
+        // Clients send this when their quests expire.
         await client.RequestAsync(new PlayerMessage.QuestGetAllC2S());
         while (client.Take<PlayerMessage.ChangeProfileS2C>(static _ => true) is { } change)
             known = change.Profile!;
@@ -108,7 +108,7 @@ public sealed class SeasonPassTests : IDisposable
 
     /// <summary>The screen of the pass was open at midnight.</summary>
     [Fact]
-    public void NobodyBuysAPassThatHasEnded()
+    public void PassesOfPastSeasonsCannotBeBought()
     {
         using var player = new LobbyPlayer(LastDay, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 9999);
         player.Pass(TimeSpan.FromHours(6));
@@ -119,7 +119,7 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public void WithoutThePassOnlyWhatIsForEverybodyIsPaid()
+    public void OnlyFreeRewardsAreGivenWithoutThePass()
     {
         var change = CreatePlayer();
         change.AddBattlePoints(60);
@@ -127,16 +127,16 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal(3, change.Profile.BpTiers.Count);
         Assert.Null(SeasonPass.Take(change.Profile, 201, BattlePassRewardType.PaidReward));
         SeasonPass.Begin(change.Profile, LastDay.AddDays(1));
-        // What was left over counts for nothing in the next one.
+        // The remaining points don't count for the next season.
         Assert.Equal(0, change[ResourceType.BattlePointsBP]);
         Assert.Equal(season.Tiers.Take(3).Select(static tier => tier.FreeReward), SeasonPass.TakeLeftovers(change.Profile));
     }
 
-    /// <summary>Somebody pays for VIP with the pass of the season, and is away when the next one begins.</summary>
+    /// <summary>The player has a VIP licence with the season pass, and is away when the next season starts.</summary>
     [Theory]
     [InlineData(10, true)]
     [InlineData(0.1, false)]
-    public void APassThatWasPaidForIsThereThoughNobodyCameInTime(double days, bool hasPass)
+    public void LicencesIncludeThePassOfASeasonThatStartedDuringAnAbsence(double days, bool hasPass)
     {
         var save = CreatePlayer().Save;
         save.Profile.Licences[LicenceFlags.Vip | LicenceFlags.RoleKroblePass] = LastDay.AddDays(days);
@@ -144,11 +144,11 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal((3, hasPass, 0), (save.Profile.LastBpSeasonId, save.Profile.BpPremiums.Contains(3), save.Profile.Licences.Count));
     }
 
-    /// <summary>Somebody has done what the pass has asked him for, and comes back when the season is over.</summary>
+    /// <summary>The player has completed a quest of the pass, and returns after the end of the season.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void QuestsOfThePassArePaidAfterTheSeason(bool hasPass)
+    public void CompletedPassQuestsAreRewardedAfterTheSeason(bool hasPass)
     {
         var definitions = BaseDataFacade.Instance.QuestClientDefs;
         using var player = new LobbyPlayer(LastDay);
@@ -168,9 +168,9 @@ public sealed class SeasonPassTests : IDisposable
         Assert.DoesNotContain(player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!, known => known.State == UserQuestState.Completed && definitions[known.Id].IsPaid);
     }
 
-    /// <summary>Clients show him on the next tier at once.</summary>
+    /// <summary>Clients show the player on the next tier at once.</summary>
     [Fact]
-    public void WhoHasGatheredEnoughForATierThatGotCheaperEntersIt()
+    public void TiersThatGotCheaperAreUnlockedWithExistingPoints()
     {
         var save = CreatePlayer().Save;
         save.Profile.Resources[ResourceType.BattlePointsBP] = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2].Tiers[1].BattlePoints + 3;
@@ -180,21 +180,21 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
-    public void PointsBeyondTheLastTierBringPresentsAgainAndAgain()
+    public void PointsBeyondTheLastTierGiveRepeatedRewards()
     {
         var change = CreatePlayer();
         var season = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2];
         change.AddBattlePoints(season.Tiers.Sum(static tier => tier.BattlePoints) + 2 * season.FinalTier!.BattlePoints + 7);
         Assert.Equal((season.Tiers.Count, 2, 7), (change.Profile.BpTiers.Count, change.Profile.BpFinalRewards[2], change[ResourceType.BattlePointsBP]));
         Assert.Equal(season.FinalTier.Reward, SeasonPass.Take(change.Profile, 0, BattlePassRewardType.FinalReward));
-        // Bought ones aren't lost either.
+        // Bought tiers are kept, too.
         SeasonPass.AddTiers(change.Profile, 3);
         SeasonPass.Begin(change.Profile, LastDay.AddDays(1));
         Assert.Equal(4, SeasonPass.TakeLeftovers(change.Profile)[^1].Amount);
     }
 
     [Fact]
-    public void AClockThatWasAheadShowsNoSeasonTwice()
+    public void SeasonsAreNotShownTwiceIfTheClockWasAhead()
     {
         var profile = CreatePlayer().Profile;
         SeasonPass.Begin(profile, LastDay.AddYears(1));
@@ -205,9 +205,9 @@ public sealed class SeasonPassTests : IDisposable
         Assert.False(SeasonPass.Begin(profile, LastDay));
     }
 
-    /// <summary>Nobody starts the game anew for it.</summary>
+    /// <summary>Players don't have to restart the game for it.</summary>
     [Fact]
-    public void TheLobbyAfterAMatchKnowsTheNewDay()
+    public void ANewDayStartsInTheLobbyAfterAMatch()
     {
         using var thread = new ServerThread();
         using var players = PlayerStore.Open(_store);
@@ -222,11 +222,11 @@ public sealed class SeasonPassTests : IDisposable
         Assert.Equal((3, 2), (player.Profile.LastBpSeasonId, player.Profile.DailyLoginReward.TotalLoginDays));
     }
 
-    /// <summary>Midnight between Sunday and Monday, and he hasn't seen the lobby since.</summary>
+    /// <summary>It is shortly after midnight on Monday, and the player hasn't been in the lobby since.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhoeverPlaysOnPlaysInTheNewSeasonAndChampionship(bool isAlreadyInMatch)
+    public void MatchesAfterMidnightCountForTheNewSeasonAndChampionship(bool isAlreadyInMatch)
     {
         using var player = new LobbyPlayer(LastDay);
         player.Ask(new PlayerMessage.GetChampInfoC2S());
@@ -237,7 +237,7 @@ public sealed class SeasonPassTests : IDisposable
         player.World.Apply(MatchPayment.Create(player.Player, row, GameModeCode.BattleForKrobles, player.World).Change);
         player.World.Join(player.Player, RoomTypeCode.Meta);
         Assert.Equal((3, 70), (player.Profile.LastBpSeasonId, player.Player.Save.Championship!.Score));
-        // His points have brought him to the second tier.
+        // The points have unlocked the second tier.
         Assert.Contains(302, player.Profile.BpTiers.Keys);
     }
 

@@ -13,7 +13,7 @@ using GameServer.Serving;
 
 namespace GameServer.Tests;
 
-/// <summary>The server as a process, and clients that speak to it over the network.</summary>
+/// <summary>Tests the server as a process, with clients that use the network.</summary>
 public sealed class ServeTests : IDisposable
 {
     private const int Interrupt = 2;
@@ -23,7 +23,7 @@ public sealed class ServeTests : IDisposable
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
-    public async Task ANewPlayerComesIntoTheLobbyAndIsKnownTomorrow()
+    public async Task NewPlayersReachTheLobbyAndAreRecognizedTheNextDay()
     {
         string? name;
         long id;
@@ -49,7 +49,7 @@ public sealed class ServeTests : IDisposable
             Assert.Equal((id, name, 2), (client.UserId, profile.Name, profile.DailyLoginReward.TotalLoginDays));
             using var other = await TestClient.SignInAsync(server, "another device");
             Assert.NotEqual(id, other.UserId);
-            // Nobody downloads anew what hasn't changed.
+            // Clients don't download unchanged content again.
             var later = await server.DiscoverAsync();
             Assert.Equal(
                 (content.DefinitionVersion, content.LocaleVersion, content.ResourceVersion), (later.DefinitionVersion, later.LocaleVersion, later.ResourceVersion));
@@ -57,9 +57,9 @@ public sealed class ServeTests : IDisposable
     }
 
     [Fact]
-    public async Task ASecondGamePlaysOnTheServerOfTheFirstAndTakesOverWhenThatEnds()
+    public async Task ASecondGameUsesTheServerOfTheFirstAndReplacesItWhenItEnds()
     {
-        // No other test can take the ports there while nobody has them.
+        // An address that no other test uses, so that the ports stay free while the server changes.
         string[] place = OperatingSystem.IsLinux() ? ["--listen", "127.0.0.2"] : [];
         using var first = await ServerProcess.StartAsync(_store, place);
         using var second = await ServerProcess.StartAsync(_store, place);
@@ -70,9 +70,9 @@ public sealed class ServeTests : IDisposable
         Assert.Equal(1, await SignInAgainAsync(second));
     }
 
-    /// <summary>He would be told to update, by the older one.</summary>
+    /// <summary>The older server would tell the newer game to update.</summary>
     [Fact]
-    public async Task WhoHasUpdatedTheGameWhileItWasOpenHearsThatHeHasToCloseIt()
+    public async Task PlayersAreToldToCloseAnOlderGameAfterAnUpdate()
     {
         await using var ownership = new FileStream(Path.Combine(_store, "players.lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None);
         using var older = new TcpListener(IPAddress.Loopback, 0);
@@ -82,26 +82,26 @@ public sealed class ServeTests : IDisposable
         {
             RedirectStandardInput = true,
             RedirectStandardError = true,
-            // As in a company, whose proxy knows nobody here.
+            // A proxy, as in companies, must not be used for the local server.
             Environment = { ["http_proxy"] = $"http://{older.LocalEndpoint}" },
         })!;
-        // It looks whether somebody is there before it asks.
+        // The first connection only checks whether a server is running.
         (await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken)).Dispose();
         using (var line = await older.AcceptTcpClientAsync(TestContext.Current.CancellationToken))
         {
             var question = new byte[1024];
             await line.GetStream().ReadAtLeastAsync(question, 11, cancellationToken: TestContext.Current.CancellationToken);
-            // A proxy would be asked for the whole address.
+            // A request through a proxy would contain the full URL.
             Assert.StartsWith("GET /server", Encoding.ASCII.GetString(question), StringComparison.Ordinal);
             await line.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"ErrorCode\":2}"u8.ToArray(), TestContext.Current.CancellationToken);
         }
-        // The game shows its player all of it.
+        // The game shows this line to its player.
         Assert.EndsWith("Z Another version of the game is still open. Close it first.", (await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken)).Trim(), StringComparison.Ordinal);
     }
 
-    /// <summary>His friends would knock in vain.</summary>
+    /// <summary>Without the report, friends would try to connect to a server that isn't running.</summary>
     [Fact]
-    public async Task WhoOpensAServerForOthersHearsThatHisGameHasThePlayers()
+    public async Task ASecondServerReportsThatTheStoreIsInUse()
     {
         using var game = await ServerProcess.StartAsync(_store);
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", _store, "--listen", "127.0.0.1:7000"])
@@ -117,9 +117,9 @@ public sealed class ServeTests : IDisposable
         Assert.Equal("", await server.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken));
     }
 
-    /// <summary>SQLite says that it cannot, but not where. The game shows its player the last line, without the time.</summary>
+    /// <summary>SQLite's message doesn't contain the folder. The game shows the last line to its player, without the time.</summary>
     [Fact]
-    public async Task WhereNoPlayersCanBeKeptTheServerTellsWhereItWasWhenAndWhatHelps()
+    public async Task StoresThatCannotBeOpenedAreReportedWithTheirFolderAndASolution()
     {
         Directory.CreateDirectory(Path.Combine(_store, "players.db"));
         using var server = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", _store])
@@ -134,9 +134,9 @@ public sealed class ServeTests : IDisposable
         Assert.Matches($@"^{Time} .*--store FOLDER.*\n{Time} .*{Regex.Escape(_store)}: SQLite.*\n$", told);
     }
 
-    /// <summary>Windows keeps other ports for itself after each start.</summary>
+    /// <summary>Windows reserves different ports after each start.</summary>
     [Fact]
-    public async Task AServerThatMayNotHaveItsFormerPortsTakesOthers()
+    public async Task TheServerUsesOtherPortsIfThePreviousOnesAreUnavailable()
     {
         new RunningServer("127.0.0.1:1", "127.0.0.1:2", _store).Save();
         using var server = await ServerProcess.StartAsync(_store);
@@ -148,7 +148,7 @@ public sealed class ServeTests : IDisposable
     [InlineData("0.0.0.0:7000", "127.0.0.1:7000")]
     [InlineData("[::]:7000", "[::1]:7000")]
     [InlineData("192.0.2.1:7000", "192.0.2.1:7000")]
-    public void ASecondGameOnTheMachineFindsAServerThatListensEverywhere(string tcp, string found)
+    public void ServersThatListenOnAllAddressesAreFoundLocally(string tcp, string found)
     {
         new RunningServer(tcp, tcp, _store).Save();
         Assert.Equal(found, RunningServer.Find(_store)?.Tcp);
@@ -157,21 +157,21 @@ public sealed class ServeTests : IDisposable
     [Theory]
     [InlineData("TERM")]
     [InlineData("INT")]
-    public async Task AServerEndsWhenItIsAskedTo(string signal)
+    public async Task TheServerExitsOnASignal(string signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals");
-        // Programs in the background don't hear Ctrl+C, and neither does what they start.
-        var isDeaf = IsInterruptIgnored();
-        if (isDeaf)
+        // Background processes ignore Ctrl+C, and so do the processes that they start.
+        var isIgnored = IsInterruptIgnored();
+        if (isIgnored)
             SetSignalHandler(Interrupt, DefaultHandler);
         using var server = await ServerProcess.StartAsync(_store);
-        if (isDeaf)
+        if (isIgnored)
             SetSignalHandler(Interrupt, NoHandler);
         Assert.Equal(0, await server.AskToEndAsync(signal));
     }
 
     [Fact]
-    public async Task AServiceServesUntilItIsAskedToEnd()
+    public async Task ServicesRunUntilTheyGetASignal()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals");
         using var server = await ServerProcess.StartServiceAsync(_store);
@@ -181,7 +181,7 @@ public sealed class ServeTests : IDisposable
     }
 
     [Fact]
-    public async Task ADamagedStoreIsSetAsideAndItsCopyTakesItsPlace()
+    public async Task DamagedStoresAreRenamedAndReplacedByTheirBackup()
     {
         var path = Path.Combine(_store, "players.db");
         TestContent.Load();

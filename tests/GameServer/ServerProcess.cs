@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace GameServer.Tests;
 
-/// <summary>A server of its own, as the game starts it.</summary>
+/// <summary>A server in a process of its own, as the game starts it.</summary>
 internal sealed class ServerProcess : TestServer, IDisposable
 {
     private readonly Process _process;
@@ -16,7 +16,7 @@ internal sealed class ServerProcess : TestServer, IDisposable
     public static Task<ServerProcess> StartAsync(string store, params string[] options) =>
         StartAsync(new ProcessStartInfo(Program, ["serve", "--store", store, "--lessons", "off", .. options]) { RedirectStandardInput = true });
 
-    /// <summary>As the system does it, with nobody at its input.</summary>
+    /// <summary>Starts the server like a system service, with an empty input.</summary>
     public static Task<ServerProcess> StartServiceAsync(string store) =>
         StartAsync(new ProcessStartInfo("sh", ["-c", "exec \"$0\" serve --store \"$1\" < /dev/null", Program, store]));
 
@@ -29,31 +29,31 @@ internal sealed class ServerProcess : TestServer, IDisposable
         return new ServerProcess(process, JsonDocument.Parse(line).RootElement);
     }
 
-    /// <summary>As the system does that shuts down, or somebody at a console.</summary>
+    /// <summary>Sends a signal, as the system or a console does, and waits until the server exits.</summary>
     /// <returns>The exit code.</returns>
     public async Task<int> AskToEndAsync(string signal)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(3));
-        await Process.Start("kill", [$"-{signal}", $"{_process.Id}"]).WaitForExitAsync(patience.Token);
-        await _process.WaitForExitAsync(patience.Token);
+        using var timeout = new CancellationTokenSource(TimeSpan.FromMinutes(3));
+        await Process.Start("kill", [$"-{signal}", $"{_process.Id}"]).WaitForExitAsync(timeout.Token);
+        await _process.WaitForExitAsync(timeout.Token);
         return _process.ExitCode;
     }
 
-    /// <summary>What the server takes: memory, and processor time since its start.</summary>
+    /// <summary>Returns the memory that the server uses, and its processor time since the start.</summary>
     public (long Bytes, TimeSpan Time) Measure()
     {
         _process.Refresh();
         return (_process.WorkingSet64, _process.TotalProcessorTime);
     }
 
-    /// <summary>As the power does: nothing is finished.</summary>
+    /// <summary>Kills the server at once, as a power failure would.</summary>
     public void Kill()
     {
         _process.Kill();
         _process.WaitForExit();
     }
 
-    /// <summary>As the game does when it ends.</summary>
+    /// <summary>Closes the input of the server, as the game does when it exits.</summary>
     public int Stop()
     {
         _process.StandardInput.Close();

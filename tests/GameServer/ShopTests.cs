@@ -8,7 +8,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>What the shop has for a player today, and what he can't have whatever his client says.</summary>
+/// <summary>Tests the daily offers of the shop, and that clients can't buy anything else.</summary>
 public class ShopTests
 {
     private const int Vip = 81;
@@ -20,11 +20,11 @@ public class ShopTests
     private const int HonkaAlone = 305;
     private const int JittersAlone = 312;
 
-    // A championship is on.
+    // During a championship.
     private static readonly DateTime Wednesday = new(2027, 2, 10, 18, 0, 0, DateTimeKind.Utc);
 
     [Fact]
-    public void EachVideoBringsSomethingElse()
+    public void EachVideoGivesAnotherReward()
     {
         using var player = new LobbyPlayer(Wednesday);
         var given = new List<int>();
@@ -37,7 +37,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void WhoeverHasBoughtManyTiersPaysMoreForTheNext()
+    public void LaterTiersCostMore()
     {
         using var player = new LobbyPlayer(Wednesday);
         var later = BaseDataFacade.Instance.BattlePassDef.TierGoods[1];
@@ -46,7 +46,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void APresentWaitsEveryDayAndIsTakenOnce()
+    public void TheDailyGiftCanBeClaimedOncePerDay()
     {
         using var player = new LobbyPlayer(Wednesday);
         var goods = new List<int>();
@@ -69,12 +69,12 @@ public class ShopTests
         Assert.Equal((true, true), (timer.WasUpdated, player.Profile.DailyReward.IsAvailable));
     }
 
-    /// <summary>Others see them by it, and his name in colours.</summary>
+    /// <summary>Other players see the badges, and the name in colours.</summary>
     [Theory]
     [InlineData(Vip, BothPasses)]
     [InlineData(BothPasses, Vip)]
     [InlineData(BothPasses, BothPasses)]
-    public void WhoBuysPassesWearsThem(int first, int second)
+    public void PassesGiveBadgesAndAddUp(int first, int second)
     {
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 5000);
         Assert.Equal(UserBadgesFlags.None, player.Profile.Badges!.Flags);
@@ -82,7 +82,7 @@ public class ShopTests
         player.Buy(second);
         var badges = player.Profile.Badges!;
         Assert.Equal((UserBadgesFlags.KroblePass | UserBadgesFlags.VipPass, 1, 2), (badges.Flags, badges.KroblePassCount, badges.VipMonthsCount));
-        // The second one begins when the first one ends.
+        // The second VIP pass starts when the first one ends.
         foreach (var (days, isVip) in new[] { (59, true), (2, false) })
         {
             player.Now += TimeSpan.FromDays(days);
@@ -91,7 +91,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void ThePresentForVIPsIsForThem()
+    public void TheVipGiftRequiresVip()
     {
         using var player = new LobbyPlayer(Wednesday);
         var present = player.Profile.VipDailyReward.GoodId;
@@ -103,7 +103,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void CostumesChangeEveryDayAndAreForFriendsWhomOneHas()
+    public void DailySkinsChangeAndAreForOwnedCharacters()
     {
         using var player = new LobbyPlayer(Wednesday);
         var all = GetGroup(StoreGroupType.Skins);
@@ -114,10 +114,10 @@ public class ShopTests
             Assert.Equal(TestContent.Host.Shop.LooksPerDay, player.Profile.DynamicShop.GoodIds.Count);
             seen.AddRange(player.Profile.DynamicShop.GoodIds);
         }
-        // One for the only friend, and four for everybody: the last day has one that was there before.
+        // One skin is for the only character, and four are for all, so the second day repeats one.
         Assert.Equal(5, seen.Distinct().Count());
         Assert.Empty(seen.Except(all));
-        // Then they begin anew.
+        // After that, they start again.
         for (var day = 2; day < 6; day++)
         {
             var yesterday = player.Profile.DynamicShop.GoodIds;
@@ -137,9 +137,9 @@ public class ShopTests
         Assert.Equal([all[1]], player.Profile.DynamicShop.GoodIds);
     }
 
-    /// <summary>From its condition to the next one of its place.</summary>
+    /// <summary>Tests an offer from its condition to the next offer of its group.</summary>
     [Fact]
-    public void AnOfferComesWhenItHelpsAndStaysUntilItIsLetGo()
+    public void OffersAppearWhenTheirConditionsAreMetAndStayUntilDismissed()
     {
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 1000);
         Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
@@ -149,7 +149,7 @@ public class ShopTests
         var offer = SpecialOffers.Find(player.Profile, Jitters)!;
         Assert.Equal(player.Now.AddDays(3), offer.ExpireTime);
 
-        // Not yet: nobody gets a new offer by sending the old one away.
+        // Offers can't be exchanged for new ones before they have expired.
         Skip();
         Assert.NotNull(SpecialOffers.Find(player.Profile, Jitters));
         player.Now = offer.ExpireTime.AddHours(1);
@@ -171,26 +171,26 @@ public class ShopTests
     }
 
     [Fact]
-    public void TheBestOfferOfAPlaceComesFirst()
+    public void TheOfferWithTheHighestPriorityComesFirst()
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
-            HaveOffersOfTheWeek(save);
+            ExcludeOtherOffers(save);
             save.Profile.Characters[1].Level = 2;
             save.Past.Upgrades[1] = Wednesday;
         });
         Assert.NotNull(SpecialOffers.Find(player.Profile, StarterPack));
     }
 
-    /// <summary>He would pay for a friend and get his cards.</summary>
+    /// <summary>Players must not pay for a character and only get its cards.</summary>
     [Theory]
     [InlineData(Jitters, JittersAlone)]
     [InlineData(StarterPack, HonkaAlone)]
-    public void AnOfferEndsOnceItsFriendIsThere(int offer, int alone)
+    public void OffersEndWhenThePlayerHasTheirCharacter(int offer, int alone)
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
-            HaveOffersOfTheWeek(save);
+            ExcludeOtherOffers(save);
             save.Profile.Resources[ResourceType.GoldKrobles] = 1000;
             save.Profile.Resources[ResourceType.TotalReputation] = 100;
             save.Profile.Characters[1].Level = 2;
@@ -202,13 +202,13 @@ public class ShopTests
     }
 
     [Fact]
-    public void AnOfferThatWasBoughtNeverComesAgain()
+    public void BoughtOffersDontAppearAgain()
     {
         using var player = new LobbyPlayer(Wednesday, static save =>
         {
-            HaveOffersOfTheWeek(save);
+            ExcludeOtherOffers(save);
             save.Profile.Resources[ResourceType.GoldKrobles] = 1000;
-            // The other offer of this place isn't for who has honka.
+            // The other offer of this group isn't available to players with this character.
             save.Profile.Characters.Add(5, new());
         });
         Grow();
@@ -234,7 +234,7 @@ public class ShopTests
     [InlineData("lost lost lost", 1, false)]
     [InlineData("lost lost lost won lost", 1, false)]
     [InlineData("lost lost lost lost", 12, false)]
-    public void WhoLosesAgainAndAgainIsComfortedAtOnce(string matches, int hoursBetween, bool isOffered)
+    public void AChestIsOfferedAfterFourLossesInARow(string matches, int hoursBetween, bool isOffered)
     {
         using var player = new LobbyPlayer(Wednesday);
         foreach (var match in matches.Split(' '))
@@ -246,9 +246,9 @@ public class ShopTests
         Assert.Equal(player.Player.Save.Past.Losses, player.World.Store.Find(player.Player.Id)!.Past.Losses);
     }
 
-    /// <summary>Clients ask again as long as an end lies behind them, and none of them can count beyond the largest date.</summary>
+    /// <summary>Clients repeat the request while the time has passed, and can't calculate with the largest date.</summary>
     [Fact]
-    public void EveryPlaceForOffersSaysWhenToLookAgain()
+    public void EmptyOfferSlotsHaveATimeForTheNextCheck()
     {
         using var player = new LobbyPlayer(Wednesday);
         for (var hour = 0; hour < 200; hour++)
@@ -264,7 +264,7 @@ public class ShopTests
     }
 
     [Fact]
-    public void NewcomersLearnBeforeTheyAreOfferedAnything()
+    public void OffersStartAfterTheLobbyLessons()
     {
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.IsMetaTutorialSkipped = false);
         Assert.Null(player.Profile.SpecialOffer);
@@ -274,7 +274,7 @@ public class ShopTests
         Assert.NotEmpty(player.Profile.SpecialOffer!.Slots!);
     }
 
-    /// <summary>The second one of each pair is what a client may ask for, by hand or because its own clock is wrong.</summary>
+    /// <summary>The second good of each row must be rejected. Modified clients may request it, or clients with a wrong clock.</summary>
     [Theory]
     [InlineData("first bigger piggy bank", 61, 62)]
     [InlineData("second bigger piggy bank", 62, 63)]
@@ -285,7 +285,7 @@ public class ShopTests
     [InlineData("newcomer", 21, 2)]
     [InlineData("party is over", 21, 61)]
     [InlineData("nothing is free but presents", 21, 52)]
-    public void HandMadeMessagesBuyNothingElse(string state, int good, int other)
+    public void GoodsThatAreNotOfferedCannotBeBought(string state, int good, int other)
     {
         using var player = new LobbyPlayer(state == "party is over" ? Wednesday.AddDays(4) : Wednesday, save =>
         {
@@ -301,9 +301,9 @@ public class ShopTests
         Assert.NotNull(player.Buy(good));
     }
 
-    /// <summary>The shop has been open since last week, and nobody has asked for the championship meanwhile.</summary>
+    /// <summary>The shop has been open since last week, without any request for the championship.</summary>
     [Fact]
-    public void WhatIsBoughtForTheChampionshipCountsInThatOfTheDay()
+    public void PurchasesCountForTheCurrentChampionship()
     {
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 200);
         player.Ask(new PlayerMessage.GetChampInfoC2S());
@@ -313,8 +313,8 @@ public class ShopTests
         Assert.Equal(BaseDataFacade.Instance.Shop.GetGoodById(61).ChampScore, player.Player.Save.Championship!.Score);
     }
 
-    /// <summary>Designers add some now and then, and they may come before those that are always there.</summary>
-    private static void HaveOffersOfTheWeek(PlayerSave save) =>
+    /// <summary>Excludes the offers that designers add now and then, because they could come first.</summary>
+    private static void ExcludeOtherOffers(PlayerSave save) =>
         save.Profile.BoughtGoods.UnionWith(BaseDataFacade.Instance.Shop.SpecialOffers.Keys.Except([StarterPack, LevelUpPack, Jitters, ComebackChest]));
 
     private static int[] GetGroup(StoreGroupType type) => BaseDataFacade.Instance.Shop.StoreGroupDefs.First(group => group.GroupType == type).GoodIds;

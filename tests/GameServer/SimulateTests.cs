@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace GameServer.Tests;
 
-/// <summary>The command as a script calls it.</summary>
+/// <summary>Tests the command line of the server.</summary>
 public class SimulateTests
 {
     [Fact]
@@ -30,13 +30,13 @@ public class SimulateTests
     [InlineData("--seed", "simulate", "--seed", "x")]
     [InlineData("--speed", "simulate", "--speed", "3")]
     [InlineData("--players", "simulate", "--players", "17")]
-    [InlineData("13, but 1 First steps", "simulate", "--mode", "13")]
+    [InlineData("13; available modes: 1 First steps", "simulate", "--mode", "13")]
     [InlineData("--listen", "serve", "--listen", "home")]
     [InlineData("--listen", "serve", "--listen", "7000")]
     [InlineData("--store", "serve", "--store")]
-    // Mode 20 in the lower half.
+    // The lower 16 bits are those of mode 20.
     [InlineData("65556", "simulate", "--mode", "65556")]
-    public async Task ABadArgumentGetsALineThatNamesIt(string named, params string[] arguments)
+    public async Task InvalidArgumentsAreReportedInOneLine(string named, params string[] arguments)
     {
         var output = await RunAsync(arguments);
         Assert.Equal((2, ""), (output.ExitCode, output.Text));

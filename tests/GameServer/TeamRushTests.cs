@@ -14,8 +14,8 @@ using Microsoft.AspNetCore.Connections;
 namespace GameServer.Tests;
 
 /// <summary>
-/// Six players who found teams, come, go, send each other away, lose the line and sign in twice, in any order and while matches
-/// begin. Nobody gets in uninvited, nobody is stuck, and nothing is left of them.
+/// Six players create, join and leave teams, remove each other, disconnect and sign in twice, in random order and while matches start. Nobody may
+/// join uninvited or get stuck, and no team may be left.
 /// </summary>
 public sealed class TeamRushTests : IDisposable
 {
@@ -37,7 +37,7 @@ public sealed class TeamRushTests : IDisposable
     }
 
     [Fact]
-    public void EveryTeamHasItsLeaderAndOnlyThoseWhomHeWants()
+    public void TeamsStayConsistentDuringRandomRequests()
     {
         var random = new Random(1);
         var codes = new List<string> { "222222" };
@@ -45,7 +45,7 @@ public sealed class TeamRushTests : IDisposable
         for (var step = 0; step < Steps; step++)
         {
             var who = random.Next(Players);
-            // Some do so beside the program that they already play in.
+            // Some players sign in again while they are still connected.
             if (_lines[who].Count == 0 || random.Next(50) == 0)
                 ids[who] = SignIn(who);
             var line = random.GetItems([.. _lines[who]], 1)[0];
@@ -82,7 +82,7 @@ public sealed class TeamRushTests : IDisposable
     private static PlayerMessage CreateRequest(Random random, List<string> codes, long[] ids) => random.Next(20) switch
     {
         0 => new PlayerMessage.TeamInviteCreateOrJoinC2S(),
-        // Mostly one of those that still hold.
+        // Usually one of the codes that are still valid.
         < 5 => new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = codes[^random.Next(1, Math.Min(codes.Count, 10) + 1)] },
         5 => new PlayerMessage.TeamInviteLeaveC2S(),
         6 => new PlayerMessage.TeamInviteKickC2S { UserId = random.Next(5) == 0 ? random.NextInt64() : random.GetItems(ids, 1)[0] },
@@ -117,7 +117,7 @@ public sealed class TeamRushTests : IDisposable
 
     private void Ask(Session line, PlayerMessage message, List<string> codes) => Do(() =>
     {
-        // Nobody may begin one match right after another.
+        // Matches can't be started in quick succession.
         _clock.Now += TimeSpan.FromSeconds(5);
         var (player, before) = (line.Player, line.Player?.Team);
         var invited = message is PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken: { } code } ? _world.Teams.GetValueOrDefault(code) : null;
@@ -128,7 +128,7 @@ public sealed class TeamRushTests : IDisposable
         foreach (var (known, found) in _world.Teams)
         {
             Assert.Equal(known, found.Token);
-            Assert.InRange(found.Members.Count, 1, Team.MostMembers);
+            Assert.InRange(found.Members.Count, 1, Team.MaxMembers);
             Assert.Contains(found.Members, member => member.Player == found.Leader);
             Assert.All(found.Members, member => Assert.Equal((found, true), (member.Player.Team, member.Player.Profile.IsTeamMember)));
             Assert.All(found.Members, member => Assert.True(member.Status != TeamInviteMemberStatus.OnTeamScreenReady || member.Player.Room is LobbyRoom));
@@ -136,7 +136,7 @@ public sealed class TeamRushTests : IDisposable
         Assert.True(player is null || player.Profile.IsTeamMember == player.Team is not null);
     });
 
-    /// <summary>As connections do, and tells what has gone wrong there.</summary>
+    /// <summary>Runs an action on the server thread, and passes its exception on.</summary>
     private void Do(Action action)
     {
         var done = new TaskCompletionSource();

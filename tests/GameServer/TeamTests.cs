@@ -6,7 +6,7 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>Friends who come together by a code.</summary>
+/// <summary>Tests teams, which players join with a code.</summary>
 public sealed class TeamTests : IAsyncLifetime
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
@@ -23,7 +23,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task FriendsPlayTogetherAndMeetAgainAlsoWithWhoHasLostTheLine()
+    public async Task TeamsPlayWithoutDisconnectedMembersAndMeetAgain()
     {
         var (leader, friend, lost) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("lost"));
         var token = await FoundAsync(leader);
@@ -36,7 +36,7 @@ public sealed class TeamTests : IAsyncLifetime
 
         await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
         await HearAsync(friend, team => GetStatus(team, leader) == TeamInviteMemberStatus.OnTeamScreenReady);
-        // Nobody waits for those who aren't there.
+        // Matches start without disconnected members.
         await SetStatusAsync(friend, TeamInviteMemberStatus.OnTeamScreenReady);
         foreach (var client in new[] { leader, friend })
         {
@@ -55,13 +55,13 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task TheLeaderChoosesWhatIsPlayedAndEndsTheTeamWhenHeGoes()
+    public async Task TheLeaderChoosesTheModeAndDissolvesTheTeamByLeaving()
     {
         var (leader, friend) = (await ComeAsync("leader"), await ComeAsync("friend"));
         var token = await FoundAsync(leader);
         await JoinAsync(friend, token);
         await friend.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.CoopLama });
-        // Each is paid by his own league.
+        // Each player's rewards depend on their own league.
         leader.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.ChangeBattleLeague, Value = 3 });
         await leader.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.FlagCapture });
         await HearAsync(leader, static team => (team.GameMode, team.League) == (GameModeCode.FlagCapture, 3));
@@ -76,13 +76,13 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(TeamInviteJoinCode.TeamNotExists, (await JoinAsync(friend, token)).Code);
     }
 
-    /// <summary>Or all who are left would be ready, and nothing would begin.</summary>
+    /// <summary>All remaining members could be ready already, and no match would start.</summary>
     [Fact]
-    public async Task WhoeverIsReadyIsAskedAgainWhenSomebodyGoes()
+    public async Task MembersMustConfirmAgainWhenSomebodyLeaves()
     {
         var (leader, friend) = (await ComeAsync("leader"), await ComeAsync("friend"));
         var token = await FoundAsync(leader);
-        // So he is alone again only at the end.
+        // Removes this message, so that the next one with a single member is that after the friend has left.
         await HearAsync(leader, static team => team.Members!.Count == 1);
         await JoinAsync(friend, token);
         await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
@@ -93,7 +93,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task OnlyWhoIsInvitedGetsIn()
+    public async Task OnlyInvitedPlayersCanJoinATeam()
     {
         var (leader, friend, other) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("other"));
         var token = await FoundAsync(leader);
@@ -101,7 +101,7 @@ public sealed class TeamTests : IAsyncLifetime
         var own = await FoundAsync(other);
         Assert.Equal(TeamInviteJoinCode.InvalidToken, (await JoinAsync(other, token[..^1])).Code);
         Assert.Equal(TeamInviteJoinCode.TeamNotExists, (await JoinAsync(other, "222222")).Code);
-        // A wrong code doesn't cost him the team that he has.
+        // A wrong code doesn't remove the player from their own team.
         Assert.True(await IsMemberAsync(other));
         Assert.NotEqual(token, own);
         Assert.Equal(TeamInviteKickCode.NotALeader, await KickAsync(friend, leader));
@@ -116,7 +116,7 @@ public sealed class TeamTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task AFullTeamTakesNobodyIn()
+    public async Task FullTeamsCannotBeJoined()
     {
         var token = await FoundAsync(await ComeAsync("leader"));
         var answers = new List<TeamInviteJoinCode>();
@@ -125,9 +125,9 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal([TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamJoinSuccess, TeamInviteJoinCode.TeamIsFull], answers);
     }
 
-    /// <summary>The server would have nothing else to do.</summary>
+    /// <summary>A single client must not keep the server busy.</summary>
     [Fact]
-    public async Task NobodyBeginsMatchAfterMatchWithoutPlaying()
+    public async Task MatchesCannotBeStartedInQuickSuccession()
     {
         var client = await ComeAsync("leader");
         await FoundAsync(client);
@@ -141,9 +141,9 @@ public sealed class TeamTests : IAsyncLifetime
         await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
     }
 
-    /// <summary>His friends would see nothing else.</summary>
+    /// <summary>Repeated stickers would hide everything else from the other members.</summary>
     [Fact]
-    public async Task NobodyShowsOneStickerRightAfterAnother()
+    public async Task StickersCannotBeShownInQuickSuccession()
     {
         var (leader, friend) = (await ComeAsync("leader"), await ComeAsync("friend"));
         await JoinAsync(friend, await FoundAsync(leader));
@@ -159,13 +159,13 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Null(friend.Take<PlayerMessage.ShowStickerS2C>(static _ => true));
     }
 
-    /// <summary>Who tries on isn't even told when he has found one.</summary>
+    /// <summary>After too many wrong codes, correct ones are rejected, too.</summary>
     [Fact]
-    public void NobodyFindsATeamByTryingCodes()
+    public void TeamCodesCannotBeGuessed()
     {
         using var player = new LobbyPlayer(InnerServer.UsualTime);
         var token = Join("").TeamInviteToken!;
-        // Right ones cost nothing.
+        // Correct codes don't count.
         foreach (var (code, answer) in new[] { (token, TeamInviteJoinCode.TeamJoinSuccess), ("222222", TeamInviteJoinCode.TeamNotExists) })
         {
             for (var i = 0; i < 100; i++)
@@ -176,9 +176,9 @@ public sealed class TeamTests : IAsyncLifetime
         PlayerMessage.TeamInviteCreateOrJoinS2C Join(string code) => player.Ask(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = code });
     }
 
-    /// <summary>Nothing of a team is kept on disk, and none is left behind when that is full.</summary>
+    /// <summary>Teams aren't stored, so they don't depend on free disk space.</summary>
     [Fact]
-    public void ATeamEndsAlsoWhenNothingCanBeStored()
+    public void TeamsWorkEvenIfNothingCanBeStored()
     {
         using var player = new LobbyPlayer(DateTime.UtcNow);
         player.World.Store.Dispose();

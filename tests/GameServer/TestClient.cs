@@ -7,11 +7,11 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>Speaks with a server as the game does, and nothing more.</summary>
+/// <summary>A minimal client that uses the protocol of the game.</summary>
 internal sealed class TestClient : IDisposable
 {
-    // Servers answer within milliseconds, but machines that run many tests at once don't. As long as something comes, the wanted one may.
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+    // Long enough for machines that run many tests at once. Each message restarts it.
+    private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(3);
 
     private readonly TcpClient _line = new() { NoDelay = true };
     private readonly PlayerMessageProtoFormatter _formatter = new();
@@ -21,7 +21,7 @@ internal sealed class TestClient : IDisposable
 
     public long UserId { get; private set; }
 
-    /// <summary>Takes over what comes in, as it comes.</summary>
+    /// <summary>Receives each message at once, instead of the queue.</summary>
     public Action<PlayerMessage>? OnReceived { get; set; }
 
     public static async Task<TestClient> ConnectAsync(TestServer server)
@@ -32,7 +32,7 @@ internal sealed class TestClient : IDisposable
         return client;
     }
 
-    /// <summary>As far as the lobby's start: discovery, identity and sign-in.</summary>
+    /// <summary>Connects a client and signs it in, as the game does before it opens the lobby.</summary>
     public static async Task<TestClient> SignInAsync(TestServer server, string token)
     {
         var identity = await server.DiscoverAsync();
@@ -58,14 +58,14 @@ internal sealed class TestClient : IDisposable
         return ReceiveAsync<TReply>(reply => reply.RequestId == request.RequestId);
     }
 
-    /// <summary>The next message of this kind. Others stay until somebody asks for them.</summary>
+    /// <summary>Returns the next message of this type. Others are kept for later calls.</summary>
     public async Task<TMessage> ReceiveAsync<TMessage>(Predicate<TMessage>? isWanted = null)
         where TMessage : PlayerMessage
     {
         isWanted ??= static _ => true;
         if (Take(isWanted) is { } early)
             return early;
-        using var timeout = new CancellationTokenSource(Patience);
+        using var timeout = new CancellationTokenSource(Timeout);
         try
         {
             while (true)
@@ -74,7 +74,7 @@ internal sealed class TestClient : IDisposable
                 if (message is TMessage wanted && isWanted(wanted))
                     return wanted;
                 _skipped.Add(message);
-                timeout.CancelAfter(Patience);
+                timeout.CancelAfter(Timeout);
             }
         }
         catch (OperationCanceledException)
@@ -83,7 +83,7 @@ internal sealed class TestClient : IDisposable
         }
     }
 
-    /// <summary>One that has come already.</summary>
+    /// <summary>Returns a message that has already arrived, or null.</summary>
     public TMessage? Take<TMessage>(Predicate<TMessage> isWanted)
         where TMessage : PlayerMessage
     {
@@ -130,7 +130,7 @@ internal sealed class TestClient : IDisposable
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException or InvalidOperationException)
         {
-            // The line is cut, by us or by the server. Whoever waits for a message learns it below.
+            // The connection was closed by either side. Completing the queue tells everyone who waits for a message.
         }
         _received.Writer.TryComplete();
     }

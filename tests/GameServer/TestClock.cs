@@ -1,11 +1,11 @@
 namespace GameServer.Tests;
 
-/// <summary>Stands still until a test moves it.</summary>
+/// <summary>A clock that only changes when a test sets it.</summary>
 internal sealed class TestClock : TimeProvider
 {
     private long _ticks;
 
-    /// <summary>From any thread.</summary>
+    /// <summary>The current time. Can be used on any thread.</summary>
     public DateTime Now
     {
         get => new(Interlocked.Read(ref _ticks), DateTimeKind.Utc);

@@ -11,7 +11,7 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace GameServer.Tests;
 
-/// <summary>The content as it is. All tests of the process share its definitions, so that none replaces them while others play.</summary>
+/// <summary>The content of the game. All tests share its definitions, so that none replaces them while others are running.</summary>
 internal static class TestContent
 {
     private static readonly Lazy<(HostTable Host, ServedFiles Files)> Content = new(static () =>
@@ -26,7 +26,7 @@ internal static class TestContent
 
     public static HostTable Host => Content.Value.Host;
 
-    /// <summary>What clients download, without pictures and sounds.</summary>
+    /// <summary>The files for clients, without pictures and sounds.</summary>
     public static ServedFiles Files => Content.Value.Files;
 
     public static MatchFactory Load() => new(Host);
@@ -35,7 +35,7 @@ internal static class TestContent
     internal static void Install()
     {
         LogManager.Initialize(new NoLogging());
-        // Whole matches are played on the threads of the pool, while other tests wait there for answers of their servers.
+        // Whole matches run on pool threads, while other tests block some of them until the server replies.
         ThreadPool.SetMinThreads(64, 64);
     }
 

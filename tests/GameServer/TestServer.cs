@@ -6,7 +6,7 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>A server as clients find it, wherever it runs.</summary>
+/// <summary>The addresses of a server for test clients, wherever it runs.</summary>
 internal abstract class TestServer(Uri http, int tcpPort)
 {
     private static readonly HttpClient Client = new();
@@ -17,7 +17,7 @@ internal abstract class TestServer(Uri http, int tcpPort)
 
     public int TcpPort { get; } = tcpPort;
 
-    /// <summary>What a client says of itself that has everything the server offers.</summary>
+    /// <summary>Returns the identity of a client with the same version and content as the server.</summary>
     public async Task<PlayerMessage.ClientIdentityC2F> DiscoverAsync()
     {
         var discovered = await Client.GetFromJsonAsync<JsonElement>(new Uri(Http, "/server"));

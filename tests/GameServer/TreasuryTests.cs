@@ -4,7 +4,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>What fills the treasury and makes it grow, besides time. A new one holds 1200 krobles and 200 battle points.</summary>
+/// <summary>Tests refills and upgrades of the treasury. A new one contains 1200 krobles and 200 battle points.</summary>
 public class TreasuryTests
 {
     private readonly DateTime _now = new(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
@@ -19,9 +19,9 @@ public class TreasuryTests
     [Theory]
     [InlineData(40, 0, 640, 100, true)]
     [InlineData(700, 120, 1200, 200, false)]
-    // A licence that has ended had left more than fits in.
+    // An expired licence has left more than the capacity.
     [InlineData(1500, 150, 1500, 200, false)]
-    public void AVideoFillsHalfOfIt(int krobles, int bp, int kroblesAfter, int bpAfter, bool isRefilling)
+    public void VideosRefillHalfOfTheTreasury(int krobles, int bp, int kroblesAfter, int bpAfter, bool isRefilling)
     {
         var treasury = _change.Profile.Treasury!;
         (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted) = (krobles, bp, true);
@@ -33,7 +33,7 @@ public class TreasuryTests
     [InlineData(2.9, 0)]
     [InlineData(7, 500)]
     [InlineData(24, 1200)]
-    public void ItHasFilledAsOftenAsItWasTimeWhileNobodyLooked(double hours, int krobles)
+    public void AllMissedRefillsAreAppliedAtOnce(double hours, int krobles)
     {
         var treasury = _change.Profile.Treasury!;
         (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (0, 0, true, _now);
@@ -42,7 +42,7 @@ public class TreasuryTests
     }
 
     [Fact]
-    public void WhoeverAsksTooEarlyHearsWhenMoreComes()
+    public void TheTimerRequestReturnsTheTimeUntilTheNextRefill()
     {
         using var player = new LobbyPlayer(_now);
         player.Change(save => (save.Profile.Treasury!.Krobles, save.Profile.Treasury.IsRefillingStarted, save.Profile.Treasury.StartRefillingTime) = (0, true, _now.AddHours(-1)));
@@ -50,9 +50,9 @@ public class TreasuryTests
         Assert.Equal((false, TimeSpan.FromHours(2)), (answer.WasUpdated, answer.TimeUntilUpdate));
     }
 
-    /// <summary>As a licence leaves it that has ended.</summary>
+    /// <summary>An expired licence leaves such an amount.</summary>
     [Fact]
-    public void FillingUpTakesNothingOfWhatIsMoreThanFitsIn()
+    public void RefillsDontReduceAnAmountAboveTheCapacity()
     {
         var treasury = _change.Profile.Treasury!;
         (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (1700, 100, true, _now);
@@ -61,7 +61,7 @@ public class TreasuryTests
     }
 
     [Fact]
-    public void ItGrowsByLevelsAndFillsUpFromThenOn()
+    public void AnUpgradedTreasuryStartsToRefill()
     {
         var treasury = _change.Profile.Treasury!;
         _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 2 }, TestContent.Host, _now, new Random(1));

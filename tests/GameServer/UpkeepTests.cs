@@ -11,7 +11,7 @@ using GameServer.Serving;
 
 namespace GameServer.Tests;
 
-/// <summary>What time does to a player.</summary>
+/// <summary>Tests changes of profiles that depend on time.</summary>
 public class UpkeepTests
 {
     private const int DaysAway = 7;
@@ -38,21 +38,21 @@ public class UpkeepTests
         profile.Treasury!.GameModes[GameModeCode.BattleForKrobles] = false;
         profile.DailyLoginReward.LastRewardConsecutive = 1;
         ProfileUpkeep.Apply(_save, _now.AddHours(hours), TestContent.Host);
-        // The first win counts more again, and a row that was broken begins anew.
+        // The bonus for the first win is available again, and an interrupted row of days starts over.
         Assert.Equal(!hasSeenVideos, profile.Treasury.GameModes[GameModeCode.BattleForKrobles]);
         Assert.Equal(inARow < total ? 0 : 1, profile.DailyLoginReward.LastRewardConsecutive);
         Assert.Equal((inARow, total), (profile.DailyLoginReward.ConsecutiveLoginDays, profile.DailyLoginReward.TotalLoginDays));
         Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
     }
 
-    /// <summary>One for the day, and one for so many days in a row. After the last ones they begin anew.</summary>
+    /// <summary>One gift is for the day, and one for the days in a row. After the last ones, they start over.</summary>
     [Theory]
     [InlineData(1, 0, 0)]
     [InlineData(5, 4, 4)]
     [InlineData(6, 5, 0)]
     [InlineData(28, 27, 2)]
     [InlineData(29, 0, 3)]
-    public void EveryDayBringsAPresent(int day, int present, int presentOfRow)
+    public void EveryLoginDayGivesTwoGifts(int day, int present, int presentOfRow)
     {
         for (var later = 1; later < day; later++)
             ProfileUpkeep.Apply(_save, _now.AddDays(later), TestContent.Host);
@@ -61,9 +61,9 @@ public class UpkeepTests
         Assert.Equal((2 * day, day, 0), (_save.LoginGifts.Count, _save.Profile.DailyLoginReward.TotalLoginDays, _save.Profile.DailyLoginReward.LastRewardTotal));
     }
 
-    /// <summary>An empty battery is enough for that.</summary>
+    /// <summary>An empty battery is enough to change the clock of a machine.</summary>
     [Fact]
-    public void AClockThatWasAheadCostsNothing()
+    public void PlayersLoseNothingIfTheClockWasAhead()
     {
         var (profile, year) = (_save.Profile, TimeSpan.FromDays(365));
         ProfileUpkeep.Apply(_save, _now + year, TestContent.Host);
@@ -75,9 +75,9 @@ public class UpkeepTests
         Assert.Empty(profile.AdRewards.Points);
     }
 
-    /// <summary>As when a designer takes something out that somebody has.</summary>
+    /// <summary>A designer may remove things that players have.</summary>
     [Fact]
-    public void WhatTheGameHasLostLocksNobodyOut()
+    public void PlayersWithRemovedContentCanStillPlay()
     {
         const int lost = 99999;
         var (profile, definitions) = (_save.Profile, BaseDataFacade.Instance);
@@ -93,13 +93,13 @@ public class UpkeepTests
         Assert.Equal((1, own.Skin, own.MainWeapon, own.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
         Assert.Equal((definitions.TreasuryDef.Levels.Count - 1, definitions.CharacterUpgradeRequirementsDefs.Count - 1), (profile.Treasury.Level, friend.Level));
         Assert.Empty(profile.ReachedTrGoals);
-        // It may come back.
+        // The character may be added again.
         Assert.Equal(7, profile.Characters[lost].Cards);
     }
 
-    /// <summary>The road of his version was longer, and less lay on it.</summary>
+    /// <summary>New content has added goals that the player's reputation already exceeds.</summary>
     [Fact]
-    public void WhateverThePlayerHasBehindHimOnTheRoadCanBeTaken()
+    public void GoalsBelowThePlayersReputationCanBeClaimed()
     {
         var (profile, goals) = (_save.Profile, BaseDataFacade.Instance.TrophyRoadDef.Goals);
         profile.Resources[ResourceType.TotalReputationMax] = goals[2].Reputation;
@@ -109,9 +109,9 @@ public class UpkeepTests
         Assert.Equal(new() { [goals[0].Id] = false, [goals[1].Id] = true, [goals[2].Id] = false }, profile.ReachedTrGoals);
     }
 
-    /// <summary>Or he would see the amount of whoever has played here before him.</summary>
+    /// <summary>For a missing resource, the client shows the amount of the last player on this machine.</summary>
     [Fact]
-    public void WhoeverWasStoredBeforeThereWasSuchACounterHasNoneOfIt()
+    public void MissingResourcesOfOlderSavesAreAddedWithZero()
     {
         _save.Profile.Resources.Remove(ResourceType.BattleAdBonuses);
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
@@ -119,9 +119,9 @@ public class UpkeepTests
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
     }
 
-    /// <summary>Somebody who was stored before these things belonged to players.</summary>
+    /// <summary>In older saves, these items didn't belong to players.</summary>
     [Fact]
-    public void WhatFriendsWearAtFirstBelongsToThePlayer()
+    public void PlayersOwnTheDefaultItemsOfTheirCharacters()
     {
         var (profile, friends) = (_save.Profile, BaseDataFacade.Instance.CharacterDefs);
         profile.CustomizationItems.Clear();
@@ -139,14 +139,14 @@ public class UpkeepTests
 
     [Theory]
     [InlineData(0)]
-    // More can't be counted.
+    // The total can't exceed the largest integer.
     [InlineData(int.MaxValue - 1)]
-    public void CardsOfWhoHasLearnedEverythingArePaidOutOnce(int krobles)
+    public void UselessCardsAreSoldOnce(int krobles)
     {
         _save.Profile.Resources[ResourceType.Krobles] = krobles;
         var (profile, friend) = (_save.Profile, _save.Profile.Characters[1]);
         (friend.Level, friend.Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1), 5);
-        // Whoever wears something already has no use for its cards either.
+        // Cards of an item that can't be upgraded any more are useless, too.
         var look = profile.CustomizationItems[friend.Skin];
         look.Cards = 2;
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
@@ -157,7 +157,7 @@ public class UpkeepTests
     }
 
     [Fact]
-    public void TheLastLevelPaysOutWhatIsLeft()
+    public void TheLastUpgradeSellsTheRemainingCards()
     {
         var price = BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs[^1];
         using var player = new LobbyPlayer(_now, save =>
@@ -170,18 +170,18 @@ public class UpkeepTests
     }
 
     [Fact]
-    public void WhatWasBoughtForATimeEndsWithIt()
+    public void LicencesEndAtTheirTime()
     {
         _save.Profile.Licences = new() { [LicenceFlags.Vip] = _now.AddMinutes(1), [LicenceFlags.RoleAdSkip] = _now.AddDays(1) };
-        ProfileUpkeep.WearPasses(_save.Profile);
+        ProfileUpkeep.UpdatePassBadges(_save.Profile);
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host));
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
     }
 
-    /// <summary>Clients count down to whatever is said to come.</summary>
+    /// <summary>Clients show a countdown to the next refill.</summary>
     [Fact]
-    public void NothingMoreComesToWhatIsFullWithoutThePass()
+    public void ATreasuryThatIsFullWithoutThePassIsNotRefilled()
     {
         var treasury = _save.Profile.Treasury!;
         _save.Profile.Licences[LicenceFlags.Vip] = _now.AddMinutes(1);
@@ -193,7 +193,7 @@ public class UpkeepTests
     }
 
     [Fact]
-    public void WhoeverStaysInTheLobbyHearsThatHisPassHasEnded()
+    public void PlayersInTheLobbyAreToldWhenTheirPassEnds()
     {
         var left = TimeSpan.FromSeconds(0.2);
         using var player = new LobbyPlayer(_now, save => save.Profile.Licences[LicenceFlags.Vip] = _now + left);
@@ -205,12 +205,12 @@ public class UpkeepTests
         Assert.True(SpinWait.SpinUntil(() => player.Profile.Licences.Count == 0, TimeSpan.FromMinutes(1)));
     }
 
-    /// <summary>All players of the server wait meanwhile.</summary>
+    /// <summary>All players of the server wait while one is refreshed.</summary>
     [Fact]
-    public async Task HoweverOftenSomebodyAsksHeIsLookedAtOnceWhenHisPassEnds()
+    public async Task OnlyOneTimerIsStartedForTheEndOfAPass()
     {
         using var player = new LobbyPlayer(_now, save => save.Profile.Licences[LicenceFlags.Vip] = _now.AddMinutes(30));
-        // Or the rest of the test would run on that thread, and wait for its own end.
+        // Without this option, the rest of the test would run on the server thread, and wait for its own end.
         var (thread, looks) = (player.World.Thread, new TaskCompletionSource<int>(TaskCreationOptions.RunContinuationsAsynchronously));
         thread.Post(() =>
         {

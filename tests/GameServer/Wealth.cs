@@ -7,21 +7,21 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>All that a player has, as names with amounts, so that two moments can be compared.</summary>
+/// <summary>Lists everything that a player has, as names with amounts, to compare two moments.</summary>
 internal static class Wealth
 {
-    /// <summary>What has become more or less, "3 cards of 1" for instance, in the order of the names.</summary>
+    /// <summary>Returns the differences, such as "3 cards of 1", sorted by name.</summary>
     public static string Compare(PlayerSave before, PlayerSave after, DateTime time)
     {
         var (then, now) = (Read(before, time), Read(after, time));
         return Write(then.Keys.Union(now.Keys).Select(name => (name, now.GetValueOrDefault(name) - then.GetValueOrDefault(name))));
     }
 
-    /// <summary>The same for what was given, with what was paid for it.</summary>
+    /// <summary>Returns rewards and prices in the same format.</summary>
     public static string Describe(IEnumerable<StuffRewardDescription?> rewards, params IEnumerable<(string Name, int Amount)> others) => Write(rewards
         .Select(static reward => Describe(BaseDataFacade.Instance.StuffDefs[reward!.StuffId], reward.Amount)).Concat(others));
 
-    /// <summary>What was promised comes next: a thing, or each thing of a set, or one of each group in a chest.</summary>
+    /// <summary>Checks that the next given things are the promised ones: a single thing, all of a set, or one of each group in a chest.</summary>
     public static void AssertShown(StuffRewardDescription shown, Queue<StuffRewardDescription> given)
     {
         var stuff = BaseDataFacade.Instance.StuffDefs[shown.StuffId];
@@ -58,7 +58,7 @@ internal static class Wealth
         }
         foreach (var (id, cards) in save.EarlyCards)
             Add($"cards of {id}", cards);
-        // What friends bring along is theirs.
+        // Default items come with their characters, and don't count.
         var own = BaseDataFacade.Instance.CharacterDefs.Values.SelectMany(static friend => new[] { friend.DefaultItems.Skin, friend.DefaultItems.Pedestal, friend.DefaultItems.Grave });
         foreach (var (id, item) in profile.CustomizationItems.ExceptBy(own, static item => item.Key))
         {
@@ -96,7 +96,7 @@ internal static class Wealth
         StuffTypeCode.Treasury => ("level of piggy bank", amount),
         StuffTypeCode.TreasuryBooster => ("size of piggy bank", amount),
         StuffTypeCode.Feature => ($"{(FeatureCode)stuff.EntityId}", amount),
-        // Only a wrapping.
+        // Sets and chests are only containers.
         _ => ("", 0),
     };
 }

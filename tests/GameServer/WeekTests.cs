@@ -10,7 +10,7 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>Somebody who plays every evening, and what waits for him there.</summary>
+/// <summary>Tests the rewards of a player who plays every evening.</summary>
 public sealed class WeekTests : IDisposable
 {
     private const int DaysOfWeek = 7;
@@ -20,9 +20,9 @@ public sealed class WeekTests : IDisposable
 
     public WeekTests() => TestContent.Load();
 
-    /// <summary>Eight evenings, the last of them a week later.</summary>
+    /// <summary>Seven evenings in a row, and one a week later.</summary>
     [Fact]
-    public async Task EveryEveningSomethingNewCanBeTaken()
+    public async Task EveryEveningHasNewGiftsAndQuests()
     {
         var monday = new DateTime(2026, 11, 2, 18, 0, 0, DateTimeKind.Utc);
         var lastQuests = new HashSet<int>();
@@ -51,16 +51,16 @@ public sealed class WeekTests : IDisposable
                 Assert.NotEmpty(await TakeAsync(client, done.Id));
                 Assert.Empty(await TakeAsync(client, done.Id));
             }
-            // One that isn't done, and one that isn't there.
+            // A quest that isn't completed, and one that the player doesn't have.
             Assert.Empty(await TakeAsync(client, quests.First(static quest => quest.State == UserQuestState.Running).Id));
             Assert.Empty(await TakeAsync(client, Definitions.Keys.Except(lastQuests).First()));
             await CheckGainsAsync(client, before);
         }
     }
 
-    /// <summary>He is there when it becomes midnight, with something done and a present that he hasn't taken.</summary>
+    /// <summary>The player is online at midnight, with a completed quest and an unclaimed gift.</summary>
     [Fact]
-    public async Task MidnightTakesNothingAway()
+    public async Task PlayersLoseNothingAtMidnight()
     {
         await using var server = await InnerServer.StartAsync(_store, new DateTime(2026, 11, 8, 23, 59, 50, DateTimeKind.Utc), "--speed", "500");
         using var client = await TestClient.SignInAsync(server, "player");
@@ -105,9 +105,9 @@ public sealed class WeekTests : IDisposable
         return given;
     }
 
-    /// <summary>He does nothing there: that is enough to have played.</summary>
-    /// <param name="client">His line.</param>
-    /// <param name="meanwhile">Happens when the match is there and he is about to be.</param>
+    /// <summary>Joins a match without doing anything, which counts as played.</summary>
+    /// <param name="client">The client of the player.</param>
+    /// <param name="meanwhile">Called when the match has been created, before the player is ready.</param>
     private async Task PlayAsync(TestClient client, Action? meanwhile = null)
     {
         await client.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
@@ -122,7 +122,7 @@ public sealed class WeekTests : IDisposable
         _gained[stuff] = _gained.GetValueOrDefault(stuff) + krobles;
     }
 
-    /// <summary>What he was told, and nothing else.</summary>
+    /// <summary>Checks that the player has got exactly the announced rewards.</summary>
     private async Task CheckGainsAsync(TestClient client, UserProfileEntry before)
     {
         var after = await GetProfileAsync(client);

@@ -6,11 +6,11 @@ namespace Games.Tests;
 
 public sealed class AccountTests
 {
-    // Whoever has it is the owner of the account.
+    // The name under which the client stores the secret of the account. Whoever knows the secret owns the account.
     private const string Secret = "UnknownPlatformAuthToken";
 
     [Fact]
-    public void AnAccountLeadsBackToItsPlayerUntilHeIsDeleted()
+    public void AnAccountRestoresItsPlayerUntilTheyAreDeleted()
     {
         using var game = TestGame.Start();
         var (id, name) = GetPlayer();
@@ -44,7 +44,7 @@ public sealed class AccountTests
         game.ClickOn("SettingsButton");
         Assert.False(game.IsShown("Linked"));
 
-        // The new one calls himself what he likes, and is that tomorrow. Nobody gets this name by chance.
+        // The new player chooses a name, which is kept. Generated names are never like this one.
         game.Press(Key.Escape);
         game.ClickOn("Player");
         game.ClickOn("ChangeName");

@@ -25,7 +25,7 @@ using Screens.Storage;
 
 namespace Games.Tests;
 
-/// <summary>What developers press, with a server that does it.</summary>
+/// <summary>Tests the tools for developers with a real server.</summary>
 public sealed class ConsoleTests : IDisposable
 {
     private readonly TestGame _game = TestGame.Start("--role", "Admin", "--speed", "2");
@@ -37,7 +37,7 @@ public sealed class ConsoleTests : IDisposable
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
 
     [Fact]
-    public void DevelopersHandThemselvesEverythingAndGiveItBack()
+    public void DevelopersCanAddAndResetTheirItems()
     {
         int[] inventory = [.. Definitions.InventoryModel.UpgradableInventoryItems.Keys];
         int[] equipment = [.. Definitions.WeaponDefs.Keys, .. Definitions.PerkDefs.Keys];
@@ -58,7 +58,7 @@ public sealed class ConsoleTests : IDisposable
     }
 
     [Fact]
-    public void DevelopersChooseTheirMatchRuleItAndLeaveIt()
+    public void DevelopersCanChooseControlAndLeaveAMatch()
     {
         foreach (var mode in Find(DevToolCategory.GameMode))
             Use(mode.Name, () => $"{Profile.CurrentGameMode}" == mode.Name);
@@ -78,19 +78,19 @@ public sealed class ConsoleTests : IDisposable
         Use("GiveKroblesToAll", () => match.ControlledPlayer!.Krobles >= carried + 10);
         Use("Skip Tutorial");
         _game.WaitForLobby();
-        // Matches aren't kept, so it leads back to the lobby.
+        // Matches aren't stored, so there is nothing to replay and the player returns to the lobby.
         var lobby = _game.Client.RoomController.Room;
         Use("Start Replay", () => _game.Client.RoomController.Room is { } room && room != lobby);
         _game.WaitForLobby();
 
-        // Whatever comes of it, the others learn that the line is gone.
+        // The error must reach the rest of the client, whatever happens next.
         DisconnectCodes? code = null;
         _game.Client.Get<IGameStateMachine>().FatalConnectionError += told => code = told;
         Use("Disconnect From Server", () => code == DisconnectCodes.AUTH_CHANGE_ACCOUNT);
     }
 
     [Fact]
-    public void WhatThisMachineRemembersIsForgotten()
+    public void DevelopersCanResetLocalPreferences()
     {
         foreach (var language in Find(DevToolCategory.Language).Skip(1))
             Use(language.Name, () => Preferences.GetString("OverriddenLocale") == language.Name);
@@ -119,9 +119,9 @@ public sealed class ConsoleTests : IDisposable
         Assert.ThrowsAny<Exception>(() => Use("Exception!!!"));
     }
 
-    /// <summary>For whoever wants to see them, and for nobody else.</summary>
+    /// <summary>Developers can switch them on and off.</summary>
     [Fact]
-    public void ScreensShowIds()
+    public void ScreensShowIdsOnlyWhenSwitchedOn()
     {
         const string OfThings = "Debug Info(Good|Stuff)";
         const string OfQuests = "Quest Id";

@@ -13,14 +13,14 @@ using Lobby.Lessons;
 
 namespace Games.Tests;
 
-/// <summary>Somebody who can begin all lessons of the lobby, and has no patience.</summary>
+/// <summary>Plays all lessons of the lobby as fast as possible.</summary>
 public sealed class LessonTests : IDisposable
 {
-    // In real time, as the server plays its matches in it.
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
+    // In real time, because matches run on the server.
+    private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(5);
 
-    // What players press when no lesson tells them anything, whatever comes first.
-    private static readonly string[] Ways = ["OK", "Continue", "Home", "Great!", "Got it", "Next", "Open", "Not now", "Close"];
+    // The buttons that players click while there is no lesson. The first visible one is used.
+    private static readonly string[] Buttons = ["OK", "Continue", "Home", "Great!", "Got it", "Next", "Open", "Not now", "Close"];
 
     public void Dispose()
     {
@@ -34,16 +34,16 @@ public sealed class LessonTests : IDisposable
     [InlineData(3f, false, false)]
     [InlineData(0f, true, false)]
     [InlineData(0f, false, true)]
-    public void NobodyIsLockedIn(float delay, bool isRefusedFirst, bool isResized)
+    public void PlayersAlwaysGetThroughAllLessons(float delay, bool isRefusedFirst, bool isResized)
     {
         using var game = StartWithLessons();
         (SlowServer.Delay, SlowServer.RefusesFirst) = (delay, isRefusedFirst);
         var profile = game.Client.Get<IUserProfileController>();
         var seen = new HashSet<string>();
         var clock = Stopwatch.StartNew();
-        for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !IsAtHome() || Find() is not null || FindWay() is not null; time += 0.2f)
+        for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !IsAtHome() || Find() is not null || FindButton() is not null; time += 0.2f)
         {
-            Assert.True(clock.Elapsed < Patience, $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
+            Assert.True(clock.Elapsed < Timeout, $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
             if (isResized && time % 2f < 0.2f)
                 GameWindow.Change(time % 4f < 2f ? 2560 : 1280, time % 4f < 2f ? 1080 : 720);
             if (Find() is { } lesson && lesson.MaskForRaycastHole is { } hole)
@@ -51,13 +51,13 @@ public sealed class LessonTests : IDisposable
                 seen.Add(lesson.HintTitle);
                 game.ClickAt(hole);
             }
-            else if (FindWay() is { } way)
+            else if (FindButton() is { } way)
             {
                 game.ClickAt(way.RectTransform);
             }
             else if (game.IsShown("PLAY") && time % 5f < 0.2f && !game.Client.Get<IGamePreloader>().IsVisible)
             {
-                // Most lessons fit after a match.
+                // Most lessons start after a match.
                 game.Click("PLAY");
             }
             else if (EventSystem.Current is not null && !game.IsShown("PLAY"))
@@ -66,7 +66,7 @@ public sealed class LessonTests : IDisposable
             }
             game.Run(0.16f);
         }
-        // All of it is his own now.
+        // The whole lobby is unlocked now.
         (SlowServer.Delay, SlowServer.RefusesFirst) = (0f, false);
         game.WaitFor(static () => Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton"), "The way to the settings");
         game.ClickOn("SettingsButton");
@@ -74,7 +74,7 @@ public sealed class LessonTests : IDisposable
         game.Press(Key.Escape);
         game.WaitFor(() => !game.IsShown("Settings"), "The lobby");
 
-        // The button for the next match is still seen after it was pressed.
+        // PLAY isn't enough, because it is still visible after it was clicked.
         bool IsAtHome() => game.Client.RoomController.Room?.Type == RoomTypeCode.Meta && game.IsShown("PLAY")
             && Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton");
     }
@@ -91,7 +91,7 @@ public sealed class LessonTests : IDisposable
         game.Rewrite("$.Profile.IsMetaTutorialSkipped", "false");
         game.Rewrite("$.Profile.BpTiers", $"{{\"{tier}\":{{}}}}");
         game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false}""");
-        // His next level opens a slot, and he has something for it.
+        // The character's next level unlocks a slot, and the player has an item for it.
         var weapon = definitions.WeaponDefs.Values.First(weapon =>
             weapon.CharacterId == animal && weapon.ItemType == InventoryItemType.MainWeapon && weapon.Id != definitions.CharacterDefs[animal].DefaultItems.MainWeapon).Id;
         game.Rewrite($"$.Profile.CustomizationItems.\"{weapon}\"", """{"Level":1}""");
@@ -106,7 +106,7 @@ public sealed class LessonTests : IDisposable
 
     private static MetaTutorialViewModel? Find() => Search<MetaTutorialView>().FirstOrDefault()?.ViewModel is { IsActive: true } lesson ? lesson : null;
 
-    private static Button? FindWay() => Ways
+    private static Button? FindButton() => Buttons
         .Select(static way => Search<Button>().LastOrDefault(button => button.SceneObject.GetComponentInChildren<Label>()?.Text == way))
         .FirstOrDefault(static button => button is not null);
 

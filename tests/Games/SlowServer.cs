@@ -6,12 +6,12 @@ using Game.Common.Protocol;
 
 namespace Games.Tests;
 
-/// <summary>The server as others have it: its replies can come late, and each request can be refused the first time.</summary>
+/// <summary>The server API, with delayed replies. It can also reject the first request of each type.</summary>
 internal sealed class SlowServer(IGameServerApi server, ICoroutineManager coroutines) : IGameServerApi
 {
     private static readonly HashSet<Type> Refused = [];
 
-    /// <summary>In seconds.</summary>
+    /// <summary>The delay of replies, in seconds.</summary>
     public static float Delay { get; set; }
 
     public static bool RefusesFirst
@@ -66,7 +66,7 @@ internal sealed class SlowServer(IGameServerApi server, ICoroutineManager corout
                 return operation.Send(null, onError);
             if (RefusesFirst && Refused.Add(request.GetType()))
             {
-                // Most say so by what they leave out.
+                // In most replies, the default values mean that the request was rejected.
                 var reply = Activator.CreateInstance<TResponse>();
                 if (reply is PlayerMessage.UpdateCharacterS2C upgrade)
                     upgrade.Status = UpdateInventoryStatus.UnknownError;
@@ -92,7 +92,7 @@ internal sealed class SlowServer(IGameServerApi server, ICoroutineManager corout
     private ICoroutineManager Coroutines => coroutines;
 }
 
-/// <summary>Puts it before the real one.</summary>
+/// <summary>Registers <see cref="SlowServer"/> in front of the real server API.</summary>
 internal sealed class SlowServerModule : Module
 {
     protected override void Load(ContainerBuilder builder) => builder.RegisterDecorator<SlowServer, IGameServerApi>();

@@ -8,9 +8,9 @@ namespace Games.Tests;
 
 public sealed class TeamTests
 {
-    /// <summary>One has the whole game, the other only the line to the server.</summary>
+    /// <summary>One player has the whole game, the other one only a connection to the server.</summary>
     [Fact]
-    public void FriendsMeetAgainAfterEachMatchAndWhenOneHasClosedTheGame()
+    public void TeamsStayTogetherAfterMatchesAndRestarts()
     {
         using var game = TestGame.Start("--speed", "400");
         game.Click("Team");
@@ -28,7 +28,7 @@ public sealed class TeamTests
             Wait(friend.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady }));
             game.WaitFor("Ready");
             game.Click("Ready!");
-            // He stays in the lobby after all, and a bot plays for him.
+            // The friend stays in the lobby, and a bot plays for them.
             game.WaitFor(() => friend.Take<PlayerMessage.StartMatchS2C>(static _ => true) is not null, "The match");
             Wait(friend.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta));
             Wait(Enter());
@@ -55,6 +55,6 @@ public sealed class TeamTests
         string GetCode() => game.Client.RoomController.Room!.RequestContext<IGroupByInvitationContext>()!.GroupName;
     }
 
-    /// <summary>The game has to stay on its thread.</summary>
+    /// <summary>Waits synchronously, because the game must stay on its thread.</summary>
     private static T Wait<T>(Task<T> task) => task.GetAwaiter().GetResult();
 }

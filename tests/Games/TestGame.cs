@@ -16,17 +16,17 @@ using Microsoft.Data.Sqlite;
 
 namespace Games.Tests;
 
-/// <summary>The whole game without a window: the client in this process, the server in one of its own. Each has a new player.</summary>
+/// <summary>The whole game without a window, with a new player: the client in this process, and the server in one of its own.</summary>
 internal sealed class TestGame : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+    private static readonly TimeSpan Timeout = TimeSpan.FromMinutes(3);
 
-    // The first start after a build draws all pictures, which takes its time on a busy machine.
-    private static readonly TimeSpan PatienceWithServer = TimeSpan.FromMinutes(10);
+    // The first start after a build compiles all pictures, which takes long on a busy machine.
+    private static readonly TimeSpan ServerTimeout = TimeSpan.FromMinutes(10);
 
-    private const string LostLine = "Try again";
+    private const string ConnectionLost = "Try again";
     private const string Climbing = "You are climbing!";
-    private const string PresentOfTheDay = "Every day";
+    private const string DailyGift = "Every day";
 
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -52,7 +52,7 @@ internal sealed class TestGame : IDisposable
 
     public ServerProcess? Server { get; private set; }
 
-    /// <summary>Starts both and waits for the lobby.</summary>
+    /// <summary>Starts server and client, and waits for the lobby.</summary>
     public static TestGame Start(params string[] serverOptions)
     {
         var game = new TestGame(serverOptions);
@@ -60,30 +60,30 @@ internal sealed class TestGame : IDisposable
         return game;
     }
 
-    /// <summary>Starts both, and a match at once.</summary>
+    /// <summary>Starts server and client, and a match at once.</summary>
     public static TestGame StartMatch(GameModeCode mode, params string[] serverOptions) => new(["--match", $"{(int)mode}", .. serverOptions]);
 
     /// <summary>
-    /// Screens open below the loading screen, where no click reaches them yet. The present of the day comes before the lobby; otherwise
-    /// whoever has climbed in the championship sees that first.
+    /// Waits until the lobby can be used: the loading screen blocks all clicks. Closes what is shown before the lobby, which is the daily gift or a
+    /// better place in the championship.
     /// </summary>
     public void WaitForLobby()
     {
-        WaitFor(() => (IsShown("PLAY") || IsShown(PresentOfTheDay)) && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
-        if (IsShown(PresentOfTheDay))
+        WaitFor(() => (IsShown("PLAY") || IsShown(DailyGift)) && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
+        if (IsShown(DailyGift))
         {
             Press(Key.Escape);
             WaitFor("PLAY");
-            // One thing at a time: the championship waits until the lobby appears again.
+            // The championship waits for the next visit to the lobby.
             return;
         }
-        // The room is entered within these frames. The server tells at once who has climbed, and answers later requests after that.
+        // The client enters the room within these frames. The server reports a better place first, and then replies to later requests.
         for (var i = 0; i < 5; i++)
             _host.Step(0.01f);
         var championship = Client.Get<IRoomController>().Room!.RequestContext<IChampionshipsContext>()!;
-        var isTold = false;
-        using var answer = championship.GetChampionshipInfo(withUsers: false, withDefs: false).Subscribe(_ => isTold = true);
-        WaitFor(() => isTold, "The championship");
+        var hasReply = false;
+        using var answer = championship.GetChampionshipInfo(withUsers: false, withDefs: false).Subscribe(_ => hasReply = true);
+        WaitFor(() => hasReply, "The championship");
         if (!IsShown(Climbing) && (championship.ChampionshipPlaceChangedData is not { } change || change.PlaceNew >= change.PlaceOld))
             return;
         WaitFor(Climbing);
@@ -92,11 +92,11 @@ internal sealed class TestGame : IDisposable
     }
 
     public void StartServer(params string[] more) =>
-        Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), [.. _serverOptions, .. more]).WaitAsync(PatienceWithServer).GetAwaiter().GetResult();
+        Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), [.. _serverOptions, .. more]).WaitAsync(ServerTimeout).GetAwaiter().GetResult();
 
-    /// <summary>What the server finds about its players when it starts again.</summary>
-    /// <param name="path">In the saved player, such as "$.LastDay".</param>
-    /// <param name="value">As JSON.</param>
+    /// <summary>Changes the stored players while the server is stopped.</summary>
+    /// <param name="path">The path in the stored player, such as "$.LastDay".</param>
+    /// <param name="value">The new value, as JSON.</param>
     public void Rewrite(string path, string value)
     {
         using var store = new SqliteConnection($"Data Source={Path.Combine(_folder, "server", "players.db")};Pooling=False");
@@ -108,7 +108,7 @@ internal sealed class TestGame : IDisposable
         Assert.True(command.ExecuteNonQuery() > 0);
     }
 
-    /// <summary>As if the player came back tomorrow, or his friend sat down there.</summary>
+    /// <summary>Restarts the client, with the same player or another one.</summary>
     public void RestartClient(string player = "somebody")
     {
         CloseClient();
@@ -116,27 +116,27 @@ internal sealed class TestGame : IDisposable
         Client = StartClient();
     }
 
-    /// <summary>As if the player went to bed: until both start again, what the server keeps can be rewritten.</summary>
+    /// <summary>Stops client and server. Until they are started again, the stored players can be changed.</summary>
     public void Close()
     {
         CloseClient();
         Assert.Equal(0, Server!.Stop());
     }
 
-    /// <summary>Nobody clicks through the loading screen. Only what tells of a lost line lies above it.</summary>
+    /// <summary>Clicks a button by its caption when the loading screen has gone. Only the message about a lost connection is above it.</summary>
     public void Click(string caption)
     {
-        WaitFor(() => !Client.Get<IGamePreloader>().IsVisible || IsShown(LostLine), "The end of loading");
+        WaitFor(() => !Client.Get<IGamePreloader>().IsVisible || IsShown(ConnectionLost), "The end of loading");
         ScreenInput.Click(_host, caption);
     }
 
-    /// <summary>A button with a picture only.</summary>
+    /// <summary>Clicks a button by the name of its object, because it only has a picture.</summary>
     public void ClickOn(string name) => ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
         .Single(button => button.SceneObject.Name == name)
         .RectTransform);
 
-    /// <summary>Whatever is there now.</summary>
+    /// <summary>Clicks the centre of an element.</summary>
     public void ClickAt(RectTransform target)
     {
         var camera = target.SceneObject.GetComponentInParent<Canvas>()!.Camera!;
@@ -147,7 +147,7 @@ internal sealed class TestGame : IDisposable
         _host.Step(0.02f);
     }
 
-    /// <summary>The server has a moment to answer.</summary>
+    /// <summary>Runs the game for a while, and gives the server some time to reply.</summary>
     public void Run(float seconds)
     {
         for (var time = 0f; time < seconds; time += 0.02f)
@@ -159,7 +159,7 @@ internal sealed class TestGame : IDisposable
 
     public void Press(Key key) => ScreenInput.Press(_host, key);
 
-    /// <summary>Into the field that gets the keys.</summary>
+    /// <summary>Types a text into the focused field.</summary>
     public void Type(string text)
     {
         InputDevices.Type(text);
@@ -170,12 +170,12 @@ internal sealed class TestGame : IDisposable
 
     public void WaitFor(string text) => WaitFor(() => IsShown(text), $"\"{text}\" is shown");
 
-    /// <summary>Lets the game run in real time.</summary>
+    /// <summary>Runs the game in real time until a condition is met.</summary>
     public void WaitFor(Func<bool> condition, string what)
     {
-        for (var end = DateTime.UtcNow + Patience; !condition(); Thread.Sleep(5))
+        for (var end = DateTime.UtcNow + Timeout; !condition(); Thread.Sleep(5))
         {
-            Assert.True(DateTime.UtcNow < end, $"{what}: never. {Describe()}");
+            Assert.True(DateTime.UtcNow < end, $"{what}: timeout. {Describe()}");
             _host.Step(0.01f);
         }
     }
@@ -185,7 +185,7 @@ internal sealed class TestGame : IDisposable
         .Select(static label => ScreenInput.Read(label.Text));
 
     private string Describe() =>
-        $"In {Client.RoomController.Room?.GetType().Name ?? "no room"} one reads: {string.Join(" | ", GetShownTexts())}\n{string.Join('\n', TestLog.Shared.Lines)}";
+        $"In {Client.RoomController.Room?.GetType().Name ?? "no room"}, texts: {string.Join(" | ", GetShownTexts())}\n{string.Join('\n', TestLog.Shared.Lines)}";
 
     public void Dispose()
     {
@@ -207,7 +207,7 @@ internal sealed class TestGame : IDisposable
     private Preferences ReadPreferences(string player)
     {
         var preferences = new Preferences(Path.Combine(_folder, $"{player}.json"));
-        // An offer has opened by itself not long ago: the next would lie over the buttons.
+        // The last special offer was shown a short time ago. Otherwise the next one would cover the buttons.
         preferences.SetString("OfferStateInfo", $$"""{"LastOfferPopupDateTime":"{{DateTime.UtcNow.AddMinutes(-2):O}}","LastShowedOfferId":91}""");
         return preferences;
     }

@@ -6,11 +6,11 @@ using Game.Common.Entities.Room;
 
 namespace Games.Tests;
 
-/// <summary>Both programs together, from the first start on.</summary>
+/// <summary>Tests client and server together, from the first start on.</summary>
 public sealed class WholeGameTests
 {
     [Fact]
-    public void APlayerComesBackAsTheSameAndSurvivesTheDeathOfTheServer()
+    public void PlayersSurviveACrashOfTheServerAndARestartOfTheGame()
     {
         using var game = TestGame.Start();
         var name = game.Client.Get<IUserProfileController>().Name!;
@@ -26,7 +26,7 @@ public sealed class WholeGameTests
         game.WaitForLobby();
         Assert.True(game.IsShown(name));
 
-        // The window is closed over the wardrobe.
+        // The player closes the game while the wardrobe is open.
         game.Click("Wardrobe");
         game.WaitFor("Dress up Nappo");
         game.Click("1/1");
@@ -38,11 +38,11 @@ public sealed class WholeGameTests
         Assert.Equal(Cake, Assert.Single(game.Client.Get<IUserProfileController>().Characters).Value.Pedestal);
     }
 
-    /// <summary>With three presses a match: play, on, home. After each third match the player sees the lobby anyway.</summary>
+    /// <summary>The clicks are: play, continue, home. After every third match, players see the lobby anyway.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void MatchesAndBackTakeNoPressTooMany(bool hasKeyboard)
+    public void AMatchAndTheWayBackTakeThreeClicks(bool hasKeyboard)
     {
         using var game = TestGame.Start("--speed", "400");
         for (var i = 1; i <= 4; i++)
@@ -70,7 +70,7 @@ public sealed class WholeGameTests
     }
 
     [Fact]
-    public void AVideoFillsThePiggyBankThatAMatchHasDrained()
+    public void VideosRefillTheTreasury()
     {
         using var game = TestGame.Start("--speed", "400");
         var profile = game.Client.Get<IUserProfileController>();
@@ -91,7 +91,7 @@ public sealed class WholeGameTests
     }
 
     [Fact]
-    public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne()
+    public void ResultsShowTheRewardsAndLeadToTheNextMatch()
     {
         using var game = TestGame.Start("--speed", "400");
         var profile = game.Client.Get<IUserProfileController>();
@@ -100,7 +100,7 @@ public sealed class WholeGameTests
         game.WaitFor("Looking for playmates");
         game.WaitFor("Continue");
         game.Click("Continue");
-        // What is counted in front of the player is what he has got.
+        // The displayed rewards are those that the player has really got.
         game.WaitFor($"+{profile.Resources.GetValueOrDefault(ResourceType.Krobles) - krobles}");
         game.WaitFor($"+{profile.Resources.GetValueOrDefault(ResourceType.BattlePoints) - points}");
         Assert.Equal(1, profile.Resources[ResourceType.BattleCount]);
@@ -109,7 +109,7 @@ public sealed class WholeGameTests
     }
 
     [Fact]
-    public void AMatchOfNewcomersLeadsStraightToTheNextOne()
+    public void OnboardingMatchesLeadDirectlyToTheNextOne()
     {
         using var game = TestGame.StartMatch(GameModeCode.BattleNewbieLocation0, "--speed", "400");
         game.WaitFor(() => IsIn(RoomTypeCode.Battle), "The match");

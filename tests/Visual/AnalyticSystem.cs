@@ -2,7 +2,7 @@ using Client.Platform;
 
 namespace Visual;
 
-/// <summary>Hears of everything and tells nobody.</summary>
+/// <summary>Discards all analytics.</summary>
 public sealed class AnalyticSystem : IAnalyticSystem, IAnalyticSharedProperties
 {
     public IAnalyticSharedProperties Properties => this;

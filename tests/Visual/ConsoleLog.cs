@@ -3,7 +3,7 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Visual;
 
-/// <summary>Warnings and errors where whoever looks at a scene sees them.</summary>
+/// <summary>Writes warnings and errors to the console.</summary>
 internal sealed class ConsoleLog : ILoggerProvider, ILogger
 {
     public ILogger GetLogger(Type type) => this;

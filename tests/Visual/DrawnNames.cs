@@ -4,19 +4,19 @@ using Engine.Graphics;
 
 namespace Visual;
 
-/// <summary>Knows which pictures are drawn without drawing any: tests find wrong names by it.</summary>
+/// <summary>Provides white sprites for all names that have a drawing, so that tests find wrong names without drawing anything.</summary>
 internal sealed partial class DrawnNames : ISpriteSource
 {
     private readonly HashSet<string> _drawings;
     private readonly List<Regex> _otherNames = [];
 
-    /// <param name="folder">Has the drawings of the interface, and further names for them.</param>
+    /// <param name="folder">The folder with the drawings of the interface and "names.txt", which has additional names for them.</param>
     public DrawnNames(string folder)
     {
         _drawings = Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories)
             .Select(static path => Path.GetFileNameWithoutExtension(path))
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
-        // What follows has names that only hold in other atlases.
+        // The sections for other atlases follow at the end. Their names only apply there.
         foreach (var line in File.ReadLines(Path.Combine(folder, "names.txt")).TakeWhile(static line => !line.StartsWith("atlas ", StringComparison.Ordinal)))
         {
             if (line.Split("//")[0].Split('=') is [var name, _])
@@ -34,7 +34,7 @@ internal sealed partial class DrawnNames : ISpriteSource
         return sprite is not null;
     }
 
-    // As it looks when it has been escaped: "\{perk\.id}".
+    // Finds placeholders in escaped names, such as "\{perk\.id}".
     [GeneratedRegex(@"\\\{[^}]*\}")]
     private static partial Regex Placeholder();
 }

@@ -6,14 +6,14 @@ using Game.Server.Definitions;
 
 namespace Visual;
 
-/// <summary>The content of the game itself. Tests of the match load another one in between.</summary>
+/// <summary>The content of the game. It is loaded again if necessary, because tests of matches load other content.</summary>
 public static class GameData
 {
     private static readonly Lazy<GameContent> Content = new(static () => ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory)));
 
     public static ThemesModule Themes => new(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "themes.json"));
 
-    /// <summary>One of "settings.json".</summary>
+    /// <summary>Returns a configuration in "settings.json".</summary>
     public static T GetSettings<T>() => ScriptableConfigHolder.Read(File.ReadAllBytes(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "settings.json")))
         .InAssetBundleObjectConfigs!.OfType<T>().First();
 

@@ -2,11 +2,11 @@ using Client.Platform;
 
 namespace Visual;
 
-/// <summary>Keeps what players of scenes share.</summary>
-/// <param name="pictureFile">Where its picture goes, if anywhere.</param>
+/// <summary>Keeps what the player shares in a scene.</summary>
+/// <param name="pictureFile">The file for the shared picture, if it is to be saved.</param>
 public sealed class KeptShares(string? pictureFile) : IShareSender
 {
-    /// <summary>The last text.</summary>
+    /// <summary>The last shared text.</summary>
     public string? Text { get; private set; }
 
     public ShareResult SendShareMessage(IShareMessageContainer? container)

@@ -2,7 +2,7 @@ using Client.Features;
 
 namespace Visual;
 
-/// <summary>Every league has one.</summary>
+/// <summary>The names of the pictures for all leagues.</summary>
 public sealed class LeaguePictures : IChampionshipLeaguesSpriteSettings
 {
     public string GetSpriteNameForLeague(int leagueId) => $"icon_league_{leagueId}";

@@ -40,12 +40,20 @@ if (words is [.., "--language", var language])
 }
 if (words is not [var name, .. var details] || details.Length > 1 || !VisualScene.All.TryGetValue(name, out var scene))
 {
-    Console.Error.WriteLine("Usage: dotnet run --project tests/Visual NAME [DETAIL] [--language German] [--picture FILE]");
-    Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchPictures.Usage}");
-    Console.Error.WriteLine($"       dotnet run --project tests/Visual {StatePictures.Usage}");
-    Console.Error.WriteLine($"       dotnet run --project tests/Visual {MotionLog.Usage}");
-    Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchMix.Usage}");
-    Console.Error.WriteLine($"Names: {string.Join(", ", VisualScene.All.Keys)}");
+    Console.Error.WriteLine(
+        $"""
+        Usage: dotnet run --project tests/Visual SCENE [DETAIL] [--language German] [--picture FILE]
+                 opens a scene, or saves a screenshot of it; DETAIL is what it shows, such as the name of a character
+               dotnet run --project tests/Visual {MatchPictures.Usage}
+                 saves screenshots of a match with bots, from second FROM to second TO, every EVERY seconds
+               dotnet run --project tests/Visual {StatePictures.Usage}
+                 saves screenshots of status effects, toys, objects on the ground, or all attacks of a character
+               dotnet run --project tests/Visual {MotionLog.Usage}
+                 saves the drawn and the real position of everything that moves, frame by frame, as a CSV file
+               dotnet run --project tests/Visual {MatchMix.Usage}
+                 saves the sound of a whole match and prints measurements
+        Scenes: {string.Join(", ", VisualScene.All.Keys)}
+        """);
     return 2;
 }
 
@@ -63,7 +71,7 @@ if (file is not null)
     return 0;
 }
 
-// Whenever a view or a drawing is saved, the scene begins anew.
+// Restart the scene whenever a view or a drawing is saved.
 while (!GameWindow.IsClosing)
 {
     VisualStage? stage = null;
@@ -73,7 +81,7 @@ while (!GameWindow.IsClosing)
     }
     catch (Exception error) when (sources is not null)
     {
-        Console.Error.WriteLine($"{error.Message}\nSave it again when it is mended.");
+        Console.Error.WriteLine($"{error.Message}\nThe scene reloads when the file is saved again.");
     }
     host.Run(until: () => sources?.HaveChanged() == true);
     stage?.Dispose();
@@ -102,5 +110,5 @@ return 0;
     }
 }
 
-// The web server, which scenes of matches bring along, would make it public otherwise.
+// The web server, which scenes of matches refer to, would otherwise make this class public.
 internal partial class Program;

@@ -8,7 +8,7 @@ using Game.Common.Definitions.Models;
 
 namespace Visual;
 
-/// <summary>The views and drawings as they are written, so that what is saved is seen at once.</summary>
+/// <summary>The source files of views and drawings, so that changes are visible as soon as they are saved.</summary>
 public sealed class Sources
 {
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(0.3);
@@ -21,7 +21,7 @@ public sealed class Sources
 
     private Sources(string content) => _content = content;
 
-    /// <summary>What is drawn, for those who needn't see it.</summary>
+    /// <summary>The names of the drawings, for tests that don't need their pictures.</summary>
     public ISpriteSource Names => new DrawnNames(Path.Combine(Pictures, "interface"));
 
     private string Views => Path.Combine(_content, "views");
@@ -30,7 +30,7 @@ public sealed class Sources
 
     private string Pictures => Path.Combine(_content, "pictures");
 
-    /// <returns>None where the program runs far away from them.</returns>
+    /// <returns>Null if the program isn't below the folder with the sources.</returns>
     public static Sources? Find()
     {
         try
@@ -43,7 +43,7 @@ public sealed class Sources
         }
     }
 
-    /// <summary>Whether anything has been saved since the views were read.</summary>
+    /// <summary>Whether a file has been saved since the views were read.</summary>
     public bool HaveChanged()
     {
         if (DateTime.UtcNow < _nextLook)
@@ -72,7 +72,7 @@ public sealed class Sources
 
     private void Draw()
     {
-        // Beside the program, where no other version of it writes.
+        // Next to the program, where no other version of it writes.
         var output = Path.Combine(AppContext.BaseDirectory, "pictures");
         AssetCompiler.CompileTo(_content, output, [new Interface(ContentCompiler.Compile(_content).Definitions)], []);
         if (_bundle is not null)
@@ -84,7 +84,7 @@ public sealed class Sources
         SpriteLibrary.Add(_bundle.Load<SpriteAtlasAsset>("interface"));
     }
 
-    /// <summary>Of all that players see and hear, the pictures of screens.</summary>
+    /// <summary>The assets of the interface's pictures only.</summary>
     private sealed class Interface(DefinitionsDto design) : IAssetSource
     {
         public const string Url = "atlases/newcommon";

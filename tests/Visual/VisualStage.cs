@@ -10,14 +10,14 @@ using Lobby.App;
 
 namespace Visual;
 
-/// <summary>An interface with nothing on it yet, and everything that screens need.</summary>
+/// <summary>An empty interface with everything that screens need.</summary>
 public sealed class VisualStage : IDisposable
 {
     private readonly ScreenStage _stage;
 
-    /// <param name="register">Adds what the screens to be opened depend on.</param>
-    /// <param name="views">Those beside the program unless others are given.</param>
-    /// <param name="texts">Without them, names of texts are shown as they are.</param>
+    /// <param name="register">Registers the dependencies of the screens.</param>
+    /// <param name="views">The views; by default those next to the program.</param>
+    /// <param name="texts">The localized texts. Without them, the keys are shown.</param>
     public VisualStage(Action<ContainerBuilder>? register = null, ViewLibrary? views = null, ILocalizer? texts = null)
     {
         var rxFacade = new RxFacade();
@@ -33,7 +33,7 @@ public sealed class VisualStage : IDisposable
             new ScreenResources(Views, texts ?? new SameText(), rxFacade),
             [.. GameClient.Layers, .. Views.Layers.Except(GameClient.Layers.Select(static layer => layer.TrimEnd('!'))).Order(StringComparer.Ordinal)],
             register);
-        // What stands in view files is read by everybody.
+        // Texts in view files are always localized.
         Label.Translate = (texts ?? new WrittenTexts()).Localize;
     }
 
@@ -45,7 +45,7 @@ public sealed class VisualStage : IDisposable
 
     public void Dispose() => _stage.Dispose();
 
-    /// <summary>Texts of scenes are written as they are to be seen.</summary>
+    /// <summary>Returns keys unchanged, because scenes contain their texts directly.</summary>
     private sealed class SameText : ILocalizer
     {
         public string Localize(string? key) => key ?? "";

@@ -6,7 +6,7 @@ using Game.Server.Definitions;
 
 namespace Visual;
 
-/// <summary>The texts as they are written, without the settings of a player.</summary>
+/// <summary>The game's texts, independent of a player's settings.</summary>
 public sealed class WrittenTexts : ILocalizer
 {
     public const string English = "English";
@@ -18,7 +18,7 @@ public sealed class WrittenTexts : ILocalizer
         return JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(compiled, GameContent.TextsFile)))!;
     });
 
-    /// <summary>What all of them speak.</summary>
+    /// <summary>The language of all instances.</summary>
     public static string Language { get; set; } = English;
 
     public static IEnumerable<string> Languages => Texts.Value.Keys;

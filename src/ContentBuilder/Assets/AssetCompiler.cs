@@ -13,10 +13,10 @@ using Screens.Resources;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>Makes all that players see and hear of the files in "content", as bundles with their catalogue.</summary>
+/// <summary>Compiles the files in "content" that players see and hear into asset bundles, with a catalogue.</summary>
 public static class AssetCompiler
 {
-    /// <summary>Where it all lies in the output, and below the address that content is downloaded from.</summary>
+    /// <summary>The folder of the bundles, both in the output and in the download URL.</summary>
     public const string Folder = "resources";
 
     public const string PhysicalFiles = "physical_files.json";
@@ -24,7 +24,7 @@ public static class AssetCompiler
     public const string CatalogueArchive = "data.zip";
     public const string Locale = "default";
 
-    /// <summary>Begins the id of an asset that is shown for all those of its kind that are missing: "core_missing_fxs".</summary>
+    /// <summary>The prefix of placeholders, which replace all missing assets of their kind, such as "core_missing_fxs".</summary>
     public const string StandInPrefix = "core_missing_";
 
     private const string CorePrefix = "core_";
@@ -32,68 +32,68 @@ public static class AssetCompiler
     private const string StampFile = "assets.stamp";
     private const string CacheFolder = "cache";
 
-    // A ZIP file holds the time of each entry, which must not make two equal bundles differ.
+    // ZIP files contain the time of each entry. It is constant, so that equal bundles have equal bytes.
     private static readonly DateTimeOffset EntryTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    /// <summary>As the catalogue calls the system that this runs on.</summary>
+    /// <summary>The catalogue's name of the current operating system.</summary>
     public static string Platform { get; } =
         OperatingSystem.IsWindows() ? "standalonewindows" : OperatingSystem.IsMacOS() ? "standaloneosx" : "standalonelinux";
 
-    /// <summary>Brings the bundles in a folder up to date. Nothing is written where nothing has changed.</summary>
+    /// <summary>Updates the bundles in a folder. Unchanged ones are not written.</summary>
     /// <param name="contentFolder">The folder "content".</param>
-    /// <param name="output">Gets the catalogue, and a folder for the platform with the bundles.</param>
-    /// <param name="design">Tells what the game will ask for.</param>
-    /// <param name="onBundle">Told on any thread whenever a bundle is written, and how much of everything is done.</param>
+    /// <param name="output">The folder for the catalogue and the bundles, which are in a subfolder for the platform.</param>
+    /// <param name="design">The definitions, from which the required assets follow.</param>
+    /// <param name="onBundle">Called on any thread when a bundle has been written, with the total progress from 0 to 1.</param>
     public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design, Action<float>? onBundle = null) =>
         CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design), onBundle);
 
     internal static AssetReport CompileTo(
         string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action<float>? onBundle = null)
     {
-        // Files that others name are found by their whole path, and are the same wherever all of it lies.
+        // Files that others refer to are listed by their full path, so a relative folder would change the bundles' keys.
         contentFolder = Path.GetFullPath(contentFolder);
         var drafts = sources.SelectMany(source => source.Find(contentFolder))
             .OrderByDescending(static draft => draft.IsUrgent)
             .ThenBy(static draft => draft.Url, StringComparer.Ordinal)
             .ToArray();
         foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
-            throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is made twice");
+            throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is defined twice");
 
         var known = ReadStamp(output);
-        using var workshop = Workshop.Open(contentFolder, Path.Combine(output, CacheFolder));
-        var results = UpdateAll(drafts, draft => Update(draft, contentFolder, output, known, workshop), onBundle);
+        using var cache = BuildCache.Open(contentFolder, Path.Combine(output, CacheFolder));
+        var results = UpdateAll(drafts, draft => Update(draft, contentFolder, output, known, cache), onBundle);
         var faults = new Faults();
-        // Twenty figures share their clips, and each stumbles over the same.
-        var told = new HashSet<string>();
+        // Many figures share their clips, and each of them reports the same mistakes.
+        var reported = new HashSet<string>();
         foreach (var (draft, result) in drafts.Zip(results))
-            result.Mistakes.FindAll(told.Add).ForEach(mistake => faults.Add(draft.Url, mistake));
+            result.Mistakes.FindAll(reported.Add).ForEach(mistake => faults.Add(draft.Url, mistake));
         if (Array.Exists(results, static result => result.Mistakes.Count > 0))
         {
-            // What was made needn't be made again.
+            // Bundles without mistakes needn't be compiled again.
             foreach (var bundle in results.Select(static result => result.Bundle).OfType<BuiltBundle>())
                 known[bundle.Url] = bundle;
             WriteStamp(output, known.Values);
             faults.ThrowIfAny();
         }
         BuiltBundle[] built = [.. results.Select(static result => result.Bundle!)];
-        string[] news = [.. results.Where(static result => result.IsNew).Select(static result => result.Bundle!.Url)];
+        string[] newBundles = [.. results.Where(static result => result.IsNew).Select(static result => result.Bundle!.Url)];
 
         var missing = implied.Except(built.SelectMany(static bundle => bundle.Assets).Select(static asset => asset.ResourceId)).Order().ToArray();
-        var report = new AssetReport(news, [.. built.SelectMany(static bundle => bundle.Missing).Distinct(), .. missing]);
+        var report = new AssetReport(newBundles, [.. built.SelectMany(static bundle => bundle.Missing).Distinct(), .. missing]);
         var catalogue = GetCatalogue(built, missing);
-        if (news.Length > 0 || known.Count != built.Length || !IsWritten(output, catalogue))
+        if (newBundles.Length > 0 || known.Count != built.Length || !IsWritten(output, catalogue))
         {
             WriteCatalogue(catalogue, output);
             foreach (var gone in known.Keys.Except(drafts.Select(static draft => draft.Url)))
                 File.Delete(GetPath(output, gone));
-            // Last, so that a half-written output is never taken for a whole one.
+            // Written last, so that an incomplete output is never taken for a complete one.
             WriteStamp(output, built);
-            workshop.Tidy();
+            cache.DeleteUnused();
         }
         return report;
     }
 
-    /// <summary>Everything that makes bundles: add yours.</summary>
+    /// <summary>Returns all sources of bundles. New ones are added here.</summary>
     private static IAssetSource[] GetSources(DefinitionsDto design) =>
         [new PictureSource(design), new FigureSource(design.PlayerDef), new EffectBundleSource(), new SoundBanks(), new SettingsSource()];
 
@@ -113,7 +113,7 @@ public static class AssetCompiler
         }
         catch (AggregateException several)
         {
-            // A full disk stops them all, and is told once.
+            // An error such as a full disk affects all bundles, but is reported only once.
             ExceptionDispatchInfo.Throw(several.Flatten().InnerExceptions[0]);
             throw;
         }
@@ -121,7 +121,7 @@ public static class AssetCompiler
 
     private static IReadOnlyList<Exception> Flatten(Exception exception) => exception is AggregateException several ? several.Flatten().InnerExceptions : [exception];
 
-    /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
+    /// <summary>Returns the content mistakes in an exception, or nothing if it contains any other error.</summary>
     private static List<string> FindMistakes(Exception exception)
     {
         var all = Flatten(exception);
@@ -145,16 +145,16 @@ public static class AssetCompiler
     }
 
     private static void WriteStamp(string output, IEnumerable<BuiltBundle> bundles) =>
-        Workshop.WriteWhole(Path.Combine(output, StampFile), JsonSerializer.SerializeToUtf8Bytes(bundles));
+        BuildCache.WriteWhole(Path.Combine(output, StampFile), JsonSerializer.SerializeToUtf8Bytes(bundles));
 
     private static string GetKey(string contentFolder, BundleDraft draft)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes($"{Workshop.Version} {draft.Settings}"));
+        hash.AppendData(Encoding.UTF8.GetBytes($"{BuildCache.Version} {draft.Settings}"));
         foreach (var file in draft.Files.Order(StringComparer.Ordinal))
         {
             hash.AppendData(Encoding.UTF8.GetBytes($"\n{Path.GetRelativePath(contentFolder, file)}\n"));
-            // Whoever needs one that isn't there says so when he is made.
+            // Missing files are reported when the bundle is compiled.
             if (File.Exists(file))
                 hash.AppendData(File.ReadAllBytes(file));
         }
@@ -162,7 +162,7 @@ public static class AssetCompiler
     }
 
     private static UpdatedBundle Update(
-        BundleDraft draft, string contentFolder, string output, Dictionary<string, BuiltBundle> known, Workshop workshop)
+        BundleDraft draft, string contentFolder, string output, Dictionary<string, BuiltBundle> known, BuildCache cache)
     {
         var key = GetKey(contentFolder, draft);
         var path = GetPath(output, draft.Url);
@@ -171,13 +171,13 @@ public static class AssetCompiler
             var old = known.GetValueOrDefault(draft.Url);
             if (old?.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
                 return new UpdatedBundle(old, false, []);
-            // Whoever is stopped before the end would take the new one for the old as soon as its files are as they were.
+            // If the build is interrupted and the file changed back, the new bundle must not be taken for the old one.
             if (known.Remove(draft.Url))
                 WriteStamp(output, known.Values);
         }
         try
         {
-            return new UpdatedBundle(Build(draft, key, path, workshop), true, []);
+            return new UpdatedBundle(Build(draft, key, path, cache), true, []);
         }
         catch (Exception exception) when (FindMistakes(exception) is { Count: > 0 } mistakes)
         {
@@ -185,13 +185,13 @@ public static class AssetCompiler
         }
         catch (Exception exception) when (!Flatten(exception).Any(static one => one is IOException or UnauthorizedAccessException))
         {
-            throw new InvalidOperationException($"{draft.Url} can't be made: {Flatten(exception)[0].Message}", exception);
+            throw new InvalidOperationException($"{draft.Url} can't be compiled: {Flatten(exception)[0].Message}", exception);
         }
     }
 
-    private static BuiltBundle Build(BundleDraft draft, string key, string path, Workshop workshop)
+    private static BuiltBundle Build(BundleDraft draft, string key, string path, BuildCache cache)
     {
-        var assets = draft.Compile(workshop).ToArray();
+        var assets = draft.Compile(cache).ToArray();
         using var bytes = new MemoryStream();
         using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
         {
@@ -205,7 +205,7 @@ public static class AssetCompiler
         }
         var content = bytes.GetBuffer().AsSpan(0, (int)bytes.Length);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        Workshop.WriteWhole(path, content);
+        BuildCache.WriteWhole(path, content);
         return new BuiltBundle(
             draft.Url,
             key,
@@ -241,7 +241,7 @@ public static class AssetCompiler
             if (standIns.TryGetValue(id.Split('_')[0], out var standIn))
                 logical.Add(standIn with { ResourceId = id });
         }
-        // The first matches ask for everything by names of their own, so that it could lie in packs of its own.
+        // Clients request the assets of the first matches with a prefix, which would allow separate packs for them.
         logical.AddRange(logical.Where(static file => !file.ResourceId.StartsWith(CorePrefix, StringComparison.Ordinal))
             .Select(static file => file with { ResourceId = NewcomerPrefix + file.ResourceId }).ToArray());
         return
@@ -265,17 +265,17 @@ public static class AssetCompiler
         {
             foreach (var (name, content) in files)
             {
-                Workshop.WriteWhole(Path.Combine(output, name), content);
+                BuildCache.WriteWhole(Path.Combine(output, name), content);
                 var entry = archive.CreateEntry(name);
                 entry.LastWriteTime = EntryTime;
                 using var stream = entry.Open();
                 stream.Write(content);
             }
         }
-        Workshop.WriteWhole(Path.Combine(output, CatalogueArchive), bytes.ToArray());
+        BuildCache.WriteWhole(Path.Combine(output, CatalogueArchive), bytes.ToArray());
     }
 
-    /// <summary>Made of the url, so that it stays when other bundles come or go.</summary>
+    /// <summary>Returns a hash of the URL, so that the id doesn't depend on other bundles.</summary>
     private static long GetFileId(string url) => BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(url)));
 
     private sealed record UpdatedBundle(BuiltBundle? Bundle, bool IsNew, List<string> Mistakes);
@@ -285,6 +285,6 @@ public static class AssetCompiler
     private sealed record BuiltBundle(string Url, string Key, string Hash, long Size, BuiltAsset[] Assets, string[] Missing);
 }
 
-/// <param name="NewBundles">Urls of the bundles that were made now.</param>
-/// <param name="Missing">What the game will ask for that nobody has drawn or written.</param>
+/// <param name="NewBundles">The URLs of the bundles that were compiled.</param>
+/// <param name="Missing">The assets that the game needs, but that don't exist.</param>
 public sealed record AssetReport(IReadOnlyList<string> NewBundles, IReadOnlyList<string> Missing);

@@ -5,10 +5,10 @@ using Microsoft.Extensions.Logging;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>Compiles what is drawn as soon as it is saved, and shows it in the running game.</summary>
+/// <summary>Compiles drawings and sounds when their files are saved, and updates them in the running game.</summary>
 public sealed class AssetWatcher : IDisposable
 {
-    // Editors write in several steps.
+    // Editors write a file in several steps.
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(50);
 
     private readonly FileSystemWatcher _watcher;
@@ -17,9 +17,9 @@ public sealed class AssetWatcher : IDisposable
     private readonly Action _compile;
 
     /// <param name="contentFolder">The folder "content".</param>
-    /// <param name="output">Where the bundles of the running game lie.</param>
-    /// <param name="design">Tells what the game asks for.</param>
-    /// <param name="log">Told what an author has to mend.</param>
+    /// <param name="output">The folder with the bundles of the running game.</param>
+    /// <param name="design">The definitions, from which the required assets follow.</param>
+    /// <param name="log">The log for mistakes in the content.</param>
     public AssetWatcher(string contentFolder, string output, DefinitionsDto design, ILogger log)
     {
         _compile = () => Compile(contentFolder, output, design, log);
@@ -35,12 +35,12 @@ public sealed class AssetWatcher : IDisposable
         }
         catch (IOException error)
         {
-            // Other programs watch as much as the system allows. Whoever only plays needs none of it.
-            log.Warn($"What is drawn now shows with the next start: {error.Message}");
+            // The system limits how many files can be watched, and other programs may have reached the limit. Players don't need it.
+            log.Warn($"Changed drawings will only appear after a restart: {error.Message}");
         }
     }
 
-    /// <summary>Makes a bundle anew that was damaged. Whoever needs it waits as long.</summary>
+    /// <summary>Compiles a damaged bundle again, and waits until it is done.</summary>
     public void Restore(string path)
     {
         lock (_work)
@@ -64,12 +64,12 @@ public sealed class AssetWatcher : IDisposable
         {
             try
             {
-                // Each shows as soon as it is there: a figure needn't wait for its portrait among all other icons.
+                // Each bundle is updated as soon as it is compiled, without waiting for the others.
                 AssetCompiler.CompileTo(contentFolder, output, design, static _ => AssetBundle.RenewChanged());
             }
             catch (Exception error)
             {
-                // The game goes on with what it has. An editor may just have moved the file away; then it comes back in a moment.
+                // The game continues with its current assets. The editor may also have moved the file for a moment.
                 log.Error(error.Message);
             }
         }

@@ -6,7 +6,7 @@ using Screens.Resources;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>All ids by which the game will ask for assets: those that stand in code, and those that it makes of the design.</summary>
+/// <summary>Lists all ids by which the game requests assets: those in its code, and those that it derives from the definitions.</summary>
 internal static class ImpliedIds
 {
     public static IReadOnlyCollection<string> List(DefinitionsDto design)

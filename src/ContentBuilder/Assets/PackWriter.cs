@@ -5,12 +5,12 @@ using Screens.Resources;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>Puts bundles into the packs that they come in when the game is given away.</summary>
+/// <summary>Writes bundles into the packs that are distributed with the game.</summary>
 public static class PackWriter
 {
-    /// <param name="assets">Where <see cref="AssetCompiler"/> has laid them down.</param>
-    /// <param name="folder">Gets the packs.</param>
-    /// <returns>How many there are.</returns>
+    /// <param name="assets">The output folder of <see cref="AssetCompiler"/>.</param>
+    /// <param name="folder">The folder for the packs.</param>
+    /// <returns>The number of packs.</returns>
     public static int Write(string assets, string folder)
     {
         var files = JsonSerializer.Deserialize<PhysicalFile[]>(
@@ -24,7 +24,7 @@ public static class PackWriter
                 File.ReadAllBytes(Path.Combine(assets, file.Platform, EmbeddedResourcesController.GetBundleName(file))))));
         }
         var manifest = JsonSerializer.SerializeToUtf8Bytes(files.ToDictionary(EmbeddedResourcesController.GetBundleName, static file => file.Hash));
-        // Changes with any of them.
+        // Changes when any bundle changes.
         var version = BitConverter.ToInt32(SHA256.HashData(manifest)) & int.MaxValue;
         Write(folder, EmbeddedResourcesController.VersionPackName,
         [
@@ -39,7 +39,7 @@ public static class PackWriter
         using var archive = new ZipArchive(File.Create(EmbeddedResourcesController.GetArchive(folder, packName)), ZipArchiveMode.Create);
         foreach (var (name, content) in files)
         {
-            // Bundles are packed already.
+            // Bundles are already compressed.
             using var entry = archive.CreateEntry(EmbeddedResourcesController.BundlesPath + name, CompressionLevel.NoCompression).Open();
             entry.Write(content);
         }

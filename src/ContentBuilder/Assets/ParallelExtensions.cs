@@ -5,13 +5,12 @@ namespace ContentBuilder.Assets;
 internal static class ParallelExtensions
 {
     /// <summary>
-    /// Makes something of every item, on all cores, and keeps the order. Unlike parallel queries it never waits for a free thread, so
-    /// that work can be split within work that is split itself.
+    /// Converts all items in parallel, and keeps their order. Unlike parallel queries, it never waits for a free thread, so that calls can be nested.
     /// </summary>
     public static TResult[] SelectOnAllCores<T, TResult>(this IReadOnlyList<T> items, Func<T, TResult> make)
     {
         var results = new TResult[items.Count];
-        // One by one: some take a hundred times as long as others.
+        // Items are assigned one by one, because some take a hundred times as long as others.
         Parallel.ForEach(
             Partitioner.Create(Enumerable.Range(0, items.Count), EnumerablePartitionerOptions.NoBuffering),
             i => results[i] = make(items[i]));

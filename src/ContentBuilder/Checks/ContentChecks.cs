@@ -3,18 +3,18 @@ using Game.Server.Definitions;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>A design that has been read, with the way back to its source.</summary>
+/// <summary>The definitions to check, and where each of them is written.</summary>
 internal sealed record CheckedContent(
     DefinitionsDto Definitions, HostTable Host, TextTable Texts, List<Mention> Mentions, Func<object, string> PlaceOf, Faults Faults)
 {
-    /// <summary>Drawings of what stands or lies in arenas; none when there are no drawings at all.</summary>
+    /// <summary>The names of the drawings for arena objects, or null if there are no drawings at all.</summary>
     public IReadOnlySet<string>? ThingsInArenas { get; init; }
 
     public HashSet<int> LootTables { get; } = [.. Definitions.PickupTableDefs.Select(static table => table.Id)];
 
     public void Require(bool isSound, object row, string fault) => Faults.Require(isSound, PlaceOf(row), fault);
 
-    /// <summary>For what is looked up by a name that the game knows.</summary>
+    /// <summary>Requires rows that the game looks up by name.</summary>
     public void RequireNames(string table, IEnumerable<string?> present, params ReadOnlySpan<string> names)
     {
         var known = present.ToHashSet();
@@ -23,7 +23,7 @@ internal sealed record CheckedContent(
     }
 }
 
-/// <summary>What loading alone would not notice, and a match or a screen would.</summary>
+/// <summary>Finds mistakes that the game doesn't notice while it loads the definitions, but later in a match or on a screen.</summary>
 internal static class ContentChecks
 {
     public static void Run(CheckedContent content)
@@ -37,7 +37,7 @@ internal static class ContentChecks
         TutorialChecks.Run(content);
         ProgressChecks.Run(content);
         RuleChecks.Run(content);
-        // The rest goes by ids of things, which are made of the ids of items.
+        // The other checks use stuff ids, which are derived from the ids of items.
         content.Faults.ThrowIfAny();
         ReferenceChecks.Run(content);
         content.Faults.ThrowIfAny();

@@ -6,7 +6,7 @@ namespace ContentBuilder.Checks;
 
 internal static class EnemyChecks
 {
-    /// <summary>Milliseconds of its appearance that it spends in the air.</summary>
+    /// <summary>How long it falls when it appears, in milliseconds.</summary>
     private const int DeliveryZombieFall = 1466;
 
     public static void Run(CheckedContent content)
@@ -25,7 +25,7 @@ internal static class EnemyChecks
             "LolipopTrapPuddle",
             "NetTrapPuddle",
             "SodapopTrapPuddle");
-        // Quests for one kind would count the other as well.
+        // With the same number, quests for one kind of enemy would also count the other.
         foreach (var same in content.Host.EnemyTags.GroupBy(static tag => tag.Value, static tag => tag.Key).Where(static same => same.Count() > 1))
             content.Require(false, content.Host.EnemyTags, $"{string.Join(" and ", same)} have the same number {same.Key}");
         var views = definitions.EnemyViewDefs.ToDictionary(static view => view.Id);
@@ -47,17 +47,17 @@ internal static class EnemyChecks
         foreach (var perk in definitions.PerkDefs.Where(static perk => perk.EnemySettings is not null))
         {
             content.Require(
-                views.ContainsKey(perk.EnemySettings!.PerkEnemyViewId), perk, "there is no look for the creature that it summons");
+                views.ContainsKey(perk.EnemySettings!.PerkEnemyViewId), perk, "there is no EnemyViewDef of the creature that it summons");
         }
     }
 
     private static void CheckView(CheckedContent content, EnemyViewDef view)
     {
-        content.Require(view.Polygon?.Points.Length >= 3, view, "without a Polygon no bullet can hit it");
+        content.Require(view.Polygon?.Points.Length >= 3, view, "it needs a Polygon of three points, or bullets can't hit it");
         content.Require(
             Enum.IsDefined(typeof(EnemyBehaviorTypes), view.Name) || content.Host.CommonEnemies.Contains(view.Name),
             view,
-            $"\"{view.Name}\" is no behaviour; if it does nothing special, add it to CommonEnemies");
+            $"\"{view.Name}\" is not a behaviour; if it does nothing special, add it to CommonEnemies");
         content.Require(view.ColliderRadius > 0f, view, "ColliderRadius is missing");
         content.Require(
             view.Name != "DeliveryZombie" || view.AppearAnimationDurationMs > DeliveryZombieFall,
@@ -71,13 +71,13 @@ internal static class EnemyChecks
         CheckedContent content, EnemySettings settings, EnemyType type, EnemySubType subType, Dictionary<int, EnemyViewDef> views)
     {
         var name = $"{type.Id}:{subType.Id} {subType.Name}";
-        content.Require(views.ContainsKey(subType.EnemyViewDefId), settings, $"{name}: there is no look {subType.EnemyViewDefId}");
+        content.Require(views.ContainsKey(subType.EnemyViewDefId), settings, $"{name}: there is no EnemyViewDef {subType.EnemyViewDefId}");
         content.Require(
             content.LootTables.Contains(subType.LootTableDefId), settings, $"{name}: there is no loot table {subType.LootTableDefId}");
         var factors = subType.StatsMultipliers;
         content.Require(
             factors is { MaxHealthMultiplier: > 0f, MaxSpeedMultiplier: > 0f, AttackCooldownMultiplier: > 0f, RangeMultiplier: > 0f },
             settings,
-            $"{name}: a factor of 0 leaves it without health, speed, pauses or reach");
+            $"{name}: its StatsMultipliers must be above 0");
     }
 }

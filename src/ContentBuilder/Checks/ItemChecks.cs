@@ -6,12 +6,12 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Characters and what they wear.</summary>
+/// <summary>Checks characters and their equipment.</summary>
 internal static class ItemChecks
 {
     private static readonly float SecondsPerTick = GlobalConfiguration.Shared.TickSeconds;
 
-    /// <summary>Others are divided by these.</summary>
+    /// <summary>Attributes by which other values are divided.</summary>
     private static readonly AttributeType[] Divisors =
         [AttributeType.PlayerArmor, AttributeType.PlayerKrobleSpeed, AttributeType.PlayerOthersPerkDuration, AttributeType.EnemyArmor];
 
@@ -29,12 +29,12 @@ internal static class ItemChecks
             if (!items.TryAdd(item.Id, item))
                 content.Require(false, item, $"the id {item.Id} is taken by {content.PlaceOf(items[item.Id])}");
             content.Require(item.Id is > 0 and < 10000, item, "items have ids from 1 to 9999");
-            content.Require(item.Rareness != RarenessCode.None, item, "what is nothing special has the Rareness Regular");
+            content.Require(item.Rareness != RarenessCode.None, item, "Rareness is missing, which is Regular for ordinary items");
         }
         var levels = definitions.ItemUpgradeLevelsDefs.ToDictionary(static def => def.Id, static def => def.LevelRequirements.Count);
         foreach (var item in items.Values.OfType<BaseUpgradableItemDef>())
         {
-            // The first one is for getting it.
+            // The first level is the price of the item itself.
             content.Require(
                 levels.GetValueOrDefault(item.UpgradeLevelsDefId) > item.MaxLevel,
                 item,
@@ -45,7 +45,7 @@ internal static class ItemChecks
         foreach (var character in definitions.CharacterDefs)
         {
             CheckDefaultItems(content, character, items);
-            // The first price is for getting somebody.
+            // The first price is for getting the character.
             content.Require(
                 character.UpgradesByLevels.Length == definitions.CharacterUpgradeDefs.Length - 1,
                 character,
@@ -94,7 +94,7 @@ internal static class ItemChecks
         var bounds = definitions.Attributes.ToDictionary(static def => def.Type);
         foreach (var item in items)
         {
-            // Matches would play with the nearest value within them.
+            // Matches would use the nearest allowed value without a warning.
             foreach (var (type, value) in item.AttributeBaseValues)
             {
                 if (bounds.TryGetValue(type, out var def))
@@ -113,7 +113,7 @@ internal static class ItemChecks
         }
     }
 
-    /// <summary>What nobody can fight without.</summary>
+    /// <summary>Returns the attributes that an item needs in a match.</summary>
     private static AttributeType[] GetNeeded(BaseInventoryItemWithAttributesDef item) => item switch
     {
         CharacterDef => [AttributeType.PlayerMaxHealth, AttributeType.PlayerMovementSpeed, AttributeType.PlayerKrobleCapacity],
@@ -135,11 +135,11 @@ internal static class ItemChecks
                 items.GetValueOrDefault(id) is ISlotInventory item && item.ItemType == slot
                 && (item.ValidCharacters.Count == 0 || item.ValidCharacters.Contains(character.Id)),
                 character,
-                $"DefaultItems.{slot} must name one of its own");
+                $"DefaultItems.{slot} must be one of its own items");
         }
     }
 
-    /// <summary>Whoever may choose finds something besides what he has.</summary>
+    /// <summary>Checks that players have a choice for each slot that a level unlocks.</summary>
     private static void CheckSlots(CheckedContent content, CharacterDef character)
     {
         IEnumerable<ISingleCharacterSlotInventory> things = [.. content.Definitions.WeaponDefs, .. content.Definitions.PerkDefs];
@@ -148,7 +148,7 @@ internal static class ItemChecks
             content.Require(
                 things.Count(thing => thing.CharacterId == character.Id && thing.ItemType == slot) > 1,
                 character,
-                $"a level opens the slot for {slot}, but there is nothing to choose from: characters/borrowed.json can lend it a second one");
+                $"a level unlocks the slot for {slot}, but there is only one item for it: add another one, for example in characters/borrowed.json");
         }
     }
 
@@ -156,7 +156,7 @@ internal static class ItemChecks
     {
         content.Require(weapon.WeaponType != WeaponType.Unknown, weapon, "WeaponType is missing");
         var deceleration = weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponThrowOffDecelerationVelocity);
-        // What is left of a push after each tick.
+        // This is the share of a push that is left after each tick.
         content.Require(deceleration < 1f, weapon, "WeaponThrowOffDecelerationVelocity must be below 1, or what it pushes never stops");
         content.Require(
             weapon.WeaponType != WeaponType.Rage
@@ -179,7 +179,7 @@ internal static class ItemChecks
         content.Require(
             distance - weapon.BulletSpawnOffset.x > bullet.Velocity * SecondsPerTick / 2f,
             weapon,
-            "the bullet would be at its end before it flies");
+            "WeaponShootDistance is too short for the bullet's velocity");
         content.Require(
             weapon.Projectile is ProjectileType.BallisticProjectile or ProjectileType.DelayedEffect || weapon.BulletSpawnOffset.x <= bullet.Radius,
             weapon,

@@ -5,10 +5,10 @@ using Game.Common.Helpers;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Arenas: everything lies inside, and nothing begins in a wall.</summary>
+/// <summary>Checks that everything in an arena is within its bounds, and that nothing appears in an obstacle.</summary>
 internal static class LevelChecks
 {
-    /// <summary>Of a player and of most enemies.</summary>
+    /// <summary>The radius of players and of most enemies.</summary>
     private const float BodyRadius = 0.3f;
 
     public static void Run(CheckedContent content)
@@ -29,7 +29,7 @@ internal static class LevelChecks
                 else if (def.Polygon.Points.Length >= 3)
                     outlines[level.Id].Add(Place(def.Polygon, placed));
             }
-            // It has no row of its own that could be missed.
+            // Decorations have no row that could be looked up.
             foreach (var name in level.Objects.Where(static placed => placed.Type == LevelDef.ObjectType.Decor).Select(static placed => placed.DefName))
                 content.Require(content.ThingsInArenas?.Contains(name ?? "") != false, level, $"there is no drawing \"{name}\" in pictures/arenas/obstacles");
         }
@@ -73,17 +73,17 @@ internal static class LevelChecks
     {
         var name = $"the {kind} zone at {area.min}";
         var isInside = area.min.x >= bounds.min.x && area.min.y >= bounds.min.y && area.max.x <= bounds.max.x && area.max.y <= bounds.max.y;
-        content.Require(isInside, settings, $"{name} lies outside the level");
-        // Whatever appears is not moved off obstacles.
+        content.Require(isInside, settings, $"{name} is outside of the level");
+        // The game doesn't move objects out of obstacles when they appear.
         var body = kind is "player" or "enemy" ? BodyRadius : 0f;
         var taken = new Rect(area.min - new Vector2(body, body), area.size + new Vector2(body, body) * 2f);
-        content.Require(!obstacles.Exists(outline => Overlap(outline.Points, taken)), settings, $"{name} reaches into an obstacle");
+        content.Require(!obstacles.Exists(outline => Overlap(outline.Points, taken)), settings, $"{name} overlaps an obstacle");
     }
 
     private static Polygon Place(Polygon outline, LevelDef.ObjectOnLevel placed) =>
         new(Array.ConvertAll(outline.Points, point => (point * placed.Scale).Rotate(placed.Rotation) + placed.Position));
 
-    /// <summary>Outlines are convex: they are apart when a line along one of their sides lies between them.</summary>
+    /// <summary>Whether two convex outlines overlap. They don't if a line along one of their sides separates them.</summary>
     private static bool Overlap(Vector2[] outline, Rect area)
     {
         Vector2[] box = [area.min, new(area.min.x, area.max.y), area.max, new(area.max.x, area.min.y)];

@@ -4,10 +4,10 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Things to wear that come from nowhere, whatever they tell players, and what profiles show.</summary>
+/// <summary>Checks that customization items can be found where the game says, and that avatars are valid.</summary>
 internal static class LookChecks
 {
-    /// <summary>On the wardrobe's shelf for a collection.</summary>
+    /// <summary>The number of places for a collection in the wardrobe.</summary>
     private const int PlacesInCollection = 3;
 
     public static void Run(CheckedContent content)
@@ -46,8 +46,8 @@ internal static class LookChecks
             }
         }
         var avatars = definitions.AvatarsDef.AvatarsGroupDefs.SelectMany(static group => group.AvatarId).ToArray();
-        content.Require(avatars.Distinct().Count() == avatars.Length, definitions.AvatarsDef, "an AvatarId stands here twice");
-        content.Require(avatars.Contains(definitions.AvatarsDef.FallbackId), definitions.AvatarsDef, "FallbackId must be one of the avatars: newcomers begin with it");
+        content.Require(avatars.Distinct().Count() == avatars.Length, definitions.AvatarsDef, "an AvatarId is listed twice");
+        content.Require(avatars.Contains(definitions.AvatarsDef.FallbackId), definitions.AvatarsDef, "FallbackId must be one of the avatars: new players start with it");
 
         HashSet<int> FindItems(IEnumerable<int> ids) =>
             [.. ids.Select(id => stuffs[id]).Where(static stuff => stuff.TypeId == StuffTypeCode.Inventory).Select(static stuff => stuff.EntityId)];

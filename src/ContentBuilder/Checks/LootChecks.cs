@@ -4,13 +4,13 @@ namespace ContentBuilder.Checks;
 
 internal static class LootChecks
 {
-    /// <summary>Opened where the owner of the flag falls.</summary>
+    /// <summary>The loot table that is used where the owner of the flag falls.</summary>
     public const int FlagTable = 1023;
 
     public static void Run(CheckedContent content)
     {
         var definitions = content.Definitions;
-        // Rooms prepare these.
+        // Matches load these by name.
         content.RequireNames(
             nameof(definitions.PickupDefs),
             definitions.PickupDefs.Select(static pickup => pickup.Name),

@@ -5,7 +5,7 @@ using Game.Server.Definitions;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Each mode finds what it needs on its location.</summary>
+/// <summary>Checks that the location of each mode has what the mode needs.</summary>
 internal static class ModeChecks
 {
     public static void Run(CheckedContent content)
@@ -17,7 +17,7 @@ internal static class ModeChecks
         {
             content.Require(mode.DurationInSeconds > 0, mode, "DurationInSeconds is missing");
             content.Require(mode.PlayerCount > 0, mode, "PlayerCount is missing");
-            content.Require(mode.TeamCount == 0 || mode.PlayerCount % mode.TeamCount == 0, mode, "the teams would not be equal");
+            content.Require(mode.TeamCount == 0 || mode.PlayerCount % mode.TeamCount == 0, mode, "PlayerCount must be a multiple of TeamCount");
             if (!locations.TryGetValue(mode.LocationId, out var location))
             {
                 content.Require(false, mode, $"there is no location {mode.LocationId}");
@@ -60,14 +60,14 @@ internal static class ModeChecks
             }
                 ? "each list of the flag needs at least one value"
                 : flag.KroblesToCollect <= 0 ? "KroblesToCollect is missing"
-                // Players are told "three times as much".
+                // Players see the factor as a whole number, such as "three times as much".
                 : !Array.TrueForAll(flag.TicksForOneKroble, ticks => ticks > 0 && flag.TicksForOneKroble[0] % ticks == 0)
                     ? "TicksForOneKroble: the first must be a multiple of each"
                 : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.ContainsKey) ? "FlagOwnerBuffs: there is no such attribute modifier"
-                // Players keep the pace that they start with.
+                // The speed of players is fixed at the start of a match.
                 : Array.Exists(flag.FlagOwnerBuffs, id => modifiers[id] == AttributeType.PlayerMovementSpeed)
-                    ? "FlagOwnerBuffs: nothing changes how fast a player walks"
-                : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location holds it"
+                    ? "FlagOwnerBuffs: PlayerMovementSpeed can't be changed during a match"
+                : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location contains it"
                 : null,
         (GameModeCode.BattleNewbieLocation2 or GameModeCode.CoopHotSpot, CoopHotSpotConfig hotSpot) =>
             hotSpot.TargetScore <= 0 ? "TargetScore is missing"
@@ -76,7 +76,7 @@ internal static class ModeChecks
                 : null,
         (GameModeCode.CoopLama, CoopLamaConfig lama) => FindLamaFault(mode, location, lama),
         (GameModeCode.CoopTrain, CoopTrainConfig) =>
-            mode.TeamCount != 1 ? "it is played by one team"
+            mode.TeamCount != 1 ? "TeamCount must be 1"
             : location.PushedCollectors is not [{ Path.Length: >= 2, InitialCount: > 0, TransferPackLoadTimeMs: > 0, StealTimeMs: > 0, ActivationDistance: > 0f, MovePerKroble: > 0f }]
                 ? "it needs one pushed collector with a path, an InitialCount, its times, ActivationDistance and MovePerKroble"
             : null,
@@ -89,13 +89,13 @@ internal static class ModeChecks
             .Contains(LootChecks.FlagTable);
 
     private static string? FindCollectorFault(InteractiveObjectSettings location) =>
-        location is { Collectors.Count: > 0, CollectorSpawnZones.Count: > 0 } ? null : "there is nowhere to bring krobles to";
+        location is { Collectors.Count: > 0, CollectorSpawnZones.Count: > 0 } ? null : "its location needs Collectors and CollectorSpawnZones";
 
     private static string? FindLamaFault(HostMode mode, InteractiveObjectSettings location, CoopLamaConfig lama)
     {
         var goals = (location.PulledCollectorGoalZones ?? []).Select(static zone => zone.TeamId).ToHashSet();
         if (mode.TeamCount != 2 || !goals.SetEquals([1, 2]) || location.PulledCollectors is not { Count: > 0 })
-            return "it needs two teams, a goal zone for each and something to lead there";
+            return "it needs two teams, a goal zone for each, and PulledCollectors";
         var size = lama.CollectorsToFinish + 1;
         return lama.KrobleRewards?.Count == size && lama.KrobleRewards.TrueForAll(row => row.Length == size)
             ? null

@@ -8,7 +8,7 @@ using Game.Common.Definitions.Models.Level.Activatable.Logic;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Things in an arena that act by themselves. What they call must be there when they do.</summary>
+/// <summary>Checks the interactive objects of arenas, and that everything they use exists.</summary>
 internal static class ObjectChecks
 {
     public static void Run(CheckedContent content)
@@ -24,7 +24,7 @@ internal static class ObjectChecks
         }
     }
 
-    /// <summary>Loot tables that the states of the objects open.</summary>
+    /// <summary>Returns the loot tables that a state of an object uses.</summary>
     public static IEnumerable<int> LootTablesOf(ActivatableObjectStateConfig state) => state.Logic switch
     {
         LogicConfigPickupSpawn spawn => [spawn.PickupTypeId],
@@ -53,7 +53,7 @@ internal static class ObjectChecks
         void Require(bool isSound, string fault) => content.Require(isSound, location, $"the object {thing.Id}: {fault}");
     }
 
-    /// <summary>Without these a collector stands there and takes nothing, or does not move.</summary>
+    /// <summary>Checks the values without which a collector accepts no krobles or doesn't move.</summary>
     private static void CheckCollectors(CheckedContent content, InteractiveObjectSettings location)
     {
         var packs = (location.Collectors ?? []).Select(static tube => (tube.Id, tube.TransferPackSize))

@@ -5,12 +5,12 @@ using Game.Common.Entities.Quest;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>What screens work out when they open, long after loading.</summary>
+/// <summary>Checks what screens only calculate when they open, long after the definitions are loaded.</summary>
 internal static class ProgressChecks
 {
     private const int DaysOfWeek = 7;
 
-    private static readonly TimeSpan LeastRefillTimeout = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan MinRefillTimeout = TimeSpan.FromMinutes(1);
 
     public static void Run(CheckedContent content)
     {
@@ -21,8 +21,8 @@ internal static class ProgressChecks
             treasury,
             "two of the MultiLevelBoosters have the same level");
         content.Require(treasury.Levels.Count > 0, treasury, "Levels is empty");
-        // Whoever has been away for a year gets all of it at once.
-        content.Require(treasury.RefillTimeout >= LeastRefillTimeout, treasury, $"RefillTimeout must be at least {LeastRefillTimeout}");
+        // After a long absence, all refills are calculated at once, one by one.
+        content.Require(treasury.RefillTimeout >= MinRefillTimeout, treasury, $"RefillTimeout must be at least {MinRefillTimeout}");
         var prices = content.Definitions.CharacterUpgradeDefs;
         for (var level = 1; level < prices.Length; level++)
         {
@@ -37,26 +37,26 @@ internal static class ProgressChecks
             CheckQuestDays(content, rolling);
         foreach (var quest in content.Definitions.Quests)
         {
-            content.Require(quest.Type != 0, quest, "Type is missing: nobody would get it");
-            content.Require(quest.ClientTextId != QuestDescription.Default, quest, "ClientTextId is missing: nobody could do it");
+            content.Require(quest.Type != 0, quest, "Type is missing: players would never get it");
+            content.Require(quest.ClientTextId != QuestDescription.Default, quest, "ClientTextId is missing: players could never complete it");
         }
         if (content.Definitions.DailyLoginRewardDef is { } login)
-            content.Require(login.Main.Count > 0 && login.Consecutive.Count > 0, login, "every day needs a present: Main and Consecutive can't be empty");
+            content.Require(login.Main.Count > 0 && login.Consecutive.Count > 0, login, "every day needs a gift: Main and Consecutive can't be empty");
     }
 
     private static void CheckPass(CheckedContent content, BattlePassDef pass)
     {
         content.Require(
             pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
-        // Whoever comes back is shown a season with a higher number.
+        // Clients recognize a new season by its higher id.
         content.Require(
             pass.Seasons.OrderBy(static season => season.StartedAt).Select(static season => season.Id).SequenceEqual(pass.Seasons.Select(static season => season.Id).Order()),
             pass,
             "a later season needs a higher id");
         foreach (var same in pass.Seasons.GroupBy(static season => season.StartedAt).Where(static same => same.Count() > 1))
-            content.Require(false, pass, $"the seasons {string.Join(" and ", same.Select(static season => season.Id))} begin at the same time: only the last would be there");
-        // Beyond the last one each brings the same reward again.
-        content.Require(pass.TierGoods.Exists(static goods => goods.To == int.MaxValue), pass, "TierGoods: the last of them has no To, as tiers never end");
+            content.Require(false, pass, $"the seasons {string.Join(" and ", same.Select(static season => season.Id))} begin at the same time: only the last one would be used");
+        // Beyond the last tier, players can buy the final reward again and again.
+        content.Require(pass.TierGoods.Exists(static goods => goods.To == int.MaxValue), pass, "TierGoods: the last one can't have a To, because tiers never end");
         var ids = new HashSet<int>();
         var goods = content.Definitions.GoodDefs.Select(static good => good.Id).ToHashSet();
         foreach (var season in pass.Seasons)
@@ -67,8 +67,8 @@ internal static class ProgressChecks
                 $"season {season.Id} needs a PremiumGoodId and a PremiumPlusTiersGoodId");
             foreach (var tier in season.Tiers)
                 content.Require(ids.Add(tier.Id), pass, $"the tier {tier.Id} of season {season.Id} has the id of another one");
-            content.Require(season.Tiers.Skip(1).All(static tier => tier.BattlePoints > 0), pass, $"a tier of season {season.Id} has no BattlePoints: only the first may come by itself");
-            // Screens ask for the first tier to buy as 1.
+            content.Require(season.Tiers.Skip(1).All(static tier => tier.BattlePoints > 0), pass, $"a tier of season {season.Id} has no BattlePoints: only the first one can be free");
+            // Screens count the tiers to buy from 1.
             for (var tier = 1; tier <= season.Tiers.Count; tier++)
             {
                 content.Require(
@@ -84,17 +84,17 @@ internal static class ProgressChecks
         foreach (var goal in road.Goals)
         {
             content.Require(ids.Add(goal.Id), road, $"two goals have the id {goal.Id}");
-            content.Require(goal.Reputation > reached, road, $"the goal {goal.Id} must lie beyond the one before it");
+            content.Require(goal.Reputation > reached, road, $"the goal {goal.Id} must require more reputation than the one before it");
             reached = goal.Reputation;
         }
-        // Lessons of the lobby show the way to one thing each, and away from everything else.
+        // The lessons of the lobby lead to one reward at a time, and block all others.
         var (pay, first) = (content.Host.MatchPay, road.Goals.FirstOrDefault()?.Reputation ?? int.MaxValue);
         var newcomers = GameModeExtension.NewbieModes.Count * pay.NewcomerReputation;
-        content.Require(first > newcomers, road, $"the first goal must lie beyond {newcomers}, which the matches of newcomers bring");
+        content.Require(first > newcomers, road, $"the first goal must be above {newcomers}, the reputation from the first matches");
         content.Require(
             road.Goals.Count < 2 || road.Goals[1].Reputation > first - 1 + pay.Reputation.FirstOrDefault(),
             road,
-            $"the second goal must lie {pay.Reputation.FirstOrDefault()} beyond the first, or one match could reach both");
+            $"the second goal must be {pay.Reputation.FirstOrDefault()} above the first, or one match could reach both");
     }
 
     private static void CheckQuestDays(CheckedContent content, QuestRollingInfo rolling)
@@ -108,7 +108,7 @@ internal static class ProgressChecks
         {
             content.Require(counts?.Count == DaysOfWeek, rolling, $"{name} needs a number for each day of the week");
         }
-        // Screens look for the next day with new quests, round and round.
+        // Screens search for the next day with new quests without an end.
         content.Require(
             rolling.DailyCount?.Exists(static count => count > 0) == true
                 && rolling.SeasonCountFree?.Exists(static count => count > 0) == true,

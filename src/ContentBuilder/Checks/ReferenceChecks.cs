@@ -2,10 +2,10 @@ using Game.Common.Definitions.Derived;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>An id in a field of a row, with the place of that field.</summary>
+/// <summary>An id in a field that refers to another row, and the place of the field.</summary>
 internal sealed record Mention(string Place, string Field, int Id, bool IsListed);
 
-/// <summary>Rows mention others by id: what a field means is told by the end of its name.</summary>
+/// <summary>Checks references between rows. The end of a field's name tells which table it refers to.</summary>
 internal static class ReferenceChecks
 {
     public static void Run(CheckedContent content)
@@ -30,14 +30,14 @@ internal static class ReferenceChecks
         {
             foreach (var (field, known) in kinds)
             {
-                // 0 stands for none, but in a list for nothing at all.
+                // A single 0 means none, but in a list it is a mistake.
                 if ((mention.Id != 0 || mention.IsListed) && mention.Field.TrimEnd('s').EndsWith(field, StringComparison.Ordinal))
-                    content.Faults.Require(known.Contains(mention.Id), mention.Place, $"{mention.Id} is none of the rows that this field is for");
+                    content.Faults.Require(known.Contains(mention.Id), mention.Place, $"{mention.Id} isn't the id of a row that this field can refer to");
             }
         }
     }
 
-    /// <summary>What can be given away goes by a number that has four digits for the id of its row.</summary>
+    /// <summary>Checks the ids of everything that players can get. Stuff ids contain them, with only four digits for each.</summary>
     private static void CheckThings(CheckedContent content)
     {
         var definitions = content.Definitions;
@@ -55,7 +55,7 @@ internal static class ReferenceChecks
             content.Require(id is >= 0 and < 10000, row, $"{id} is not between 0 and 9999");
     }
 
-    /// <summary>Whoever looks into one that holds itself never comes to an end.</summary>
+    /// <summary>Checks that no chest or set contains itself, which would lead to an endless loop.</summary>
     private static void CheckHolders(CheckedContent content)
     {
         var definitions = content.Definitions;
@@ -78,7 +78,7 @@ internal static class ReferenceChecks
                 foreach (var other in held.GetValueOrDefault(thing, []).Where(inside.Add))
                     open.Push(other);
             }
-            content.Require(!inside.Contains(id), row, "it holds itself");
+            content.Require(!inside.Contains(id), row, "it contains itself");
         }
 
         static int GetId(StuffTypeCode type, int id) => StuffModel.StuffId(type, SlotCode.Any, id);

@@ -3,7 +3,7 @@ using Game.Common.Entities.Quest;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>What the server pays, and what it lets players choose.</summary>
+/// <summary>Checks the rewards of matches, and the modes that players can choose.</summary>
 internal static class RuleChecks
 {
     public static void Run(CheckedContent content)
@@ -22,14 +22,14 @@ internal static class RuleChecks
         {
             content.Require(slot.Modes.Length > 0, slot, "Modes is empty");
             foreach (var mode in slot.Modes)
-                content.Require(modes.Exists(known => known.Mode == mode), slot, $"nobody can play {mode}");
+                content.Require(modes.Exists(known => known.Mode == mode), slot, $"there is no mode {mode}");
         }
         foreach (var quest in content.Definitions.Quests)
         {
             if (quest.Relations?.TryGetValue(QuestRelation.GameMode, out var mode) == true)
                 content.Require(slots.Any(slot => slot.Modes.Contains((GameModeCode)mode)), quest, $"ModeSlots never offer the mode {mode}");
         }
-        content.Faults.Require(content.Host.Bots.Count > 0, "design: Bots", "nobody would fill the places of players");
+        content.Faults.Require(content.Host.Bots.Count > 0, "design: Bots", "at least one is needed to replace missing players");
         foreach (var league in content.Host.Leagues)
             content.Require(league.LeastOfMatch < league.MostOfMatch, league, "LeastOfMatch must be below MostOfMatch");
     }

@@ -8,7 +8,7 @@ using Game.Server.Definitions;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>What would stand in the shop and be empty, or never come.</summary>
+/// <summary>Checks goods, chests and offers that the shop couldn't show or sell.</summary>
 internal static class ShopChecks
 {
     public static void Run(CheckedContent content)
@@ -24,7 +24,7 @@ internal static class ShopChecks
                 good.MarkerType is not (GoodMarkerType.Discount or GoodMarkerType.NPercentLarger or GoodMarkerType.Benefit) || good.MarkerParams.Count > 0,
                 good,
                 $"the sticker {good.MarkerType} needs its number in MarkerParams");
-            content.Require(!good.IsOnSale || good.DiscountPercents is > 0 and < 100, good, "what IsOnSale needs DiscountPercents, between 1 and 99");
+            content.Require(!good.IsOnSale || good.DiscountPercents is > 0 and < 100, good, "IsOnSale requires DiscountPercents between 1 and 99");
             content.Require(
                 good.MarkerType != GoodMarkerType.Discount || good.MarkerParams.FirstOrDefault() == $"{good.DiscountPercents}",
                 good,
@@ -40,13 +40,13 @@ internal static class ShopChecks
         IEnumerable<(object Row, ChestType Type)> chests =
             [.. definitions.ChestDefs.Select(static chest => ((object)chest, chest.ChestType)), .. definitions.ChestSequenceDefs.Select(static chest => ((object)chest, chest.ChestType))];
         foreach (var (chest, type) in chests)
-            content.Require(chestTypes.Contains(type), chest, $"ChestTypeDefs has no {type}, so that nobody would see it");
+            content.Require(chestTypes.Contains(type), chest, $"ChestTypeDefs has no {type}, so it would be invisible");
         foreach (var sequence in definitions.ChestSequenceDefs)
             content.Require(sequence.ChestIds.Count > 0, sequence, "ChestIds is empty");
         foreach (var chest in definitions.ChestDefs)
         {
             content.Require(chest.Items.Count > 0, chest, "Items is empty");
-            content.Require(chest.Rareness != RarenessCode.None, chest, "what is nothing special has the Rareness Regular");
+            content.Require(chest.Rareness != RarenessCode.None, chest, "Rareness is missing, which is Regular for ordinary items");
         }
         foreach (var offer in definitions.SpecialOfferDefs)
         {
@@ -61,11 +61,13 @@ internal static class ShopChecks
                 good.Size == GoodSize.Large ? "a Large good needs two or three things" : "only a Large good can have several things");
             content.Require(offer.Expire > TimeSpan.Zero, offer, "Expire is missing");
             foreach (var condition in offer.Conditions ?? [])
-                content.Require(condition.IsMet(new(), new(), default) is not null, offer, $"nobody can tell whether {condition.ClassType} is met");
+                content.Require(condition.IsMet(new(), new(), default) is not null, offer, $"the server can't check whether {condition.ClassType} is met");
         }
     }
 
-    /// <summary>Rows are copied, and the good of the one before would be sold in their place, or refused.</summary>
+    /// <summary>
+    /// Checks that goods fit their place. Authors copy rows, and may forget to replace the good, which would then be sold or rejected.
+    /// </summary>
     private static void CheckPlaces(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
     {
         var definitions = content.Definitions;
@@ -80,10 +82,10 @@ internal static class ShopChecks
                 _ => GoodType.Regular,
             };
             foreach (var id in group.GoodIds)
-                content.Require(goods[id].GoodType == type, goods[id], $"the GoodType of what stands among {group.GroupType} must be {type}");
+                content.Require(goods[id].GoodType == type, goods[id], $"the GoodType of goods in {group.GroupType} must be {type}");
         }
         foreach (var id in definitions.Ads.StoreGiftGoodIds)
-            content.Require(goods[id].GoodType == GoodType.AdReward, goods[id], $"the GoodType of what a video brings must be {GoodType.AdReward}");
+            content.Require(goods[id].GoodType == GoodType.AdReward, goods[id], $"the GoodType of rewards for videos must be {GoodType.AdReward}");
         IEnumerable<BaseInventoryItemDef> items =
             [.. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs, .. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs];
         foreach (var item in items.Where(static item => item.DirectBuyGoodId != 0))
@@ -98,11 +100,11 @@ internal static class ShopChecks
         {
             foreach (var tier in season.Tiers)
             {
-                // Its template may give many of something else.
+                // The amount may come from a template for another kind of reward.
                 content.Require(
                     !Array.Exists([tier.FreeReward, tier.PaidReward], reward => reward is { Amount: > 1 } && IsUnique(stuffs[reward.StuffId])),
                     definitions.BattlePassDef,
-                    $"the tier {tier.Id} gives many of what one has only once: it needs \"Amount\": 1");
+                    $"the tier {tier.Id} gives several of something that players have only once: it needs \"Amount\": 1");
             }
             var pass = StuffModel.StuffId(StuffTypeCode.BattlePassPremium, SlotCode.Any, season.Id);
             foreach (var id in new[] { season.PremiumGoodId, season.PremiumPlusTiersGoodId })
@@ -123,7 +125,7 @@ internal static class ShopChecks
     {
         var (definitions, pass) = (content.Definitions, content.Definitions.VipPassDef);
         foreach (var licence in definitions.LicenceDefs)
-            content.Require(licence.Flags.Count > 0 && licence.Duration > TimeSpan.Zero, licence, "it needs Flags and a Duration, or it would bring nothing");
+            content.Require(licence.Flags.Count > 0 && licence.Duration > TimeSpan.Zero, licence, "it needs Flags and a Duration, or it would have no effect");
         foreach (var plan in pass.VipPassSubscriptionPlans.Append(pass.SingleOfferSubscriptionPlan))
         {
             var good = Array.Find(definitions.GoodDefs, good => good.Id == plan.GoodId)!;
@@ -131,7 +133,7 @@ internal static class ShopChecks
             content.Require(good.GoodType == GoodType.Subscription, good, $"the GoodType of a plan for VIPs must be {GoodType.Subscription}");
             content.Require(days == plan.Days, pass, $"a plan promises {plan.Days} days, and its good brings {days ?? 0}");
         }
-        // The screen has a place for each.
+        // The screen has one place for each.
         content.Require(
             pass.VipPassSubscriptionPlans.Select(plan => HasSeasonPass(plan.GoodId)).Distinct().Count() == 2,
             pass,

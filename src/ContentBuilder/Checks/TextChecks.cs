@@ -4,7 +4,7 @@ using Game.Common.Entities.Quest;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>What the design brings along has a name, or players would read its key.</summary>
+/// <summary>Checks that everything in the definitions has its texts. Otherwise players would see the keys.</summary>
 internal static class TextChecks
 {
     public static void Run(CheckedContent content)
@@ -25,10 +25,10 @@ internal static class TextChecks
         IEnumerable<(object Row, string Key)> wares =
             [.. definitions.CharacterDefs.Select(static character => ((object)character, $"CHARACTER_{character.Id}_NAME")), .. looks.Select(static item => ((object)item, $"CUSTOMIZE_ITEM_{item.Id}_NAME"))];
         foreach (var same in wares.Where(ware => content.Texts.Contains(ware.Key)).GroupBy(ware => content.Texts.Find(ware.Key), StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
-            content.Require(false, same.Last().Row, $"{same.Last().Key} is \"{same.Key}\" as {same.First().Key}: who buys one of them must know which");
+            content.Require(false, same.Last().Row, $"{same.Last().Key} is \"{same.Key}\" as {same.First().Key}: players must be able to tell them apart");
         foreach (var collection in definitions.CustomizationCollectionDefs)
             Require(collection, $"CUSTOMIZE_COLLECTION_{collection.Id}_NAME");
-        // The first two are the passes for VIPs. Others are called by their numbers.
+        // The first two are the VIP passes. The text keys of the others are their ids.
         foreach (var licence in definitions.LicenceDefs.Where(static licence => licence.Id > 2))
             Require(licence, $"{licence.Id}");
         foreach (var (number, league) in content.Host.Leagues.Index())
@@ -37,7 +37,7 @@ internal static class TextChecks
         {
             var text = $"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}";
             Require(quest, text);
-            // By their numbers in the text, which would have a gap there.
+            // In the order of their placeholders in the text, which would stay empty.
             foreach (var (index, relation) in new[] { QuestRelation.Character, QuestRelation.GameMode, QuestRelation.Zombie }.Index())
             {
                 content.Require(

@@ -8,21 +8,21 @@ using Game.Common.Definitions.Models.Tutorial;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>The scripted first match waits for what its player does, so that everything it asks for must be possible.</summary>
+/// <summary>Checks that players can do everything that the scripted first match waits for.</summary>
 internal static class TutorialChecks
 {
-    /// <summary>What the goal counter starts with.</summary>
+    /// <summary>The initial value of the goal counter.</summary>
     private const int KroblesToCollect = 25;
 
-    /// <summary>The first half of the match uses no more of them.</summary>
+    /// <summary>How many krobles of the second trail the first half of the match uses.</summary>
     private const int KroblesOfSecondTrail = 3;
 
     private const int KroblesInGrave = 11;
 
-    /// <summary>Closer ones would be upon the player before he has learnt to shoot.</summary>
+    /// <summary>Enemies that start closer would reach the player before they have learned to shoot.</summary>
     private const float MinShootDistance = 1.5f;
 
-    /// <summary>Ticks between uses: while it is practised, and once it has been used.</summary>
+    /// <summary>The ticks between two uses of the perk: during practice, and after the first use.</summary>
     private static readonly float[] PerkCooldowns = [2f, 600f];
 
     public static void Run(CheckedContent content)
@@ -90,7 +90,7 @@ internal static class TutorialChecks
         return Array.TrueForAll(outlines, static outline => outline.Points.Count >= 3);
     }
 
-    /// <summary>The script and its screens play these by name; a screen that misses one shows none.</summary>
+    /// <summary>Checks animations that the script and its screens play by name. A screen shows nothing if one is missing.</summary>
     private static void CheckAnimations(CheckedContent content)
     {
         const string Table = nameof(content.Definitions.MapAnimationSettings);
@@ -113,19 +113,19 @@ internal static class TutorialChecks
             content.Require(false, script, $"{code} needs a mode and its location");
             return;
         }
-        content.Require(location.EnemySpawnZones.Count == 0, location, "EnemySpawnZones must be empty, because the script alone calls enemies");
+        content.Require(location.EnemySpawnZones.Count == 0, location, "EnemySpawnZones must be empty, because only the script spawns enemies");
         foreach (var (type, subType) in ((int, int)[])
                  [
                      (script.EnemyFirstWaveType, script.EnemyFirstWaveSubType), (script.EnemySecondWaveType, script.EnemySecondWaveSubType),
                  ])
         {
-            content.Require(Contains(enemies, type, subType), enemies, $"{type}:{subType} is missing, which the script calls");
+            content.Require(Contains(enemies, type, subType), enemies, $"{type}:{subType} is missing, which the script spawns");
         }
         if (code == GameModeCode.TutorialBattle)
             CheckSecondStart(content, script, location);
     }
 
-    /// <summary>The second half shuts that door at once.</summary>
+    /// <summary>Checks that players don't start in front of the door that the second half closes at once.</summary>
     private static void CheckSecondStart(CheckedContent content, TutorialDef script, InteractiveObjectSettings location) => content.Require(
         location.PlayerSpawnZones.TrueForAll(zone =>
             zone.SpawnArea.min.x > script.SecondDoorCollider.Max(static point => point.x)

@@ -5,13 +5,13 @@ using Formats.Skeletons;
 
 namespace ContentBuilder.Effects;
 
-/// <summary>All effects of matches, in one bundle, with a page of pictures for each file.</summary>
+/// <summary>Compiles all effects of matches into one bundle, with a texture page for each file.</summary>
 internal sealed class EffectBundleSource : IAssetSource
 {
     private const string IdPrefix = "fxs_prefabs_battle_";
     private const string StandIn = "empty";
 
-    // Nobody looks at them for long.
+    // A low resolution is enough, because effects are only visible for a moment.
     private const float Scale = 0.5f;
 
     public IEnumerable<BundleDraft> Find(string contentFolder)
@@ -20,12 +20,12 @@ internal sealed class EffectBundleSource : IAssetSource
         if (!Directory.Exists(folder))
             yield break;
         string[] texts = [.. SourceFiles.Enumerate(folder, "*.effects")];
-        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Drawing.FindFiles(SourceFiles.Enumerate(folder, "*.svg"))], workshop => Compile(folder, texts, workshop));
+        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Drawing.FindFiles(SourceFiles.Enumerate(folder, "*.svg"))], cache => Compile(folder, texts, cache));
     }
 
-    private static IEnumerable<AssetDraft> Compile(string folder, string[] texts, Workshop workshop)
+    private static IEnumerable<AssetDraft> Compile(string folder, string[] texts, BuildCache cache)
     {
-        var compiler = new EffectCompiler(folder, Scale, workshop);
+        var compiler = new EffectCompiler(folder, Scale, cache);
         EffectFile[] files = [.. texts.Select(EffectFile.Read)];
         foreach (var same in files.SelectMany(static file => file.Effects).GroupBy(static effect => effect.Name).Where(static group => group.Count() > 1))
             throw new ContentException($"{same.Last().Place}: there is an effect \"{same.Key}\" already");
@@ -41,7 +41,7 @@ internal sealed class EffectBundleSource : IAssetSource
             {
                 yield return new AssetDraft(IdPrefix + name, name, AssetKinds.Effect, new FigureFile(new FigureSide(pageName, data, atlas)).Write())
                 {
-                    // Objects that nobody has made show nothing either.
+                    // Missing effects and objects are replaced by an empty one.
                     OtherIds = name == StandIn ? [$"{AssetCompiler.StandInPrefix}fxs", $"{AssetCompiler.StandInPrefix}prefabs"] : [],
                 };
             }

@@ -7,13 +7,13 @@ using Formats.Skeletons;
 
 namespace ContentBuilder.Effects;
 
-/// <summary>Makes figures of effects: each picture is a bone that shows itself when its time has come.</summary>
-/// <param name="folder">Where the sheets lie.</param>
-/// <param name="scale">Pixels for each unit of a drawing.</param>
-/// <param name="workshop">Keeps what was drawn.</param>
-internal sealed class EffectCompiler(string folder, float scale, Workshop workshop)
+/// <summary>Compiles effects into figures. Each picture is a bone that is only visible during its time.</summary>
+/// <param name="folder">The folder with the sheets.</param>
+/// <param name="scale">Pixels per unit of a drawing.</param>
+/// <param name="cache">The cache for drawings.</param>
+internal sealed class EffectCompiler(string folder, float scale, BuildCache cache)
 {
-    // Whose effect it is shows in the colour of its rims: drawings have the first one.
+    // The colour of the rims shows whose effect it is. Drawings contain the first colour.
     private const string RimPrefix = "rim";
     private const string DangerPrefix = "danger";
     private const string Own = "own";
@@ -23,17 +23,17 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
     private const uint OwnSkin = 1;
     private const uint OthersSkin = 2;
 
-    // Large ones are soft, or lines that are thick enough.
+    // In pixels. A lower resolution is enough for large pictures, because they are soft or have thick lines.
     private const float LargestSide = 400f;
     private const float Coarse = 0.05f;
 
-    // The game refuses clips that take no time.
-    private const float ShortestClip = 0.01f;
+    // The game rejects clips without a length.
+    private const float MinClipLength = 0.01f;
 
     private readonly ConcurrentDictionary<string, Lazy<Drawing>> _sheets = [];
     private readonly ConcurrentDictionary<(Drawing Sheet, int Piece, bool IsOthers), Lazy<(PieceRaster? Raster, float Scale)>> _pictures = [];
 
-    /// <summary>Draws everything that an effect needs, on all cores.</summary>
+    /// <summary>Draws everything that the effects need, in parallel.</summary>
     public void Prepare(IReadOnlyList<EffectSource> effects) => effects.SelectOnAllCores(effect =>
     {
         foreach (var (_, sheet, bone) in FindPictures(effect))
@@ -57,7 +57,7 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
         var loopLength = 0f;
         foreach (var (picture, sheet, top) in FindPictures(effect))
         {
-            // Around the picture, which may fade as well.
+            // The picture is shown and hidden by a bone around it, because it may have a fade of its own.
             play.Add(Show(bones.Count, picture));
             bones.Add(new BoneData("", 0, default, Matrix3x2.CreateTranslation(-sheet.Bones[top].Joint), 1f, BoneData.AllSkins));
             var copies = Copy(sheet, top, bones).ToList();
@@ -89,11 +89,11 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
     private static IEnumerable<ClipData> CreateClips(EffectSource effect, List<TrackData> play, List<TrackData> loop, float loopLength)
     {
         var length = Math.Max(effect.Pictures.Select(static picture => picture.End ?? picture.Begin).DefaultIfEmpty().Max(), LastKey(effect));
-        yield return new ClipData { Names = [Effect.PlayClip], Length = Math.Max(length, ShortestClip), Tracks = [.. play] };
-        // Others end by themselves.
+        yield return new ClipData { Names = [Effect.PlayClip], Length = Math.Max(length, MinClipLength), Tracks = [.. play] };
+        // Effects without a lasting picture end by themselves.
         if (effect.Pictures.Exists(static picture => picture.End is null))
         {
-            var end = Math.Max(effect.End, ShortestClip);
+            var end = Math.Max(effect.End, MinClipLength);
             yield return new ClipData { Names = [Effect.EndClip], Length = end, Tracks = [Fade(0, (0f, 1f), (end, 0f))] };
         }
         if (loop.Count > 0)
@@ -134,7 +134,7 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
     private static IEnumerable<int> GetPieces(Drawing sheet, int bone) =>
         Enumerable.Range(0, sheet.Pieces.Count).Where(piece => IsInside(sheet, sheet.Pieces[piece].Bone, bone));
 
-    /// <summary>Takes a picture with its parts out of the sheet, and hangs it on the last bone.</summary>
+    /// <summary>Copies a picture with its parts from the sheet, and attaches it to the last bone.</summary>
     private static IEnumerable<(int Source, int Bone, bool IsOthers)> Copy(Drawing sheet, int top, List<BoneData> bones)
     {
         var around = bones.Count - 1;
@@ -146,7 +146,7 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
             var bone = sheet.Bones[i];
             bone = i == top ? bone with { Parent = around, Stance = Matrix3x2.Identity } : bone with { Parent = places[bone.Parent] };
             places[i] = bones.Count;
-            // Nobody has to run from his own things.
+            // Players aren't warned of their own effects.
             if (sheet.Bones[i].Name.StartsWith(DangerPrefix, StringComparison.Ordinal))
                 bone = bone with { Skins = OthersSkin };
             if (!IsRim(sheet, i))
@@ -162,7 +162,7 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
         }
     }
 
-    /// <summary>In the order of the sheet. Both colours of a rim are there; one of them is worn.</summary>
+    /// <summary>Creates the pieces in the order of the sheet. Rims have one in each colour, and the skin decides which is visible.</summary>
     private IEnumerable<PieceData> PlacePieces(
         Drawing sheet, int top, List<(int Source, int Bone, bool IsOthers)> copies, List<BoneData> bones, FigurePage page)
     {
@@ -209,12 +209,12 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
             if (isOthers)
                 content = content.Replace(OwnColor, OthersColor, StringComparison.OrdinalIgnoreCase);
             sheet.CheckSize(Coarse);
-            // A sheet is many times as large as any of its pictures.
-            if (PieceRaster.Draw(workshop, sheet.Definitions, content, sheet.Box, Coarse) is not { } rough)
+            // The sheet is much larger than any of its pictures, so the bounds are found in a coarse drawing first.
+            if (PieceRaster.Draw(cache, sheet.Definitions, content, sheet.Box, Coarse) is not { } rough)
                 return (null, 1f);
             var size = new Vector2(rough.Width, rough.Height) / Coarse;
             var density = Math.Min(scale, LargestSide / Math.Max(size.X, size.Y));
             var box = new Vector4(rough.Min.X, -(rough.Min.Y + size.Y), size.X, size.Y);
-            return (PieceRaster.Draw(workshop, sheet.Definitions, content, box, density), density);
+            return (PieceRaster.Draw(cache, sheet.Definitions, content, box, density), density);
         })).Value;
 }

@@ -5,7 +5,8 @@ using Formats.Skeletons;
 namespace ContentBuilder.Effects;
 
 /// <summary>
-/// Effects as people write them: pictures of a sheet, and how they move. What is indented moves a part of the picture above.
+/// Reads effects from a text file. They consist of pictures from a sheet and their animation. Further indented lines animate a part of the picture
+/// above.
 /// <code>
 /// template hit
 ///   impact_1 for=0.05
@@ -20,7 +21,7 @@ internal sealed class EffectFile
 {
     private const string Template = "template";
     private const string Effect = "effect";
-    private const float UsualEnd = 0.15f;
+    private const float DefaultEnd = 0.15f;
 
     private readonly Dictionary<string, EffectSource> _templates = [];
 
@@ -48,7 +49,7 @@ internal sealed class EffectFile
                 var words = ClipFile.SplitWords(text);
                 if (text[0] != ' ')
                 {
-                    // Whatever is wrong with it, what follows belongs to it.
+                    // Even if this line has a mistake, the following lines belong to it.
                     current = new EffectSource(words.ElementAtOrDefault(1) ?? "", "", 0f, place);
                     current = file.Begin(words, place);
                 }
@@ -62,7 +63,7 @@ internal sealed class EffectFile
             catch (FormatException exception)
             {
                 faults.Add(place, exception.Message);
-                // Nor is anything wrong with effects that are like it.
+                // Effects that are based on this one must not cause further errors.
                 if (text[0] != ' ' && current is not null)
                     file._templates.TryAdd(current.Name, current);
             }
@@ -77,8 +78,8 @@ internal sealed class EffectFile
         var at = TakeNumber(attributes, "at") ?? 0f;
         var time = TakeNumber(attributes, "for");
         if (at < 0f || time <= 0f)
-            throw new FormatException("a picture comes after the effect has begun, and takes some time");
-        // In its own sheet it has no other name.
+            throw new FormatException("\"at\" can't be negative, and \"for\" must be above 0");
+        // The part's name is without the sheet.
         var part = words[0][(words[0].IndexOf('/') + 1)..];
         return new ShownPicture(words[0], at, at + time, place) { Tracks = { ReadTracks(part, attributes, at, place) } };
     }
@@ -104,7 +105,7 @@ internal sealed class EffectFile
                     ClipFile.ReadName<TrackChannel>(pair.Key),
                     Array.ConvertAll(ClipFile.ReadKeys(pair.Value), key => isLoop ? key : key with { Time = key.Time + begin }))),
             ]);
-        return isLoop && tracks.Length <= 0f ? throw new FormatException("a loop must take some time") : tracks;
+        return isLoop && tracks.Length <= 0f ? throw new FormatException("a loop must be longer than 0 s") : tracks;
     }
 
     private static Vector2 ReadSize(string text)
@@ -125,8 +126,8 @@ internal sealed class EffectFile
             ? _templates.GetValueOrDefault(template) ?? throw new FormatException($"there is no template \"{template}\" above")
             : null;
         var sheet = attributes.Remove("from", out var from) ? from : like?.Sheet ?? "common";
-        // Whatever code asks for is lower case.
-        var effect = new EffectSource(name.ToLowerInvariant(), sheet, TakeNumber(attributes, "end") ?? like?.End ?? UsualEnd, place)
+        // The game requests effects in lower case.
+        var effect = new EffectSource(name.ToLowerInvariant(), sheet, TakeNumber(attributes, "end") ?? like?.End ?? DefaultEnd, place)
         {
             Size = attributes.Remove("size", out var size) ? ReadSize(size) : Vector2.One,
         };
@@ -142,33 +143,33 @@ internal sealed class EffectFile
     }
 }
 
-/// <param name="Name">Its id ends so.</param>
-/// <param name="Sheet">The drawing that its pictures are taken from.</param>
-/// <param name="End">Seconds in which it fades when it is stopped.</param>
-/// <param name="Place">For messages.</param>
+/// <param name="Name">The end of its resource id.</param>
+/// <param name="Sheet">The drawing that contains its pictures.</param>
+/// <param name="End">How long it fades out when it is stopped, in seconds.</param>
+/// <param name="Place">The file and line, for messages.</param>
 internal sealed record EffectSource(string Name, string Sheet, float End, string Place)
 {
     public List<ShownPicture> Pictures { get; } = [];
 
-    /// <summary>Of all that it shows, beside the drawing.</summary>
+    /// <summary>The scale of the whole effect, in addition to that of the drawing.</summary>
     public Vector2 Size { get; init; } = Vector2.One;
 }
 
-/// <param name="Name">In the sheet, or "sheet/name" from another one.</param>
+/// <param name="Name">The name in the sheet, or "sheet/name" for another sheet.</param>
 /// <param name="Begin">In seconds.</param>
-/// <param name="End">None: it stays until the effect is stopped.</param>
-/// <param name="Place">For messages.</param>
+/// <param name="End">In seconds, or null if it stays until the effect is stopped.</param>
+/// <param name="Place">The file and line, for messages.</param>
 internal sealed record ShownPicture(string Name, float Begin, float? End, string Place)
 {
-    /// <summary>Left out where the sheet has none.</summary>
+    /// <summary>Whether it is left out if the sheet doesn't contain it.</summary>
     public bool IsOptional { get; init; }
 
     public List<PartTracks> Tracks { get; init; } = [];
 }
 
-/// <summary>How a part of a picture moves: once, or all the time.</summary>
+/// <summary>The animation of a part of a picture, which plays once or in a loop.</summary>
 internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, string Place, (TrackChannel Channel, Key[] Keys)[] Channels)
 {
-    /// <summary>Until its last key.</summary>
+    /// <summary>The time of the last key, in seconds.</summary>
     public float Length => Channels.Select(static channel => channel.Keys[^1].Time).DefaultIfEmpty().Max();
 }

@@ -6,7 +6,7 @@ using Formats.Skeletons;
 namespace ContentBuilder.Figures;
 
 /// <summary>
-/// Clips as people write them:
+/// Reads animation clips from a text file:
 /// <code>
 /// clip idle length=1.6 loop=true mix=0.12
 ///   head turn="0:0 0.8:4 1.6:0" move="0:0,0 0.8:0,3 1.6:0,0"
@@ -24,7 +24,7 @@ internal sealed partial class ClipFile
 
     private ClipFile(string name, Faults faults) => (Name, _faults) = (name, faults);
 
-    /// <summary>For messages.</summary>
+    /// <summary>The name of the file, for messages.</summary>
     public string Name { get; }
 
     public IReadOnlyCollection<ClipSource> Clips => _clips.Values;
@@ -46,7 +46,7 @@ internal sealed partial class ClipFile
                 var words = SplitWords(content);
                 if (words[0] == "clip")
                 {
-                    // Whatever is wrong with it, its tracks stand in a clip, and may have mistakes of their own.
+                    // Even if this line has a mistake, the following tracks belong to it, and are checked, too.
                     clip = new ClipSource(words.ElementAtOrDefault(1) ?? "", place) { Length = float.PositiveInfinity };
                     clip = file.AddClip(words, place);
                 }
@@ -58,7 +58,7 @@ internal sealed partial class ClipFile
             catch (FormatException exception)
             {
                 faults.Add(place, exception.Message);
-                // Nor is anything wrong with those that are the same.
+                // Clips that refer to this one must not cause further errors.
                 if (clip is not null)
                     file._clips.TryAdd(clip.Name, clip);
             }
@@ -66,10 +66,10 @@ internal sealed partial class ClipFile
         return file;
     }
 
-    /// <summary>At blanks that stand outside of quotes.</summary>
+    /// <summary>Splits a line at spaces outside of quotes.</summary>
     internal static string[] SplitWords(string line) => Word().Matches(line) is { Count: > 0 } words
         ? [.. words.Select(static match => match.Value)]
-        : throw new FormatException($"\"{line.Trim()}\" isn't understood");
+        : throw new FormatException($"\"{line.Trim()}\" is invalid");
 
     internal static Dictionary<string, string> ReadAttributes(IEnumerable<string> words)
     {
@@ -78,7 +78,7 @@ internal sealed partial class ClipFile
         {
             var equals = word.IndexOf('=');
             if (equals < 0 || !attributes.TryAdd(word[..equals], word[(equals + 1)..].Trim('"')))
-                throw new FormatException($"\"{word}\" isn't understood");
+                throw new FormatException($"\"{word}\" is invalid");
         }
         return attributes;
     }
@@ -109,7 +109,7 @@ internal sealed partial class ClipFile
         where T : struct, Enum =>
         Enum.TryParse<T>(name, ignoreCase: true, out var value) && !char.IsDigit(name[0])
             ? value
-            : throw new FormatException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}");
+            : throw new FormatException($"\"{name}\" is not one of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}");
 
     private static Key[] ReadShown(string text, string bone, string[] bones) => ReadKeys(text, value => bones.Contains(value)
         ? new Vector2(value == bone ? 1f : 0f)
@@ -126,7 +126,7 @@ internal sealed partial class ClipFile
         for (var i = 1; i < keys.Length; i++)
         {
             if (keys[i].Time < keys[i - 1].Time)
-                throw new FormatException($"{keys[i].Time} comes after {keys[i - 1].Time}");
+                throw new FormatException($"{keys[i].Time} must not come after {keys[i - 1].Time}");
         }
         return keys;
     }
@@ -142,7 +142,7 @@ internal sealed partial class ClipFile
     internal static float ReadNumber(string text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
-            : throw new FormatException($"\"{text}\" is no number");
+            : throw new FormatException($"\"{text}\" is not a number");
 
     private ClipSource AddClip(string[] words, string place)
     {
@@ -169,9 +169,9 @@ internal sealed partial class ClipFile
             };
         }
         if (clip.Length <= 0f)
-            throw new FormatException("a clip must take some time");
+            throw new FormatException("a clip must be longer than 0 s");
         if (!_clips.TryAdd(clip.Name, clip))
-            _faults.Add(place, $"the clip \"{clip.Name}\" stands here twice");
+            _faults.Add(place, $"the clip \"{clip.Name}\" is defined twice");
         return clip;
 
         bool IsTrue(string name, bool usual) => attributes.TryGetValue(name, out var value) ? ReadFlag(value) : usual;
@@ -196,10 +196,10 @@ internal sealed record ClipSource(string Name, string Place)
     public List<TrackSource> Tracks { get; init; } = [];
 }
 
-/// <param name="Bone">In every look, unless a skin is named.</param>
+/// <param name="Bone">The name of the bones to move, with every skin unless one is named.</param>
 internal sealed record TrackSource(string Bone, string? Skin, TrackChannel Channel, Ease Ease, Key[] Keys, string Place)
 {
-    /// <summary>Bones of which one is shown at a time. A drawing that lacks any of them keeps what it shows.</summary>
+    /// <summary>Bones of which one is visible at a time. The track is skipped if the drawing lacks any of them.</summary>
     public string[] Choice { get; init; } = [];
 }
 
@@ -207,15 +207,15 @@ internal readonly record struct Key(float Time, Vector2 Value);
 
 internal enum Ease
 {
-    /// <summary>Flows through keys on the way, and brakes where it turns.</summary>
+    /// <summary>Passes through keys smoothly, and stops where the direction changes.</summary>
     Smooth,
 
-    /// <summary>At one speed between two keys, as wheels do.</summary>
+    /// <summary>Moves at a constant speed between two keys, as wheels do.</summary>
     Linear,
 
-    /// <summary>Faster and faster until it lands; what rises slows down.</summary>
+    /// <summary>Moves as in gravity: accelerates downwards, and slows down upwards.</summary>
     Fall,
 
-    /// <summary>Stays until the next key.</summary>
+    /// <summary>Keeps its value until the next key.</summary>
     Step,
 }

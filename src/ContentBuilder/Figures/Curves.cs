@@ -3,7 +3,7 @@ using Formats.Skeletons;
 
 namespace ContentBuilder.Figures;
 
-/// <summary>Turns keys into curves, so that the game needs to know nothing of how movements ease.</summary>
+/// <summary>Converts keys into cubic curves, so that the game needn't know about easing.</summary>
 internal static class Curves
 {
     public static CurveData[] Create(Key[] keys, Ease ease, TrackChannel channel, bool isLoop)
@@ -39,12 +39,12 @@ internal static class Curves
         return speed.Y < 0f ? (still, fast) : (fast, still);
     }
 
-    /// <summary>The speed at a key: none where the movement turns, and never so much that it would overshoot.</summary>
+    /// <summary>Returns the speed at a key. It is 0 where the direction changes, and never so high that the movement would overshoot.</summary>
     private static Vector2 Flow(Key[] keys, int index, bool isLoop)
     {
         var last = keys.Length - 1;
         var isEdge = index == 0 || index == last;
-        // Some loops end elsewhere than they begin, and jump there.
+        // Some loops end with another value than they start with, and jump.
         if (last < 2 || (isEdge && (!isLoop || keys[0].Value != keys[last].Value)))
             return default;
         var before = isEdge ? Speed(keys[last - 1], keys[last]) : Speed(keys[index - 1], keys[index]);

@@ -8,8 +8,8 @@ using Formats.Skeletons;
 namespace ContentBuilder.Figures;
 
 /// <summary>
-/// One side of a figure, taken apart: groups with an id are bones, and what they draw themselves, between two of their children, is
-/// a piece.
+/// One side of a figure, split into bones and pieces. Groups with an id are bones. What they draw themselves, between two of their child bones, is a
+/// piece.
 /// </summary>
 internal sealed partial class Drawing
 {
@@ -17,9 +17,9 @@ internal sealed partial class Drawing
     private const string AimingArm = "arm_near";
     private const string AimTarget = "IK_GUN";
     private const float ArmShare = 0.3f;
-    private const int MostSkins = 32;
+    private const int MaxSkins = 32;
 
-    // In pixels. Parts are drawn with as much around them as the drawing is large, and cut afterwards.
+    // In pixels. Parts are drawn with a margin as large as the drawing, and cropped afterwards.
     private const float LargestSide = 8192f;
 
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
@@ -35,7 +35,7 @@ internal sealed partial class Drawing
     private readonly StringBuilder _definitions = new();
     private readonly HashSet<string> _open = [];
 
-    // What is large and soft may do with a share of the pixels that others have.
+    // The resolution of this drawing relative to others. Large and soft ones need fewer pixels.
     private float _pixels;
 
     private Drawing(string file) => _file = file;
@@ -48,13 +48,13 @@ internal sealed partial class Drawing
 
     public AimData? Aim { get; private set; }
 
-    /// <summary>Gradients and the like, which all pieces may use.</summary>
+    /// <summary>Shared SVG definitions, such as gradients, which all pieces may use.</summary>
     public string Definitions => _definitions.ToString();
 
-    /// <summary>Left, top, width and height of what was drawn, y down.</summary>
+    /// <summary>The viewBox: left, top, width and height, y down.</summary>
     public Vector4 Box { get; private set; }
 
-    /// <summary>All files that some drawings consist of.</summary>
+    /// <summary>Returns all files of some drawings, including those that they refer to.</summary>
     public static string[] FindFiles(IEnumerable<string> paths)
     {
         var files = paths.ToList();
@@ -72,7 +72,7 @@ internal sealed partial class Drawing
         return [.. files];
     }
 
-    /// <summary>The names of all bones and looks in some drawings, and in those that they use.</summary>
+    /// <summary>Returns the names of all bones and skins in some drawings, and in those that they refer to.</summary>
     public static (HashSet<string> Bones, HashSet<string> Skins) FindNames(IEnumerable<string> paths)
     {
         var (bones, skins) = (new HashSet<string>(), new HashSet<string>());
@@ -84,7 +84,7 @@ internal sealed partial class Drawing
         return (bones, skins);
     }
 
-    /// <summary>A drawing with all that it uses of others in it, as it rests: pictures that code puts on are left out.</summary>
+    /// <summary>Loads a drawing with all that it refers to, at rest: without the pictures that the game exchanges.</summary>
     public static XElement LoadWhole(string path)
     {
         var root = new Drawing(Path.GetFileName(path)).Load(path, "");
@@ -107,22 +107,22 @@ internal sealed partial class Drawing
         return drawing;
     }
 
-    /// <summary>The bit of a look; none when the drawing lacks it.</summary>
+    /// <summary>Returns the bit of a skin, or 0 if the drawing doesn't have it.</summary>
     public uint GetSkin(string name) => _skins.IndexOf(name) is >= 0 and var index ? 1u << index : 0u;
 
-    /// <summary>Nothing of it would be seen, without a word.</summary>
+    /// <summary>Checks the root element. Any other one would be drawn as nothing, without an error.</summary>
     public static void RequireSvg(XName root)
     {
         if (root != Svg + "svg")
             throw new FormatException($"it must begin with <svg xmlns=\"{Svg}\"");
     }
 
-    /// <summary>Words can't be translated in drawings, and filters and pictures of pixels don't come out as they were drawn.</summary>
-    /// <param name="path">Of the drawing.</param>
-    /// <param name="name">Of a part of it.</param>
-    /// <param name="filter">What the part says about it; editors leave filters behind that nothing uses.</param>
-    /// <param name="style">Where the filter may stand as well.</param>
-    /// <param name="place">Of the part.</param>
+    /// <summary>Rejects texts, which can't be translated in drawings, and filters and bitmaps, which are drawn differently than in editors.</summary>
+    /// <param name="path">The path of the drawing.</param>
+    /// <param name="name">The name of an element.</param>
+    /// <param name="filter">Its filter attribute. Filters that no element uses are accepted, because editors leave them behind.</param>
+    /// <param name="style">Its style, which may contain a filter as well.</param>
+    /// <param name="place">Its position in the file.</param>
     public static void RequireUsable(string path, string name, string? filter, string? style, IXmlLineInfo place)
     {
         var hasFilter = filter is not (null or "none") || style?.Contains("filter:url", StringComparison.Ordinal) == true;
@@ -130,13 +130,13 @@ internal sealed partial class Drawing
             throw new ContentException($"{Path.GetFileName(path)}, line {place.LineNumber}: a drawing can't have {(hasFilter ? "a filter" : $"<{name}>")}");
     }
 
-    /// <summary>A slip in the viewBox, or in what is scaled, would ask for more memory than there is.</summary>
-    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    /// <summary>Checks the size in pixels. A mistake in the viewBox or in a scale could require more memory than there is.</summary>
+    /// <param name="scale">Pixels per unit of the drawing.</param>
     public void CheckSize(float scale)
     {
         var side = 2f * Math.Max(Box.Z, Box.W) * scale * _pieces.Select(static piece => piece.Density).DefaultIfEmpty().Max();
         if (side > LargestSide)
-            throw new ContentException($"{_file}: a part of it would need {side:0} pixels, and {LargestSide} are the most: its viewBox or a scale is too large");
+            throw new ContentException($"{_file}: a part of it would need {side:0} pixels, more than {LargestSide}: its viewBox or a scale is too large");
     }
 
     [GeneratedRegex("""<use [^>]*href="([^"#]+\.svg)""")]
@@ -156,7 +156,7 @@ internal sealed partial class Drawing
     private static float[] ReadNumbers(string text) =>
         [.. text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(ClipFile.ReadNumber)];
 
-    /// <summary>Drawings have y down, figures up.</summary>
+    /// <summary>Converts a matrix of the drawing, with y down, to one of the figure, with y up.</summary>
     private static Matrix3x2 Flip(in Matrix3x2 matrix) => new(matrix.M11, -matrix.M12, -matrix.M21, matrix.M22, matrix.M31, -matrix.M32);
 
     private static Matrix3x2 ReadTransform(XElement element)
@@ -185,11 +185,11 @@ internal sealed partial class Drawing
 
     private static string Write(XElement element) => element.ToString(SaveOptions.DisableFormatting);
 
-    /// <summary>Reads a file with all that it uses, and gives its definitions names of their own.</summary>
+    /// <summary>Loads a file with all that it refers to, and makes the names of its definitions unique.</summary>
     private XElement Load(string path, string prefix)
     {
         if (!_open.Add(path))
-            throw new FormatException("it takes in itself");
+            throw new FormatException("it uses itself");
         var root = XDocument.Load(path, LoadOptions.SetLineInfo).Root!;
         RequireSvg(root.Name);
         foreach (var part in root.Descendants())
@@ -313,7 +313,7 @@ internal sealed partial class Drawing
         "add" => PieceKind.Additive,
         "multiply" => PieceKind.Multiply,
         "screen" => PieceKind.Screen,
-        var other => throw new FormatException($"the blend \"{other}\" is none of add, multiply, screen"),
+        var other => throw new FormatException($"the blend \"{other}\" is not one of add, multiply, screen"),
     };
 
     private uint ReadSkins(XElement element)
@@ -325,8 +325,8 @@ internal sealed partial class Drawing
         {
             if (!_skins.Contains(name))
                 _skins.Add(name);
-            if (_skins.Count > MostSkins)
-                throw new FormatException($"a figure has at most {MostSkins} skins");
+            if (_skins.Count > MaxSkins)
+                throw new FormatException($"a figure has at most {MaxSkins} skins");
             skins |= 1u << _skins.IndexOf(name);
         }
         return skins;
@@ -346,7 +346,7 @@ internal sealed partial class Drawing
         var content = $"<g {style}><g transform=\"{place.Transform}\">{Write(element)}</g></g>";
         foreach (var (shape, toRoot) in place.Cuts)
         {
-            // What lies around bones cuts each of their pieces, where it rests.
+            // Clip paths around bones apply to each piece of these bones, in its rest position.
             Matrix3x2.Invert(toRoot, out var toShape);
             var there = place.ToRoot * toShape;
             Matrix3x2.Invert(there, out var back);
@@ -355,18 +355,18 @@ internal sealed partial class Drawing
         _pieces[^1].Content.Append(content);
     }
 
-    /// <summary>Where the walk through a drawing is.</summary>
-    /// <param name="Stance">Of groups since the bone, for the bones inside.</param>
-    /// <param name="Transform">The same as text, for what is drawn.</param>
+    /// <summary>The current position while a drawing is traversed.</summary>
+    /// <param name="Stance">The transform of the groups since the last bone, for child bones.</param>
+    /// <param name="Transform">The same transform as text, for pieces.</param>
     private readonly record struct Place(
         int Bone, Matrix3x2 Stance, string Transform, Dictionary<string, string> Style, uint Skins, string Picture)
     {
         public PieceKind Kind { get; init; }
 
-        /// <summary>From the bone to the whole drawing, y down.</summary>
+        /// <summary>The transform from the bone to the whole drawing, y down.</summary>
         public Matrix3x2 ToRoot { get; init; } = Matrix3x2.Identity;
 
-        /// <summary>Shapes that cut all inside, and where they stand.</summary>
+        /// <summary>The clip paths that apply here, with their transforms.</summary>
         public (string Shape, Matrix3x2 ToRoot)[] Cuts { get; init; } = [];
 
         public Place Inside(XElement element, in Matrix3x2 transform, string[] inherited)
@@ -389,6 +389,6 @@ internal sealed partial class Drawing
     }
 }
 
-/// <param name="Density">How much larger it is seen than drawn.</param>
+/// <param name="Density">How much larger the piece appears than it is drawn.</param>
 /// <inheritdoc cref="PieceData"/>
 internal sealed record DrawnPiece(int Bone, string Picture, PieceKind Kind, float Density, StringBuilder Content);

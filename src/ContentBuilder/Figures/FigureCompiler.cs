@@ -4,23 +4,23 @@ using Formats.Skeletons;
 
 namespace ContentBuilder.Figures;
 
-/// <summary>Makes what the game loads of drawings and clips.</summary>
+/// <summary>Compiles drawings and clips into figures that the game can load.</summary>
 internal static class FigureCompiler
 {
-    /// <param name="figures">Those that are loaded together.</param>
-    /// <param name="scale">Pixels for each unit of a drawing.</param>
-    /// <param name="workshop">Keeps what was drawn.</param>
-    /// <param name="hasBacks">Otherwise only their fronts are drawn.</param>
+    /// <param name="figures">Figures that are loaded together, and share a texture page.</param>
+    /// <param name="scale">Pixels per unit of a drawing.</param>
+    /// <param name="cache">The cache for drawings.</param>
+    /// <param name="hasBacks">Whether to compile the backs, too.</param>
     public static (CompiledFigure[] Figures, PackedPage Page) Compile(
-        IReadOnlyList<FigureFiles> figures, float scale, Workshop? workshop = null, bool hasBacks = true)
+        IReadOnlyList<FigureFiles> figures, float scale, BuildCache? cache = null, bool hasBacks = true)
     {
-        var drawn = figures.SelectOnAllCores(files => new DrawnFigure(files, scale, workshop, hasBacks));
+        var drawn = figures.SelectOnAllCores(files => new DrawnFigure(files, scale, cache, hasBacks));
         var page = new FigurePage();
         var compiled = drawn.Select(figure => figure.Build(page)).ToArray();
         return (compiled, page.Pack());
     }
 
-    /// <summary>What a clip moves must be there in one of the drawings that it is for.</summary>
+    /// <summary>Checks that the bones and skins of clips exist in at least one of their drawings.</summary>
     private static void CheckNames(ClipFile clips, IEnumerable<string> drawings, Faults faults)
     {
         var (bones, skins) = Drawing.FindNames(drawings);
@@ -37,7 +37,7 @@ internal static class FigureCompiler
         private readonly DrawnSide _front;
         private readonly DrawnSide? _back;
 
-        public DrawnFigure(FigureFiles files, float scale, Workshop? workshop, bool hasBack)
+        public DrawnFigure(FigureFiles files, float scale, BuildCache? cache, bool hasBack)
         {
             _files = files;
             var faults = new Faults();
@@ -49,24 +49,24 @@ internal static class FigureCompiler
             faults.ThrowIfAny();
             front.CheckSize(scale);
             back?.CheckSize(scale);
-            _front = new DrawnSide(front, clips, scale, workshop);
-            _back = back is null ? null : new DrawnSide(back, clips, scale, workshop);
+            _front = new DrawnSide(front, clips, scale, cache);
+            _back = back is null ? null : new DrawnSide(back, clips, scale, cache);
         }
 
         public CompiledFigure Build(FigurePage page) => new(_files, _front.Build(page), _back?.Build(page));
     }
 
-    private sealed class DrawnSide(Drawing drawing, ClipFile[] files, float scale, Workshop? workshop)
+    private sealed class DrawnSide(Drawing drawing, ClipFile[] files, float scale, BuildCache? cache)
     {
         private readonly (DrawnPiece Piece, PieceRaster? Raster)[] _pieces =
         [
             .. drawing.Pieces.SelectOnAllCores(piece =>
-                (piece, PieceRaster.Draw(workshop, drawing.Definitions, piece.Content.ToString(), drawing.Box, piece.Density * scale))),
+                (piece, PieceRaster.Draw(cache, drawing.Definitions, piece.Content.ToString(), drawing.Box, piece.Density * scale))),
         ];
 
         public SkeletonData Build(FigurePage page)
         {
-            // Those of several names share their tracks.
+            // Clips that are the same under several names share their tracks.
             var clips = files.SelectMany(static file => file.Clips)
                 .DistinctBy(static clip => clip.Name)
                 .GroupBy(static clip => clip.Tracks, (_, same) => Bind([.. same]), ReferenceEqualityComparer.Instance);
@@ -88,7 +88,7 @@ internal static class FigureCompiler
             };
         }
 
-        /// <summary>Bones that the drawing lacks are left out.</summary>
+        /// <summary>Connects a clip to the bones of the drawing. Tracks of missing bones are left out.</summary>
         private ClipData Bind(ClipSource[] same)
         {
             var clip = same[0];
@@ -119,7 +119,7 @@ internal static class FigureCompiler
     }
 }
 
-/// <param name="Files">What it was made of.</param>
-/// <param name="Front">Or its only side.</param>
-/// <param name="Back">Its other side, if it has one.</param>
+/// <param name="Files">The source files.</param>
+/// <param name="Front">The front, or the only side.</param>
+/// <param name="Back">The back, or null if there is none.</param>
 internal sealed record CompiledFigure(FigureFiles Files, SkeletonData Front, SkeletonData? Back);

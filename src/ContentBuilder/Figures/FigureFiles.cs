@@ -3,27 +3,27 @@ using ContentBuilder.Assets;
 namespace ContentBuilder.Figures;
 
 /// <summary>
-/// The files of one figure: "enemies/fat_body.svg", or "characters/pocko_default" with ".front.svg" and ".back.svg"; with clips of
-/// its own in "enemies/fat_body.clips", and those that all in its folder share in "enemies/enemies.clips".
+/// The files of one figure: "enemies/fat_body.svg", or "characters/pocko_default" with ".front.svg" and ".back.svg". It may have clips of its own in
+/// "enemies/fat_body.clips", and others that all figures of its folder share in "enemies/enemies.clips".
 /// </summary>
-/// <param name="Name">With its folder, lower case: "enemies/fat_body".</param>
-/// <param name="Front">Or its only side.</param>
-/// <param name="Back">Its other side, if it has one.</param>
-/// <param name="Clips">Its own come first.</param>
+/// <param name="Name">The name with its folder, in lower case: "enemies/fat_body".</param>
+/// <param name="Front">The front, or the only side.</param>
+/// <param name="Back">The back, or null if there is none.</param>
+/// <param name="Clips">The clip files, those of the figure itself first.</param>
 internal sealed record FigureFiles(string Name, string Front, string? Back, string[] Clips)
 {
     public const string Folder = "figures";
 
-    /// <summary>Shown for all figures that nobody has drawn.</summary>
+    /// <summary>The placeholder for missing figures.</summary>
     private const string StandIn = "missing";
 
     private const string FrontEnding = ".front.svg";
     private const string BackEnding = ".back.svg";
 
-    /// <summary>What the game asks for.</summary>
+    /// <summary>The id by which the game requests the figure.</summary>
     public string ResourceId => Name == StandIn ? $"{AssetCompiler.StandInPrefix}skeltas" : $"skeltas_{Name.Replace('/', '_')}";
 
-    /// <summary>Whether the first of its clips are for it alone.</summary>
+    /// <summary>Whether the first clip file belongs to this figure alone.</summary>
     public bool HasOwnClips => Clips.Length > 0 && Path.GetFileNameWithoutExtension(Clips[0]) == Path.GetFileName(Name);
 
     public IEnumerable<string> Sides => Back is null ? [Front] : [Front, Back];
@@ -33,7 +33,7 @@ internal sealed record FigureFiles(string Name, string Front, string? Back, stri
 
     public IEnumerable<string> All => Drawing.FindFiles(Sides).Concat(Clips);
 
-    /// <summary>All figures below the folder "figures". Drawings in "parts" are only used by others.</summary>
+    /// <summary>Finds all figures in the folder "figures". Drawings in "parts" are only used by others.</summary>
     public static IEnumerable<FigureFiles> Find(string contentFolder)
     {
         var root = Path.Combine(contentFolder, Folder);

@@ -5,7 +5,7 @@ using Formats.Skeletons;
 
 namespace ContentBuilder.Figures;
 
-/// <summary>The pictures of figures that are loaded together, in one page. Equal ones are there once.</summary>
+/// <summary>A texture page with the pictures of figures that are loaded together. Equal pictures are only stored once.</summary>
 internal sealed class FigurePage
 {
     private const int Gap = 2;
@@ -13,7 +13,7 @@ internal sealed class FigurePage
 
     private readonly List<PieceRaster> _pictures = [];
 
-    /// <returns>Its number.</returns>
+    /// <returns>The number of the picture.</returns>
     public int Add(PieceRaster picture)
     {
         var index = _pictures.FindIndex(other =>
@@ -41,5 +41,5 @@ internal sealed class FigurePage
     }
 }
 
-/// <summary>Where everything lies, and what it looks like.</summary>
+/// <summary>A texture page with the positions of its pictures.</summary>
 internal sealed record PackedPage(AtlasData Atlas, Picture Picture);

@@ -10,18 +10,18 @@ using Screens.Skeletons;
 
 namespace ContentBuilder.Figures;
 
-/// <summary>Bundles of figures: one for each character and enemy, and one for each folder of smaller things.</summary>
-/// <param name="player">Tells what code puts on characters, and what of them menus never show.</param>
+/// <summary>Compiles figures into bundles: one for each character and enemy, and one for each folder of smaller things.</summary>
+/// <param name="player">The names of the slots that the game fills on characters, and of those that menus never show.</param>
 internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
 {
     private const string Players = "characters";
 
-    // Menus show characters at several times the size that they have in a match.
+    // Menus show characters several times as large as matches.
     private const float LargeScale = 1.5f;
     private const string LargeEnding = "_large";
     private const string Page = "page";
 
-    // What aims the weapon, the pictures of both weapons, and where their shots begin.
+    // The bone that aims, the pictures of both weapons, and the muzzle.
     private static readonly string[] BonesOfPlayers = ["gun_bone", "gun", "gun_rage", "target_gun"];
 
     private static readonly string[] FoldersOfSingles = [Players, "enemies", "interactive", "ui"];
@@ -33,11 +33,11 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
     {
         FigureFiles[] figures = [.. group];
         string[] files = [.. figures.SelectMany(static files => files.All).Distinct()];
-        // Clips that they share may move what only one of them has, and nobody any more once that is gone.
+        // Shared clips may move a bone that only one figure has. When it is deleted, the others must be checked again.
         var neighbours = string.Join(' ', figures[0].Neighbours.Select(Path.GetFileName));
         return figures[0].Name.StartsWith($"{Players}/", StringComparison.Ordinal)
-            ? new BundleDraft(group.Key, files, workshop => CompilePlayer(figures[0], workshop)) { Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}" }
-            : new BundleDraft(group.Key, files, workshop => Compile(figures, workshop)) { Settings = neighbours };
+            ? new BundleDraft(group.Key, files, cache => CompilePlayer(figures[0], cache)) { Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}" }
+            : new BundleDraft(group.Key, files, cache => Compile(figures, cache)) { Settings = neighbours };
     });
 
     private static string GetUrl(FigureFiles files)
@@ -48,9 +48,9 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         return FoldersOfSingles.Contains(folder) ? $"skeltas/{files.Name}" : $"skeltas/{folder}/all";
     }
 
-    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, Workshop workshop)
+    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, BuildCache cache)
     {
-        var (compiled, page) = FigureCompiler.Compile(figures, PictureSource.WorldScale, workshop);
+        var (compiled, page) = FigureCompiler.Compile(figures, PictureSource.WorldScale, cache);
         yield return new AssetDraft(null, Page, page.Picture);
         var atlas = SkeletonFile.Write(page.Atlas);
         foreach (var figure in compiled)
@@ -69,9 +69,9 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         .GroupBy(piece => data.Bones[piece.Bone].Name, static piece => piece.Name)
         .ToDictionary(static slot => slot.Key, static slot => slot.Distinct().ToArray());
 
-    private IEnumerable<AssetDraft> CompilePlayer(FigureFiles files, Workshop workshop)
+    private IEnumerable<AssetDraft> CompilePlayer(FigureFiles files, BuildCache cache)
     {
-        var (compiled, page) = FigureCompiler.Compile([files], PictureSource.WorldScale, workshop);
+        var (compiled, page) = FigureCompiler.Compile([files], PictureSource.WorldScale, cache);
         var atlas = SkeletonFile.Write(page.Atlas);
         var front = MakeSide(compiled[0].Front);
         var back = compiled[0].Back is { } data ? MakeSide(data) : null;
@@ -79,8 +79,8 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         yield return new AssetDraft(null, Page, page.Picture);
         yield return Draft(files, "", new FigureFile(front, back, GetAssetName(files) + LargeEnding));
 
-        // Menus show the front alone. If they ever turn somebody round, the usual pictures will do.
-        var large = DrawForMenus(files, workshop);
+        // Menus only show the front. The back is that of matches, in case a menu ever needs it.
+        var large = DrawForMenus(files, cache);
         yield return new AssetDraft(null, large.Material.Name, new Picture(large.Texture.Width, large.Texture.Height, large.Texture.ReadPixels()));
         yield return Draft(files, LargeEnding, new FigureFile(
             new FigureSide(large.Material.Name, SkeletonFile.Write(large.RepackedSkin.Data), SkeletonFile.Write(large.RepackedSkin.Atlas), front.Slots), back));
@@ -88,15 +88,15 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         FigureSide MakeSide(SkeletonData side) => new(Page, SkeletonFile.Write(side), atlas, JsonSerializer.SerializeToUtf8Bytes(FindSlots(side)));
     }
 
-    private SkinRepackResult DrawForMenus(FigureFiles files, Workshop workshop)
+    private SkinRepackResult DrawForMenus(FigureFiles files, BuildCache cache)
     {
-        var (compiled, page) = FigureCompiler.Compile([files], LargeScale, workshop, hasBacks: false);
+        var (compiled, page) = FigureCompiler.Compile([files], LargeScale, cache, hasBacks: false);
         var texture = Texture2D.FromPremultiplied(page.Picture.Width, page.Picture.Height, page.Picture.Pixels, hasMipmaps: false, Page);
         var whole = new SkeletonModel(compiled[0].Front, page.Atlas, texture, 1f);
         return PlayerSkeltaPackHelper.RepackSkin(whole, null, Page + LargeEnding, _hiddenInMenus, []);
     }
 
-    /// <summary>Matches put ink on it and aim its weapon. A figure that lacks the place for it would fail in the middle of one.</summary>
+    /// <summary>Checks the parts of a character that matches need, for ink and for aiming. Without them, a running match would fail.</summary>
     private void CheckParts(FigureFiles files, CompiledFigure figure)
     {
         if (player is null)
@@ -104,7 +104,7 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
         var faults = new Faults();
         var slots = FindSlots(figure.Front);
         foreach (var name in _slots)
-            faults.Require(slots.ContainsKey(name), Path.GetFileName(files.Front), $"it has no \"{name}\" for ink: take in \"../parts/ink.svg\"");
+            faults.Require(slots.ContainsKey(name), Path.GetFileName(files.Front), $"it has no \"{name}\" for ink: use \"../parts/ink.svg\"");
         faults.Require(files.Back is not null, Path.GetFileName(files.Front), "a character needs its back as well");
         foreach (var (file, side) in files.Sides.Zip([figure.Front, figure.Back!]))
         {

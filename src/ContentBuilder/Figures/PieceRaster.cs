@@ -8,33 +8,33 @@ using Svg.Skia;
 
 namespace ContentBuilder.Figures;
 
-/// <summary>A picture cut to what can be seen of it, with one empty pixel around, so that edges stay soft when they turn.</summary>
+/// <summary>A picture that is cropped to its visible pixels, with a border of one empty pixel, so that edges stay smooth when they rotate.</summary>
 /// <param name="Width">In pixels.</param>
 /// <param name="Height">In pixels.</param>
-/// <param name="Pixels">Red, green, blue and opacity, bottom row first, colours multiplied by their opacity.</param>
-/// <param name="Min">Its lower left corner in units of the drawing, y up.</param>
+/// <param name="Pixels">Premultiplied RGBA, bottom row first.</param>
+/// <param name="Min">The lower left corner in units of the drawing, y up.</param>
 internal sealed record PieceRaster(int Width, int Height, uint[] Pixels, Vector2 Min)
 {
     private const int HeaderSize = 16;
 
     /// <inheritdoc cref="Draw(string, string, Vector4, float)"/>
-    /// <param name="workshop">Keeps the result, so that new clips or one new part cost no other drawings.</param>
-    public static PieceRaster? Draw(Workshop? workshop, string definitions, string content, Vector4 box, float scale)
+    /// <param name="cache">The cache for results, so that a change of clips or of one part doesn't redraw the others.</param>
+    public static PieceRaster? Draw(BuildCache? cache, string definitions, string content, Vector4 box, float scale)
     {
-        if (workshop is null)
+        if (cache is null)
             return Draw(definitions, content, box, scale);
         var recipe = string.Create(CultureInfo.InvariantCulture, $"piece {box} {scale}");
-        return Read(workshop.Make(recipe, Encoding.UTF8.GetBytes($"{definitions}\n{content}"), () => Write(Draw(definitions, content, box, scale))));
+        return Read(cache.GetOrCreate(recipe, Encoding.UTF8.GetBytes($"{definitions}\n{content}"), () => Write(Draw(definitions, content, box, scale))));
     }
 
-    /// <param name="definitions">Gradients and the like.</param>
-    /// <param name="content">What is to be drawn.</param>
-    /// <param name="box">Left, top, width and height of the drawing, y down.</param>
-    /// <param name="scale">Pixels for each unit of the drawing.</param>
-    /// <returns>None when there is nothing to see.</returns>
+    /// <param name="definitions">Shared SVG definitions, such as gradients.</param>
+    /// <param name="content">The SVG elements to draw.</param>
+    /// <param name="box">The viewBox: left, top, width and height, y down.</param>
+    /// <param name="scale">Pixels per unit of the drawing.</param>
+    /// <returns>The picture, or null if nothing is visible.</returns>
     private static PieceRaster? Draw(string definitions, string content, Vector4 box, float scale)
     {
-        // Parts that rest outside of the drawing come into it when they move.
+        // Parts that rest outside of the viewBox may move into it.
         var margin = MathF.Ceiling(0.5f * Math.Max(box.Z, box.W));
         var (left, top) = (MathF.Floor(box.X - margin), MathF.Floor(box.Y - margin));
         var (width, height) = ((int)((box.Z + 2f * margin) * scale), (int)((box.W + 2f * margin) * scale));

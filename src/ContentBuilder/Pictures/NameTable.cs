@@ -5,12 +5,12 @@ using Game.Common.Definitions.Models.Inventory;
 namespace ContentBuilder.Pictures;
 
 /// <summary>
-/// What code calls the drawings of the interface, as people write it:
+/// Reads the names that the game uses for drawings of the interface:
 /// <code>
 /// Icons-dead_by_fire = flame                              // in every atlas
-/// Perks-icon_perk_{perk.id} = perk_{perk.name}            // once for every perk of the design that has no line of its own above
+/// Perks-icon_perk_{perk.id} = perk_{perk.name}            // once for every perk that has no line of its own above
 ///
-/// atlas atlases_specifics_characters                      // what follows holds only there
+/// atlas atlases_specifics_characters                      // the following names only apply there
 /// {character.id} = face_{character.name}
 /// </code>
 /// </summary>
@@ -21,11 +21,10 @@ internal sealed partial class NameTable
 
     private NameTable() => _atlases.Add("", new(StringComparer.OrdinalIgnoreCase));
 
-    /// <summary>Atlases with names of their own.</summary>
+    /// <summary>The atlases that have names of their own.</summary>
     public IEnumerable<string> Atlases => _atlases.Keys.Where(static atlas => atlas.Length > 0);
 
-    /// <param name="path">The file; without it there are no other names.</param>
-    /// <param name="rows">From <see cref="GetRows"/>.</param>
+    /// <param name="rows">The result of <see cref="GetRows"/>.</param>
     public static NameTable Read(string path, IReadOnlyDictionary<string, (string Id, string Name)[]> rows)
     {
         var table = new NameTable();
@@ -62,14 +61,14 @@ internal sealed partial class NameTable
         return table;
     }
 
-    /// <summary>What names can be made of.</summary>
+    /// <summary>Returns the ids and names that can be used in names, by kind.</summary>
     public static Dictionary<string, (string Id, string Name)[]> GetRows(DefinitionsDto design)
     {
         var characters = design.CharacterDefs.ToDictionary(static character => character.Id, static character => character.Name);
         return new()
         {
             ["character"] = [.. design.CharacterDefs.Select(static character => ($"{character.Id}", character.Name))],
-            // As code asks for a character who is seen whole.
+            // The game adds 100 to the id for a picture of the whole character.
             ["figure"] = [.. design.CharacterDefs.Select(static character => ($"{character.Id + 100}", character.Name))],
             ["skin"] = [.. design.CharacterSkinDefs.Select(skin => ($"{skin.Id}", GetName(skin)))],
             ["pedestal"] = [.. design.PedestalDefs.Select(static pedestal => ($"{pedestal.Id % 1000}", pedestal.Name))],
@@ -82,7 +81,7 @@ internal sealed partial class NameTable
 
         string GetName(CharacterSkinDef skin) => skin.Name == "default" ? characters[skin.CharacterId] : $"{characters[skin.CharacterId]}_{skin.Name}";
 
-        // Of the four digits of a costume, the second one counts the looks of its character. The first look is also known without it.
+        // The second of the four digits of a skin's id counts the skins of its character. The first skin can also be requested without it.
         IEnumerable<(string Id, string Name)> GetPortraits(CharacterSkinDef skin)
         {
             var (character, look) = ((skin.Id / 1000 * 1000) + (skin.Id % 100), skin.Id % 1000 / 100);
@@ -92,12 +91,12 @@ internal sealed partial class NameTable
         }
     }
 
-    /// <summary>Names of one atlas, those that hold everywhere among them.</summary>
+    /// <summary>Returns the names of an atlas, including those that apply to all atlases.</summary>
     public IEnumerable<KeyValuePair<string, string>> GetNames(string atlas) => _atlases.TryGetValue(atlas, out var own) && atlas.Length > 0
         ? own.Concat(_atlases[""].Where(pair => !own.ContainsKey(pair.Key)))
         : _atlases[""];
 
-    /// <summary>Whether a name doesn't just hold everywhere.</summary>
+    /// <summary>Whether a name is defined for this atlas itself, not for all atlases.</summary>
     public bool IsOwn(string atlas, string name) => _atlases[atlas].ContainsKey(name);
 
     private static IEnumerable<(string Name, string Drawing)> Expand(
@@ -109,7 +108,7 @@ internal sealed partial class NameTable
         var kind = field.Groups[1].Value;
         if (rows.TryGetValue(kind, out var all))
             return all.Select(row => (Fill(name, row), Fill(drawing, row)));
-        faults.Add(place, $"\"{kind}\" is none of {string.Join(", ", rows.Keys)}");
+        faults.Add(place, $"\"{kind}\" is not one of {string.Join(", ", rows.Keys)}");
         return [];
 
         string Fill(string text, (string Id, string Name) row) => text

@@ -6,16 +6,16 @@ using Screens.Resources;
 
 namespace ContentBuilder.Pictures;
 
-/// <summary>The drawings that stay as they are: pictures of the interface, arenas, and what stands in them.</summary>
+/// <summary>Compiles drawings that don't move: the interface, arenas, and the objects in them.</summary>
 internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
 {
-    /// <summary>Pixels of the drawings of the world that are one unit wide.</summary>
+    /// <summary>Drawing units per world unit.</summary>
     public const float WorldUnit = 303f;
 
-    /// <summary>Sharp at 1440 lines, and at twice the size at 720.</summary>
+    /// <summary>Pixels per drawing unit of the world: sharp at a screen height of 1440 pixels.</summary>
     public const float WorldScale = 0.7214f;
 
-    /// <summary>Pixels of the drawings of grounds that are one unit wide.</summary>
+    /// <summary>Drawing units per world unit, for the grounds of arenas.</summary>
     private const float GroundUnit = 100f;
 
     private const string Ending = "*.svg";
@@ -23,16 +23,16 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     private const string FirstFile = "first.txt";
     private const string StandIn = "missing";
 
-    // A unit of the interface is half a pixel at 720 lines, one at 1440, and drawings are shown larger than they are in places.
+    // At a screen height of 1440 pixels, a unit of the interface is one pixel, and some drawings are enlarged.
     private const float InterfaceScale = 1.5f;
 
-    // Small pages are unpacked side by side, and those that nobody looks at never reach the graphics card.
+    // Small pages are decompressed in parallel, and only visible ones are uploaded to the graphics card.
     private const int InterfacePage = 2048;
 
-    // A canvas shows pictures of 100 pixels in a unit as large as they are.
+    // Canvases show pictures with 100 pixels per unit at their original size.
     private const float InterfaceUnit = 100f;
 
-    // Every id by which the game asks for pictures of its interface. All of them lie together, so that a screen is one draw.
+    // All ids by which the game requests pictures of its interface. They share the same pages, so that a screen is drawn in one call.
     private static readonly string[] InterfaceAtlases =
     [
         "atlases_newcommon", "atlases_commonmeta", "atlases_commonpvp", "atlases_titlescreen", "atlases_settingsscreen",
@@ -60,7 +60,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"], []);
     }
 
-    /// <summary>Their names; none when there are no drawings at all.</summary>
+    /// <summary>Returns the names of the drawings for arena objects, or null if there are no drawings at all.</summary>
     public static IReadOnlySet<string>? FindThingsInArenas(string contentFolder)
     {
         var folder = Path.Combine(contentFolder, "pictures", "arenas", "obstacles");
@@ -72,7 +72,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     private static LooseSprite ReadInterface(string path) =>
         new(Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path), InterfaceScale, InterfaceUnit * InterfaceScale);
 
-    /// <summary>Drawn once more, and first of all: the first start shows it while everything else is made.</summary>
+    /// <summary>
+    /// Finds the drawings of the loading screen. They get an extra bundle, which is compiled first: players see it at the first start.
+    /// </summary>
     private static BundleDraft FindLoadingScreen(string[] drawings)
     {
         string[] shown =
@@ -82,9 +84,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                where name is "logo" or "kroble" || name.StartsWith("loading", StringComparison.Ordinal)
                select path,
         ];
-        return new BundleDraft(InterfacePictures.LoadingScreen, Drawing.FindFiles(shown), workshop =>
+        return new BundleDraft(InterfacePictures.LoadingScreen, Drawing.FindFiles(shown), cache =>
         {
-            var (pages, sprites) = AtlasPacker.Pack(workshop, [shown.SelectOnAllCores(ReadInterface)], hasMipmaps: true, InterfacePage);
+            var (pages, sprites) = AtlasPacker.Pack(cache, [shown.SelectOnAllCores(ReadInterface)], hasMipmaps: true, InterfacePage);
             var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
             return [.. pages, new AssetDraft(null, "interface", AssetKinds.Atlas, atlas.Write())];
         })
@@ -103,7 +105,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             Settings = string.Join(' ', rows.SelectMany(static pair => pair.Value)),
         };
 
-        IEnumerable<AssetDraft> Compile(Workshop workshop)
+        IEnumerable<AssetDraft> Compile(BuildCache cache)
         {
             var table = NameTable.Read(names, rows);
             var loose = drawings.SelectOnAllCores(ReadInterface);
@@ -112,9 +114,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             foreach (var name in seenFirst.Except(known))
                 throw new ContentException($"{FirstFile}: there is no {name}.svg");
             var groups = loose.ToLookup(sprite => seenFirst.Contains(sprite.Name));
-            var (pages, sprites) = AtlasPacker.Pack(workshop, [groups[true], groups[false]], hasMipmaps: true, InterfacePage);
+            var (pages, sprites) = AtlasPacker.Pack(cache, [groups[true], groups[false]], hasMipmaps: true, InterfacePage);
             if (!known.Contains(StandIn))
-                throw new ContentException($"there is no {StandIn}.svg, which is shown for what nobody has drawn");
+                throw new ContentException($"there is no {StandIn}.svg, which replaces missing drawings");
             var special = table.Atlases.ToArray();
             foreach (var page in pages)
                 yield return page;
@@ -139,7 +141,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         }
     }
 
-    /// <summary>A folder for each, named by its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
+    /// <summary>Finds the arenas. Each has a folder that starts with its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
     private IEnumerable<BundleDraft> FindArenas(string root)
     {
         var arenas = Directory.EnumerateDirectories(root)
@@ -150,16 +152,16 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         foreach (var (id, folder) in arenas)
         {
             var files = GetFiles(folder);
-            // The game asks for the map of each level, and for everything else of the one that it looks like.
+            // The game requests a minimap for each level, and everything else for the level whose graphics it uses.
             string[] maps =
             [
                 .. design.LevelDefs.Where(level => $"{level.Id}" != id && $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}" == id)
                     .Select(static level => $"textures_scenes_{level.Id}_base_minimap"),
             ];
-            yield return new BundleDraft($"textures/scenes/{id}/base", Drawing.FindFiles(files), workshop => files.SelectOnAllCores(file =>
+            yield return new BundleDraft($"textures/scenes/{id}/base", Drawing.FindFiles(files), cache => files.SelectOnAllCores(file =>
             {
                 var name = Path.GetFileNameWithoutExtension(file);
-                var picture = SvgDrawing.Read(file).Draw(workshop, 1f);
+                var picture = SvgDrawing.Read(file).Draw(cache, 1f);
                 return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, picture) { OtherIds = name == "minimap" ? maps : [] };
             }))
             {
@@ -169,14 +171,14 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         var border = Path.Combine(root, "border.svg");
         if (File.Exists(border))
         {
-            yield return new BundleDraft("prefabs/scenes/common/borderfog", Drawing.FindFiles([border]), workshop =>
+            yield return new BundleDraft("prefabs/scenes/common/borderfog", Drawing.FindFiles([border]), cache =>
             {
                 var drawing = SvgDrawing.Read(border);
                 var (width, height) = drawing.GetSize(1f);
                 var sprite = new AtlasSprite("border", 0, 0, 0, width, height, 0.5f, 0.5f, GroundUnit);
                 return
                 [
-                    new AssetDraft($"{AssetCompiler.StandInPrefix}textures", "page", drawing.Draw(workshop, 1f)),
+                    new AssetDraft($"{AssetCompiler.StandInPrefix}textures", "page", drawing.Draw(cache, 1f)),
                     new AssetDraft("prefabs_scenes_common_borderfog", "border", AssetKinds.Tile, new AtlasFile(["page"], [sprite], []).Write()),
                 ];
             });
@@ -184,26 +186,26 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindWorldAtlas(
             Path.Combine(root, "obstacles"),
             "atlases/scenes/obstacles",
-            // Also for those whose ground nobody has drawn yet.
+            // Also for levels without a ground drawing.
             [.. design.LevelDefs.Select(static level => $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}").Union(arenas.Keys).Order().Select(static id => $"atlases_scenes_{id}_obstacles")],
             [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static thing => thing.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
     }
 
-    /// <summary>Things that stand in the world, held by the origin of their drawing.</summary>
-    /// <param name="folder">Where their drawings lie.</param>
-    /// <param name="url">Of the bundle.</param>
-    /// <param name="ids">By which the game asks for the atlas.</param>
-    /// <param name="asked">Names that the design gives.</param>
+    /// <summary>Finds a folder of objects in the world, which are placed by the origin of their drawing.</summary>
+    /// <param name="folder">The folder with the drawings.</param>
+    /// <param name="url">The URL of the bundle.</param>
+    /// <param name="ids">The ids by which the game requests the atlas.</param>
+    /// <param name="asked">The names that the definitions use.</param>
     private static BundleDraft FindWorldAtlas(string folder, string url, string[] ids, string[] asked)
     {
         var files = GetFiles(folder);
         return new BundleDraft(url, Drawing.FindFiles(files), Compile) { Settings = $"{string.Join(' ', ids)}, {string.Join(' ', asked)}" };
 
-        IEnumerable<AssetDraft> Compile(Workshop workshop)
+        IEnumerable<AssetDraft> Compile(BuildCache cache)
         {
             var loose = files.SelectOnAllCores(static file => new LooseSprite(
                 Path.GetFileNameWithoutExtension(file), SvgDrawing.Read(file).Center(), WorldScale, WorldUnit * WorldScale));
-            var (pages, sprites) = AtlasPacker.Pack(workshop, [loose], hasMipmaps: false);
+            var (pages, sprites) = AtlasPacker.Pack(cache, [loose], hasMipmaps: false);
             var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
             return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write())
             {

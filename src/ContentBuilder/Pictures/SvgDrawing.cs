@@ -13,22 +13,22 @@ using Svg.Skia;
 
 namespace ContentBuilder.Pictures;
 
-/// <summary>A drawing that becomes one picture.</summary>
-/// <param name="File">For messages.</param>
+/// <summary>A drawing that is compiled into a single picture.</summary>
+/// <param name="File">The name of the file, for messages.</param>
 /// <param name="Source">The text of the file.</param>
-/// <param name="Box">What of it is shown: left, top, width and height, y down.</param>
-/// <param name="Scale">How large a unit of the drawing is meant to be: the root's width may differ from that of the viewBox.</param>
+/// <param name="Box">The visible area: left, top, width and height, y down.</param>
+/// <param name="Scale">The intended size of a drawing unit: the root element's width may differ from that of the viewBox.</param>
 internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float Scale)
 {
     private const int StripHeight = 256;
 
-    // Older graphics cards take no more.
+    // The limit of older graphics cards.
     private const int LargestSide = 8192;
 
-    // Some editors begin with a document type, which names a file on the web: nobody asks for that.
+    // Some editors write a document type with a URL, which isn't downloaded.
     private static readonly XmlReaderSettings AnyEditor = new() { DtdProcessing = DtdProcessing.Parse, XmlResolver = null };
 
-    // Of lengths, in pixels.
+    // The units of lengths, in pixels.
     private static readonly Dictionary<string, float> Units =
         new() { [""] = 1f, ["px"] = 1f, ["pt"] = 96f / 72f, ["pc"] = 16f, ["mm"] = 96f / 25.4f, ["cm"] = 96f / 2.54f, ["in"] = 96f };
 
@@ -55,7 +55,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
             var width = reader.GetAttribute("width") is { } text && !text.EndsWith('%') ? ReadLength(text) : box[2];
             if (width <= 0f)
                 throw new ContentException($"{file}: it has no width");
-            // Slips farther down are found here as well.
+            // Also finds mistakes in the rest of the file.
             while (reader.Read())
                 Drawing.RequireUsable(path, reader.LocalName, reader.GetAttribute("filter"), reader.GetAttribute("style"), (IXmlLineInfo)reader);
             return new SvgDrawing(file, source, new Vector4(box), width / box[2]);
@@ -69,10 +69,10 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     private static float ReadLength(string text)
     {
         var number = text.TrimEnd([.. "abcdefghijklmnopqrstuvwxyz"]);
-        return Units.TryGetValue(text[number.Length..], out var unit) ? ClipFile.ReadNumber(number) * unit : throw new FormatException($"\"{text}\" is no length");
+        return Units.TryGetValue(text[number.Length..], out var unit) ? ClipFile.ReadNumber(number) * unit : throw new FormatException($"\"{text}\" is not a length");
     }
 
-    /// <summary>The same with its origin in the middle, for things that are placed by their middle.</summary>
+    /// <summary>Returns the drawing with its origin in the centre, for objects that are placed by their centre.</summary>
     public SvgDrawing Center()
     {
         var x = Math.Max(Math.Abs(Box.X), Math.Abs(Box.X + Box.Z));
@@ -80,25 +80,25 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
         return this with { Box = new Vector4(-x, -y, 2f * x, 2f * y) };
     }
 
-    /// <summary>How many pixels it takes, which is known before it is drawn.</summary>
-    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    /// <summary>Returns the size in pixels, without drawing anything.</summary>
+    /// <param name="scale">Pixels per unit of the drawing.</param>
     public (int Width, int Height) GetSize(float scale)
     {
         scale *= Scale;
         var (width, height) = (MathF.Round(Box.Z * scale), MathF.Round(Box.W * scale));
         return Math.Max(width, height) <= LargestSide
             ? (Math.Max((int)width, 1), Math.Max((int)height, 1))
-            : throw new ContentException($"{File}: it would be {width} x {height} pixels large, and {LargestSide} are the most");
+            : throw new ContentException($"{File}: it would be {width} x {height} pixels large, but {LargestSide} is the maximum");
     }
 
-    /// <summary>The picture as it lies in a bundle.</summary>
-    /// <param name="workshop">Keeps the result.</param>
-    /// <param name="scale">Pixels for each unit of the drawing.</param>
-    public byte[] Draw(Workshop workshop, float scale) =>
-        workshop.Make(GetRecipe(scale), Source, () => Draw(scale).Pack(), isPacked: true);
+    /// <summary>Returns the compressed picture for a bundle.</summary>
+    /// <param name="cache">The cache for results.</param>
+    /// <param name="scale">Pixels per unit of the drawing.</param>
+    public byte[] Draw(BuildCache cache, float scale) =>
+        cache.GetOrCreate(GetRecipe(scale), Source, () => Draw(scale).Pack(), isPacked: true);
 
-    /// <summary>Besides its source, all that decides what it looks like.</summary>
-    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    /// <summary>Returns everything that affects the picture, besides its source.</summary>
+    /// <param name="scale">Pixels per unit of the drawing.</param>
     public string GetRecipe(float scale) => string.Create(CultureInfo.InvariantCulture, $"svg {Box} {scale * Scale}");
 
     private Picture Draw(float scale)
@@ -111,7 +111,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
         using var svg = new SKSvg();
         var picture = svg.FromSvg(root.ToString(SaveOptions.DisableFormatting)) ?? throw new ContentException($"{File}: it can't be drawn");
         var pixels = new Color32[width * height];
-        // An arena alone would keep one core busy for a second.
+        // Drawn in parallel, because an arena takes a second on one core.
         int[] strips = [.. Enumerable.Range(0, (height + StripHeight - 1) / StripHeight).Select(static strip => strip * StripHeight)];
         strips.SelectOnAllCores(top =>
         {

@@ -4,13 +4,13 @@ using Screens.Resources;
 
 namespace ContentBuilder.Settings;
 
-/// <summary>Brings "settings.json" to the players.</summary>
+/// <summary>Creates the bundle with "settings.json".</summary>
 internal sealed class SettingsSource : IAssetSource
 {
     public IEnumerable<BundleDraft> Find(string contentFolder)
     {
         var file = Path.Combine(contentFolder, "settings.json");
-        // Some editors begin a text with a mark that the game's reader doesn't know.
+        // Read as text to remove the byte order mark of some editors, which the game can't handle.
         if (File.Exists(file))
             yield return new BundleDraft("core/system/configs", [file], _ => [new AssetDraft(SettingsAssets.ResourceId, "settings", SettingsAssets.Kind, Encoding.UTF8.GetBytes(File.ReadAllText(file)))]);
     }

@@ -3,23 +3,23 @@ using Engine.Sound;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>For those who write sounds: files to listen to, and what can be measured about them.</summary>
+/// <summary>Saves sounds as files for their authors, with measurements.</summary>
 internal static class Audition
 {
     /// <param name="contentFolder">The folder "content".</param>
-    /// <param name="output">Gets the WAV files.</param>
-    /// <param name="part">Only sounds that have this in their name.</param>
-    /// <returns>A line for each sound, with what is wrong at its end.</returns>
+    /// <param name="output">The folder for the WAV files.</param>
+    /// <param name="part">Selects the sounds whose names contain this text.</param>
+    /// <returns>A line for each sound, which ends with its faults.</returns>
     public static IEnumerable<string> Write(string contentFolder, string output, string part)
     {
         var folder = new SoundFolder(contentFolder);
-        using var workshop = new Workshop(Path.Combine(Path.GetTempPath(), "kroble-sounds"));
+        using var cache = new BuildCache(Path.Combine(Path.GetTempPath(), "kroble-sounds"));
         var recordings = folder.FindBanks().SelectMany(bank => BankText.Read(folder, bank).Recordings)
             .DistinctBy(static recording => recording.File)
             .Where(recording => recording.File.Contains(part, StringComparison.OrdinalIgnoreCase));
         var lines = recordings.AsParallel().AsOrdered().Select(recording =>
         {
-            var channels = Qoa.Read(recording.Make(workshop, folder));
+            var channels = Qoa.Read(recording.Make(cache, folder));
             Write(Path.Combine(output, Path.ChangeExtension(recording.File, "wav")), channels);
             return Describe(recording, channels);
         });
@@ -33,7 +33,7 @@ internal static class Audition
         var (loudness, peak) = (Meter.GetLoudness(channels, recording.IsMusic), channels.Max(static channel => channel.Max(Math.Abs)));
         var start = 1000.0 * Array.FindIndex(first, sample => Math.Abs(sample) > peak * .1) / Layer.Rate;
         var (body, sharp) = (GetShareAbove(first, 250), GetShareAbove(first, 8000));
-        // A seam is heard when the step from the end to the start is larger than the steps inside.
+        // A seam is audible if the step from the end to the start is larger than all steps inside.
         var hasSeam = recording.IsLoop && Math.Abs(first[0] - first[^1]) > first.Zip(first.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
         string[] faults =
         [
@@ -47,7 +47,7 @@ internal static class Audition
             + $"  >250 Hz{body,6:0.0} dB  >8 kHz{sharp,6:0.0} dB  {string.Join(", ", faults)}";
     }
 
-    /// <summary>How much of a sound lies above a frequency, in decibels.</summary>
+    /// <summary>Returns the share of a sound above a frequency, in decibels.</summary>
     private static double GetShareAbove(float[] samples, double hertz)
     {
         var (first, second) = (new Filter(Pass.High).Tune(hertz), new Filter(Pass.High).Tune(hertz));
@@ -55,8 +55,8 @@ internal static class Audition
         return 10 * Math.Log10(above / samples.Sum(static sample => (double)sample * sample) + 1e-9);
     }
 
-    /// <param name="path">A WAV file.</param>
-    /// <param name="channels">Between -1 and 1.</param>
+    /// <param name="path">The path of the WAV file.</param>
+    /// <param name="channels">The samples of each channel, from -1 to 1.</param>
     public static void Write(string path, float[][] channels)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);

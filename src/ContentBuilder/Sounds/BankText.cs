@@ -4,7 +4,7 @@ using Engine.Sound;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>Sounds that are loaded together: a file of "content/sounds".</summary>
+/// <summary>A file of "content/sounds", whose sounds are loaded together.</summary>
 internal sealed class BankText
 {
     private readonly Dictionary<string, SoundEvent> _events = [];
@@ -13,9 +13,9 @@ internal sealed class BankText
     private readonly SoundFolder _folder;
     private readonly SoundLine? _defaults;
 
-    /// <param name="folder">Where it lies.</param>
-    /// <param name="name">Its own.</param>
-    /// <param name="around">The banks that are taking it in just now.</param>
+    /// <param name="folder">The folder of all banks.</param>
+    /// <param name="name">The name of the bank.</param>
+    /// <param name="around">The banks that are including this one.</param>
     private BankText(SoundFolder folder, string name, string[] around)
     {
         _folder = folder;
@@ -33,7 +33,7 @@ internal sealed class BankText
                         Include(other, block.Head, [.. around, name]);
                     break;
                 case "part":
-                    throw block.Head.Error("a part belongs to a song, and that says bpm=");
+                    throw block.Head.Error("a part must follow a song, which needs bpm=");
                 default:
                     var parts = blocks.Skip(i + 1).TakeWhile(static next => next.Name == "part").ToArray();
                     i += parts.Length;
@@ -43,14 +43,14 @@ internal sealed class BankText
         }
     }
 
-    /// <summary>What the game can ask for.</summary>
+    /// <summary>The sound events that the game can request.</summary>
     public IReadOnlyDictionary<string, SoundEvent> Events => _events;
 
     public IReadOnlyList<Recording> Recordings => _recordings;
 
     public static BankText Read(SoundFolder folder, string name) => new(folder, name, []);
 
-    /// <summary>All files that a bank is made from.</summary>
+    /// <summary>Returns the files of a bank, including those that it includes.</summary>
     public static IEnumerable<string> FindFiles(SoundFolder folder, string name)
     {
         var files = new List<string> { folder.GetPath(name) };
@@ -65,9 +65,9 @@ internal sealed class BankText
         return files;
     }
 
-    /// <summary>The file that the engine reads.</summary>
-    public byte[] Compile(Workshop workshop) => SoundBank.Write(
-        _events, _recordings.SelectOnAllCores(recording => KeyValuePair.Create(recording.File, recording.Make(workshop, _folder))));
+    /// <summary>Creates the file that the engine reads.</summary>
+    public byte[] Compile(BuildCache cache) => SoundBank.Write(
+        _events, _recordings.SelectOnAllCores(recording => KeyValuePair.Create(recording.File, recording.Make(cache, _folder))));
 
     private void Include(string name, SoundLine line, string[] around)
     {
@@ -96,7 +96,7 @@ internal sealed class BankText
         var bus = head.GetText("bus", "");
         _folder.Inherit(head, bus);
         if (!_heads.TryAdd(block.Name, head))
-            throw head.Error($"{block.Name} stands here twice");
+            throw head.Error($"{block.Name} is defined twice");
 
         var sound = model is not null ? (model.Samples, model.Layers, model.Loop)
             : head.Has("bpm") ? AddSong(block, parts)
@@ -127,7 +127,7 @@ internal sealed class BankText
         head.Finish();
     }
 
-    /// <summary>Pairs like 4=Weapons/Water/Shot: what is heard while the parameter has that value.</summary>
+    /// <summary>Reads pairs such as 4=Weapons/Water/Shot: the event that is heard while the parameter has this value.</summary>
     private Dictionary<int, string> GetStates(SoundLine head)
     {
         var states = new Dictionary<int, string>();
@@ -167,14 +167,14 @@ internal sealed class BankText
         }
         var song = new Song(block.Head, parts);
         if (song.Notes.All(static note => note.IsTense))
-            throw block.Head.Error("nobody plays in it");
+            throw block.Head.Error("the song has no notes");
         var source = GetSource([block, .. parts], loudness);
         var (file, layers) = ($"{block.Name}.qoa", new Dictionary<string, string>());
         foreach (var notes in song.Notes.GroupBy(static note => note.IsTense))
         {
             if (notes.Key)
                 layers.Add("Tense", $"{block.Name}.tense.qoa");
-            // The tense layer lies under the music, not over it.
+            // The tense layer is softer than the music, which it accompanies.
             _recordings.Add(new Recording(
                 notes.Key ? layers["Tense"] : file,
                 $"tense {notes.Key}\n{source}",
@@ -187,7 +187,7 @@ internal sealed class BankText
         return ([file], layers, SoundLoop.Forever);
     }
 
-    /// <summary>All that decides how it sounds, so that a change elsewhere in the file costs nothing.</summary>
+    /// <summary>Returns everything that affects the sound, so that other changes of the file don't invalidate it.</summary>
     private static string GetSource(IEnumerable<SoundBlock> blocks, double loudness)
     {
         var source = new StringBuilder().Append(loudness).Append('\n');
@@ -201,36 +201,36 @@ internal sealed class BankText
     }
 }
 
-/// <summary>A sound that is to be made.</summary>
-/// <param name="File">Its name in the bank.</param>
-/// <param name="Source">All that it depends on besides the instruments.</param>
-/// <param name="Loudness">In LUFS.</param>
-/// <param name="IsMusic">Measured as a whole.</param>
-/// <param name="IsLoop">Has no beginning and no end.</param>
-/// <param name="Play">Channels, at any loudness.</param>
-/// <param name="Head">Where it is written.</param>
+/// <summary>A sound to compile.</summary>
+/// <param name="File">Its file name in the bank.</param>
+/// <param name="Source">Everything that it depends on, besides the instruments.</param>
+/// <param name="Loudness">The target loudness, in LUFS.</param>
+/// <param name="IsMusic">Whether the loudness is that of the whole sound, not of its loudest part.</param>
+/// <param name="IsLoop">Whether it repeats without a seam.</param>
+/// <param name="Play">Creates the channels, at any loudness.</param>
+/// <param name="Head">The line that defines it, for messages.</param>
 internal sealed record Recording(
     string File, string Source, double Loudness, bool IsMusic, bool IsLoop, Func<Instruments, float[][]> Play, SoundLine Head)
 {
-    private const double Highest = .96;
+    private const double MaxPeak = .96;
 
-    public byte[] Make(Workshop workshop, SoundFolder folder) => folder.MakeOnce(Source, () =>
-        workshop.Make("sound", Encoding.UTF8.GetBytes($"{Source}{folder.InstrumentText}"), () => Make(folder.Instruments), SoundFolder.Code));
+    public byte[] Make(BuildCache cache, SoundFolder folder) => folder.MakeOnce(Source, () =>
+        cache.GetOrCreate("sound", Encoding.UTF8.GetBytes($"{Source}{folder.InstrumentText}"), () => Make(folder.Instruments), SoundFolder.Code));
 
     private byte[] Make(Instruments instruments)
     {
         var channels = Head.Play(() => Play(instruments));
         if (!Array.Exists(channels, static channel => Array.Exists(channel, static sample => sample != 0f)))
-            throw Head.Error("nothing of it can be heard");
-        Studio.Level(channels, Loudness, IsMusic, IsLoop);
+            throw Head.Error("the sound is silent");
+        Studio.Normalize(channels, Loudness, IsMusic, IsLoop);
         var samples = new short[channels[0].Length * channels.Length];
-        // Packing misses sharp clicks by a little, and may lift them too high.
+        // Compression changes sharp clicks a little, and may make them too loud.
         for (var scale = (double)short.MaxValue; ; scale *= .96)
         {
             for (var i = 0; i < samples.Length; i++)
                 samples[i] = (short)Math.Round(Math.Clamp(channels[i % channels.Length][i / channels.Length], -1, 1) * scale);
             var packed = Qoa.Write(samples, channels.Length, Layer.Rate);
-            if (Qoa.Read(packed).Max(static channel => channel.Max(Math.Abs)) < Highest)
+            if (Qoa.Read(packed).Max(static channel => channel.Max(Math.Abs)) < MaxPeak)
                 return packed;
         }
     }

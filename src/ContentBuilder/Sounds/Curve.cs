@@ -1,6 +1,8 @@
 namespace ContentBuilder.Sounds;
 
-/// <summary>A value that may move: 900, C5, 900>300, 900>300/.08>500/.2 (seconds for each way), x2 (times the note that is played).</summary>
+/// <summary>
+/// A value that may change over time: 900, C5, 900>300, 900>300/.08>500/.2 (the seconds of each section), x2 (times the note that is played).
+/// </summary>
 internal sealed class Curve
 {
     private readonly (double Value, double Seconds)[] _points;
@@ -18,9 +20,8 @@ internal sealed class Curve
 
     public bool IsStill => _points.Length == 1;
 
-    /// <param name="time">In seconds.</param>
-    /// <param name="length">What the ways without a time of their own share.</param>
-    /// <param name="note">In hertz.</param>
+    /// <param name="length">The total length of the sections without a time of their own, in seconds.</param>
+    /// <param name="note">The frequency of the note that is played, in hertz.</param>
     public double GetValue(double time, double length, double note)
     {
         var factor = _isRelative ? note : 1;
@@ -28,7 +29,7 @@ internal sealed class Curve
         {
             var way = _points[i].Seconds >= 0 ? _points[i].Seconds : length / (_points.Length - 1);
             var (from, to) = (_points[i - 1].Value, _points[i].Value);
-            // By the same factor in the same time, as pitches are heard.
+            // The change is exponential, because that is how pitches are heard.
             if (time < way)
                 return factor * (from > 0 && to > 0 ? from * Math.Pow(to / from, time / way) : from + (to - from) * time / way);
             time -= way;

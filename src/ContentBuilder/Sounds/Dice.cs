@@ -1,11 +1,11 @@
 namespace ContentBuilder.Sounds;
 
-/// <summary>Chance that falls the same way in every build.</summary>
+/// <summary>Random numbers that are the same in every build.</summary>
 internal sealed class Dice(string seed)
 {
     private ulong _state = seed.Aggregate(14695981039346656037, static (hash, letter) => (hash ^ letter) * 1099511628211) | 1;
 
-    /// <summary>From -1 to 1.</summary>
+    /// <summary>Returns a number from -1 to 1.</summary>
     public double Next()
     {
         _state ^= _state << 13;

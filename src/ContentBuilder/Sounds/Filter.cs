@@ -8,7 +8,7 @@ internal enum Pass
     Shelf,
 }
 
-/// <summary>A state variable filter: it stays calm while its frequency moves.</summary>
+/// <summary>A state variable filter, which stays stable while its frequency changes.</summary>
 internal sealed class Filter(Pass pass, double q = .7)
 {
     private double _first;
@@ -18,8 +18,8 @@ internal sealed class Filter(Pass pass, double q = .7)
     private double _share;
     private double _lift;
 
-    /// <param name="hertz">Where it works.</param>
-    /// <param name="gain">Decibels above that, for a shelf.</param>
+    /// <param name="hertz">The cutoff or centre frequency.</param>
+    /// <param name="gain">The gain above the frequency, in decibels, for a shelf.</param>
     public Filter Tune(double hertz, double gain = 0)
     {
         _lift = Math.Pow(10, gain / 40);

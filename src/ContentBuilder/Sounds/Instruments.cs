@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>All instruments by name: groups of layers, brought to the same loudness, so that "vol" means the same for each.</summary>
+/// <summary>All instruments by name. Each is a group of layers. They have the same loudness, so that "vol" means the same for each.</summary>
 internal sealed class Instruments
 {
     private const double Loudness = -16;
@@ -16,10 +16,10 @@ internal sealed class Instruments
         foreach (var block in SoundLine.ReadBlocks(text, file))
         {
             if (block.Lines.Count == 0 || block.Lines.Exists(line => line.Words[0] == block.Name))
-                throw block.Head.Error($"{block.Name} is made of nothing but itself");
+                throw block.Head.Error($"{block.Name} has no layers, or contains itself");
             if (!_instruments.TryAdd(block.Name, ([.. block.Lines.Select(static line => new Layer(line))], 1)))
-                throw block.Head.Error($"{block.Name} stands here twice");
-            // Measured at C5, or at the note that stands behind the name.
+                throw block.Head.Error($"{block.Name} is defined twice");
+            // The loudness is measured at C5, or at the note that follows the name.
             var note = block.Head.ReadNumber(block.Head.Words.ElementAtOrDefault(1) ?? "C5");
             var tone = block.Head.Play(() => Play(block.Name, new Tone(note, .3), new Dice(block.Name)));
             var gain = Loudness - Meter.GetLoudness([tone], isMusic: false);
@@ -27,7 +27,7 @@ internal sealed class Instruments
         }
     }
 
-    /// <summary>They are the same for all banks that are made at the same time.</summary>
+    /// <summary>Returns the instruments of a file. All banks share them.</summary>
     public static Instruments Read(string text, string file) =>
         Known.GetOrAdd(text, _ => new Lazy<Instruments>(() => new Instruments(text, file))).Value;
 

@@ -1,26 +1,26 @@
 namespace ContentBuilder.Sounds;
 
-/// <summary>What is played.</summary>
-/// <param name="Hertz">0 for effects, which have no note.</param>
+/// <summary>The parameters of a note or effect.</summary>
+/// <param name="Hertz">The frequency, or 0 for effects, which have no note.</param>
 /// <param name="Length">In seconds.</param>
-/// <param name="Force">How hard, from 0 to about 1.3.</param>
+/// <param name="Force">The velocity, from 0 to about 1.3.</param>
 /// <param name="Bend">A factor for all pitches.</param>
-/// <param name="From">The note before, when it slides over from there.</param>
+/// <param name="From">The frequency of the previous note if the pitch slides over from there, or 0.</param>
 internal readonly record struct Tone(double Hertz, double Length = 0, double Force = 1, double Bend = 1, double From = 0);
 
-/// <summary>One source with its filters and its envelope: what all sounds and instruments are made of.</summary>
+/// <summary>A sound source with its filters and its envelope. All sounds and instruments consist of layers.</summary>
 internal sealed class Layer
 {
     public const int Rate = 44_100;
 
-    // Samples between two looks at a value that moves.
+    // How many samples pass between two updates of a changing value.
     private const int Step = 8;
 
-    // A level of -60 dB counts as silence.
+    // The exponent of a decay to -60 dB, which counts as silence.
     private const double Silence = 6.9;
 
-    // Ten minutes: longer than any piece, and made in seconds.
-    private const double Longest = 600;
+    // In seconds. Longer than any music, but still created within seconds.
+    private const double MaxSeconds = 600;
 
     private readonly string _source;
     private readonly SoundLine _line;
@@ -64,15 +64,15 @@ internal sealed class Layer
         (_bright, _ratio, _index) = (line.GetNumber("bright", 3000), line.GetNumber("fm", 0), line.GetCurve("index"));
         (_vibrato, _tremolo) = (line.GetPair("vib"), line.GetPair("trem"));
         line.Finish();
-        if ((_attack + _hold + _decay) * _times > Longest)
+        if ((_attack + _hold + _decay) * _times > MaxSeconds)
             throw line.Error("it lasts longer than ten minutes");
     }
 
-    /// <summary>A time that was mistyped would keep the builder busy for hours.</summary>
+    /// <summary>Converts seconds into samples. Limited, because a mistyped time would keep the builder busy for hours.</summary>
     public static int CountSamples(double seconds) =>
-        seconds <= Longest ? (int)(seconds * Rate) : throw new ArgumentOutOfRangeException(nameof(seconds), seconds, "Longer than ten minutes");
+        seconds <= MaxSeconds ? (int)(seconds * Rate) : throw new ArgumentOutOfRangeException(nameof(seconds), seconds, "Longer than ten minutes");
 
-    /// <summary>All that this line says in a sound effect: one event for each pitch, or many scattered ones.</summary>
+    /// <summary>Returns the events of this layer in a sound effect: one for each pitch, or many at random times.</summary>
     public IEnumerable<(double Start, float[] Samples)> GetEvents(Instruments instruments, double note, double bend, Dice dice)
     {
         var count = Math.Max(_times, _pitches.Count);
@@ -90,7 +90,7 @@ internal sealed class Layer
 
     private float[] Play(Instruments instruments, Curve pitch, Tone tone, Dice dice)
     {
-        // Short bars and strings die away sooner than long ones.
+        // High notes decay faster than low ones, as those of short bars and strings do.
         var fade = tone.Hertz > 0 && !_isHeld ? _decay * Math.Clamp(Math.Sqrt(523 / tone.Hertz), .5, 2) : _decay;
         var hold = _isHeld ? tone.Length : _hold;
         var audible = _attack + hold + fade / 2;
@@ -153,7 +153,7 @@ internal sealed class Layer
         }
     }
 
-    /// <summary>A saw whose step is rounded off (polyBLEP), so that it doesn't whistle: for growls, always behind a filter.</summary>
+    /// <summary>Creates a sawtooth wave without aliasing (polyBLEP), for growls. It needs a filter.</summary>
     private static void PlayReed(float[] samples, Func<double, double> getHertz)
     {
         double phase = .5, way = 0;
@@ -168,7 +168,7 @@ internal sealed class Layer
         }
     }
 
-    /// <summary>A struck string: partials, each a turning pointer; high ones are softer and die sooner.</summary>
+    /// <summary>Creates a struck string from its partials. High ones are softer and decay faster.</summary>
     private void PlayString(float[] samples, double hertz, double fade)
     {
         for (var n = 1; n <= _partials; n++)
@@ -187,7 +187,7 @@ internal sealed class Layer
         }
     }
 
-    /// <summary>A plucked string after Karplus and Strong: a breath of noise runs round a delay line and loses its edges.</summary>
+    /// <summary>Creates a plucked string with the Karplus-Strong algorithm: noise circulates in a delay line, which smooths it.</summary>
     private static void PlayPluck(float[] samples, double hertz, double bright, Dice dice)
     {
         var length = Rate / hertz - .5;
@@ -209,7 +209,7 @@ internal sealed class Layer
         }
     }
 
-    /// <summary>Single clicks, as many in a second as the pitch says: crumbs, sand, fizz.</summary>
+    /// <summary>Creates single clicks, for crumbs, sand or fizz. Their number per second is the pitch.</summary>
     private static void PlayDust(float[] samples, Func<double, double> getHertz, Dice dice)
     {
         for (var i = 0; i < samples.Length; i++)

@@ -2,10 +2,10 @@ using ContentBuilder.Assets;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>Measures loudness as it is heard.</summary>
+/// <summary>Measures the perceived loudness.</summary>
 internal static class Meter
 {
-    /// <summary>LUFS as in ITU-R BS.1770: of the whole for music, of the loudest 0.4 seconds for effects.</summary>
+    /// <summary>Returns the loudness in LUFS (ITU-R BS.1770): for music that of the whole, for effects that of the loudest 0.4 s.</summary>
     public static double GetLoudness(float[][] channels, bool isMusic)
     {
         var all = channels.SelectOnAllCores(GetPowers);
@@ -18,7 +18,9 @@ internal static class Meter
         return ToUnits(blocks.Where(power => ToUnits(power) > gate).Average());
     }
 
-    /// <summary>Of each tenth of a second, after three empty ones, as a share of the block that it lies in.</summary>
+    /// <summary>
+    /// Returns the power of each tenth of a second, after three empty ones. Four of them form a block, whose sum is its mean power.
+    /// </summary>
     private static double[] GetPowers(float[] channel)
     {
         var (block, hop) = (Layer.Rate * 4 / 10, Layer.Rate / 10);

@@ -1,12 +1,12 @@
 namespace ContentBuilder.Sounds;
 
-/// <summary>Notes by name: C4 is the key 60.</summary>
+/// <summary>Converts names of notes into MIDI keys: C4 is the key 60.</summary>
 internal static class Pitch
 {
     public static int? ReadKey(string text) =>
         text.Length is 2 or 3 && char.IsAsciiDigit(text[^1]) && ReadClass(text[..^1]) is { } note ? note + 12 * (text[^1] - '0' + 1) : null;
 
-    /// <summary>The place of C, F# or Bb within its octave.</summary>
+    /// <summary>Returns the number of semitones of C, F# or Bb above C, or null if the name is invalid.</summary>
     public static int? ReadClass(string name)
     {
         var note = name.Length is 1 or 2 ? "C D EF G A B".IndexOf(name[0]) : -1;

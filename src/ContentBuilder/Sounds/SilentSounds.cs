@@ -5,7 +5,7 @@ using Screens.Resources;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>Sounds that the game asks for by names out of the design, and that nobody has written.</summary>
+/// <summary>Finds missing sounds that the game requests by names from the definitions.</summary>
 internal static class SilentSounds
 {
     public static IReadOnlyList<string> Find(string contentFolder, DefinitionsDto design)

@@ -3,19 +3,18 @@ using System.Text.RegularExpressions;
 namespace ContentBuilder.Sounds;
 
 /// <summary>A note as it is played.</summary>
-/// <param name="Instrument">Who plays it.</param>
-/// <param name="IsTense">It belongs to the layer that comes in at the end of a match.</param>
-/// <param name="Key">As in MIDI.</param>
-/// <param name="Before">The key before, when it is tied to that; else 0.</param>
+/// <param name="IsTense">Whether it belongs to the layer that is added at the end of a match.</param>
+/// <param name="Key">The MIDI key.</param>
+/// <param name="Before">The key of the previous note of the track, or 0 if there is none.</param>
 /// <param name="Start">In seconds.</param>
 /// <param name="Length">In seconds.</param>
 /// <param name="Force">From 0 to about 1.3.</param>
-/// <param name="Volume">Of its track.</param>
-/// <param name="Pan">From -1, left, to 1.</param>
+/// <param name="Volume">The volume of its track.</param>
+/// <param name="Pan">From -1, left, to 1, right.</param>
 internal sealed record Note(
     string Instrument, bool IsTense, int Key, int Before, double Start, double Length, double Force, double Volume, double Pan);
 
-/// <summary>Music as it is written: parts that follow each other, each with its chords and its tracks.</summary>
+/// <summary>Reads music from text. It consists of parts, each with its chords and tracks.</summary>
 internal sealed partial class Song
 {
     private static readonly Dictionary<string, int[]> Kinds = new()
@@ -40,8 +39,8 @@ internal sealed partial class Song
     private readonly double _swing;
     private readonly double _beats;
 
-    /// <param name="head">Names it, and says how it goes.</param>
-    /// <param name="parts">Blocks like "part A".</param>
+    /// <param name="head">The line with its name, tempo and form.</param>
+    /// <param name="parts">Blocks such as "part A".</param>
     public Song(SoundLine head, IEnumerable<SoundBlock> parts)
     {
         (_beat, _swing, _beats) = (60 / head.GetNumber("bpm", 100), head.GetNumber("swing", .5), head.GetNumber("beats", 4));
@@ -70,25 +69,25 @@ internal sealed partial class Song
     private void AddPart(SoundBlock part)
     {
         if (part.Head.Words is not [_, [var name]])
-            throw part.Head.Error("a part is called by one letter");
-        // It may be like an earlier one: then it takes over the roles (the last word) that it doesn't play itself.
+            throw part.Head.Error("the name of a part must be a single letter");
+        // A part can be based on an earlier one. It then takes over the tracks whose role (the last word) it doesn't have itself.
         List<SoundLine> other = [];
         if (part.Head.Has("like") && !_parts.TryGetValue(part.Head.GetText("like", "").FirstOrDefault(), out other!))
-            throw part.Head.Error("it can only be like a part that stands before it");
+            throw part.Head.Error("like must name an earlier part");
         part.Head.Finish();
         _parts[name] = [.. part.Lines, .. other.Where(line => part.Lines.All(own => own.Words[^1] != line.Words[^1]))];
     }
 
-    /// <summary>A bar is shared evenly by the words in it.</summary>
+    /// <summary>Adds the notes of a track. The words of a bar share its time equally.</summary>
     private void Play(SoundLine line, Chord[][] chords, double first)
     {
         var (volume, pan, roll) = (line.GetNumber("vol", 1), line.GetNumber("pan", 0), line.GetNumber("roll", .008));
-        var from = Pitch.ReadKey(line.GetText("from", "C4")) ?? throw line.Error("from is a note");
+        var from = Pitch.ReadKey(line.GetText("from", "C4")) ?? throw line.Error("from must be a note");
         line.Finish();
         if (line.Bars.Length == 0 || chords.Length % line.Bars.Length != 0)
             throw line.Error($"{line.Bars.Length} bars don't fit {chords.Length} chords");
         var (isTense, instrument) = (line.Words[0][0] == '+', line.Words[0].TrimStart('+'));
-        // What sounds at the moment.
+        // The notes that are sounding at the moment.
         List<int> open = [];
         for (var i = 0; i < chords.Length; i++)
         {
@@ -111,7 +110,7 @@ internal sealed partial class Song
                 foreach (var word in words[j].TrimEnd('!', '?').Split('+'))
                 {
                     var key = ReadKey(word, chords[i][j * chords[i].Length / words.Length], from, line);
-                    // Nobody plays like a clock.
+                    // Humans never play exactly in time.
                     var start = Math.Max(0, GetTime(at) + open.Count * roll + (at > 0 ? .004 * _dice.Next() : 0));
                     open.Add(_notes.Count);
                     _notes.Add(new Note(instrument, isTense, key, before, start, GetTime(end) - start, force, volume, pan));
@@ -120,7 +119,7 @@ internal sealed partial class Song
         }
     }
 
-    /// <summary>The second half of every beat comes late by as much as the song swings.</summary>
+    /// <summary>Converts beats into seconds. With swing, the second half of each beat starts later.</summary>
     private double GetTime(double at)
     {
         var whole = Math.Floor(at + 1e-9);
@@ -134,13 +133,16 @@ internal sealed partial class Song
         {
             var match = ChordName().Match(text);
             if (!match.Success || !Kinds.TryGetValue(match.Groups[2].Value, out var kind))
-                throw head.Error($"'{text}' is no chord");
+                throw head.Error($"'{text}' is not a chord");
             var root = Pitch.ReadClass(match.Groups[1].Value)!.Value;
             return new Chord(root, Pitch.ReadClass(match.Groups[4].Value) ?? root, kind);
         }),
     ];
 
-    /// <summary>A note by name; R and V: the chord's bass and fifth; 1 2 3: its notes, counted upwards from the track's lowest; x: a drum.</summary>
+    /// <summary>
+    /// Returns the key for a word: the name of a note, R or V (bass or fifth of the chord), 1 2 3 (its notes, upwards from the track's lowest one),
+    /// or x (a drum).
+    /// </summary>
     private static int ReadKey(string word, Chord chord, int from, SoundLine line)
     {
         int GetAbove(int note) => from + ((note - from) % 12 + 12) % 12;
@@ -154,7 +156,7 @@ internal sealed partial class Song
         if (word == "V")
             return GetAbove(chord.Root + chord.Kind.First(static step => step >= 6));
         if (!int.TryParse(word, out var count) || count < 1)
-            throw line.Error($"'{word}' is no note");
+            throw line.Error($"'{word}' is not a note");
         var notes = chord.Kind.Select(step => GetAbove(chord.Root + step)).Order().ToList();
         return notes[(count - 1) % notes.Count] + 12 * ((count - 1) / notes.Count);
     }

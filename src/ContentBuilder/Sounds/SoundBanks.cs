@@ -5,7 +5,7 @@ using Core.Client.Vellum.SoundSystem;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>Makes a bundle of each bank in "content/sounds", and one of the map that says which event plays what.</summary>
+/// <summary>Compiles each bank in "content/sounds" into a bundle, and the map that assigns sounds to game events into another one.</summary>
 internal sealed class SoundBanks : IAssetSource
 {
     private const string MapUrl = "core/system/sounds/aureleventmapperconfig";
@@ -17,20 +17,20 @@ internal sealed class SoundBanks : IAssetSource
         foreach (var bank in folder.FindBanks())
         {
             var url = GetUrl(bank);
-            yield return new BundleDraft(url, [.. BankText.FindFiles(folder, bank), .. folder.CommonFiles], workshop =>
-                [Pack(url, [new TextAsset(url, BankText.Read(folder, bank).Compile(workshop))])]);
+            yield return new BundleDraft(url, [.. BankText.FindFiles(folder, bank), .. folder.CommonFiles], cache =>
+                [Pack(url, [new TextAsset(url, BankText.Read(folder, bank).Compile(cache))])]);
         }
         var map = folder.GetPath(SoundFolder.Map);
         if (!File.Exists(map))
             yield break;
         yield return new BundleDraft(MapUrl, [map], _ => [new AssetDraft(GetId(MapUrl), "map", SoundAssets.Map, ReadMap(map))]);
-        // Whoever asks for a bank that nobody has written gets one without sounds.
+        // Missing banks are replaced by one without sounds.
         yield return new BundleDraft(MissingUrl, [map], _ => [Pack(MissingUrl, [])]);
     }
 
     internal static string GetId(string url) => url.Replace('/', '_');
 
-    /// <summary>As the game will read it: with a broken row it would be silent.</summary>
+    /// <summary>Checks the map with the game's own reader, because the game would be silent with a mistake in it.</summary>
     private static byte[] ReadMap(string path)
     {
         var text = File.ReadAllText(path);
@@ -45,7 +45,9 @@ internal sealed class SoundBanks : IAssetSource
         return Encoding.UTF8.GetBytes(text);
     }
 
-    /// <summary>The banks of the core have a place of their own among the bundles: core/common/menu is core/common/sounds/menu.</summary>
+    /// <summary>
+    /// Returns the URL of a bank's bundle. Those of the core have an extra folder: core/common/menu becomes core/common/sounds/menu.
+    /// </summary>
     private static string GetUrl(string bank)
     {
         if (!bank.StartsWith("core/", StringComparison.Ordinal))

@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>The folder "content/sounds": what its files have in common.</summary>
+/// <summary>The folder "content/sounds", with the files that all banks share.</summary>
 internal sealed class SoundFolder
 {
     public const string Map = "map";
@@ -21,12 +21,12 @@ internal sealed class SoundFolder
     {
         _folder = Path.Combine(contentFolder, "sounds");
         _buses = new(() => SoundLine.ReadBlocks(File.ReadAllText(GetPath(BusFile)), $"{BusFile}.txt").GroupBy(static block => block.Name)
-            .ToDictionary(static same => same.Key, static same => same.Count() == 1 ? same.First().Head : throw same.Last().Head.Error($"{same.Key} stands here twice")));
+            .ToDictionary(static same => same.Key, static same => same.Count() == 1 ? same.First().Head : throw same.Last().Head.Error($"{same.Key} is defined twice")));
         _instrumentText = new(() => File.ReadAllText(GetPath(InstrumentFile)));
         _instrumentNames = new(() => [.. SoundLine.ReadBlocks(InstrumentText, $"{InstrumentFile}.txt").Select(static block => block.Name)]);
     }
 
-    /// <summary>Changes with the code in this folder.</summary>
+    /// <summary>The version of the code that creates sounds.</summary>
     public static string Code { get; } = GetCode();
 
     public string InstrumentText => _instrumentText.Value;
@@ -35,12 +35,12 @@ internal sealed class SoundFolder
 
     public Instruments Instruments => Instruments.Read(InstrumentText, $"{InstrumentFile}.txt");
 
-    /// <summary>What every bank depends on.</summary>
+    /// <summary>The files that every bank depends on.</summary>
     public IEnumerable<string> CommonFiles => [GetPath(BusFile), GetPath(InstrumentFile)];
 
     public string GetPath(string name) => Path.Combine(_folder, $"{name}.txt");
 
-    /// <summary>Names of all banks, like "music/scenes/800".</summary>
+    /// <summary>Returns the names of all banks, such as "music/scenes/800".</summary>
     public IEnumerable<string> FindBanks() => !Directory.Exists(_folder) ? [] :
         from path in SourceFiles.Enumerate(_folder, "*.txt")
         let name = Path.ChangeExtension(Path.GetRelativePath(_folder, path).Replace('\\', '/'), null)
@@ -48,10 +48,10 @@ internal sealed class SoundFolder
         orderby name
         select name;
 
-    /// <summary>Banks that hold the same sound wait for whichever comes first.</summary>
+    /// <summary>Creates a sound only once. Other banks with the same sound wait for it.</summary>
     public byte[] MakeOnce(string source, Func<byte[]> make) => _made.GetOrAdd(source, _ => new Lazy<byte[]>(make)).Value;
 
-    /// <summary>A sound takes over what its bus says, and the buses above that.</summary>
+    /// <summary>Adds the defaults of the sound's bus, and of the buses above it.</summary>
     public void Inherit(SoundLine head, string bus)
     {
         if (bus.Length > 0 && !_buses.Value.ContainsKey(bus))

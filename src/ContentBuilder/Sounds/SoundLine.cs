@@ -3,12 +3,12 @@ using System.Text.RegularExpressions;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>One line of a sound text: words, then key=value pairs, then bars between strokes.</summary>
+/// <summary>One line of a sound file: words, then key=value pairs, then bars between vertical lines.</summary>
 internal sealed partial class SoundLine
 {
-    private const int MostOfAnything = 1000;
+    private const int MaxCount = 1000;
 
-    // What was taken over is told where it stands.
+    // Each value has the line that defines it, for messages: it may be inherited.
     private readonly Dictionary<string, (string Text, SoundLine Line)> _values = [];
     private readonly HashSet<string> _unread = [];
     private readonly string _place;
@@ -27,28 +27,31 @@ internal sealed partial class SoundLine
                 continue;
             }
             if (!_values.TryAdd(word[..equals], (word[(equals + 1)..], this)))
-                throw Error($"{word[..equals]} stands here twice");
+                throw Error($"{word[..equals]} is defined twice");
             _unread.Add(word[..equals]);
         }
         if (Words.Count == 0)
-            throw Error("a name is missing at its beginning");
+            throw Error("the line must start with a name");
     }
 
-    /// <summary>As it is written, but for comments.</summary>
+    /// <summary>The text of the line, without comments.</summary>
     public string Source { get; }
 
     public List<string> Words { get; } = [];
 
     public string[] Bars { get; }
 
-    /// <summary>The pairs that nobody has asked for yet.</summary>
+    /// <summary>The keys that haven't been read yet.</summary>
     public IEnumerable<string> Unread => _unread;
 
     public static string[] Split(string text) => text.Split([' ', '\t'], StringSplitOptions.RemoveEmptyEntries);
 
-    /// <summary>Reads blocks: a line at the margin, and the indented ones that belong to it. A line of bars continues the one before.</summary>
-    /// <param name="text">The whole file.</param>
-    /// <param name="file">Named in what is said about faults.</param>
+    /// <summary>
+    /// Reads blocks of a line without indentation and the indented lines below it. A line that starts with a vertical line continues the previous
+    /// one.
+    /// </summary>
+    /// <param name="text">The content of the file.</param>
+    /// <param name="file">The name of the file, for messages.</param>
     public static List<SoundBlock> ReadBlocks(string text, string file)
     {
         var lines = new List<(string Text, int Number)>();
@@ -69,7 +72,7 @@ internal sealed partial class SoundLine
             else if (blocks.Count > 0)
                 blocks[^1].Lines.Add(line);
             else
-                throw line.Error("this belongs to nothing: a name stands at the margin");
+                throw line.Error("an indented line must follow one without indentation");
         }
         return blocks;
     }
@@ -84,50 +87,50 @@ internal sealed partial class SoundLine
 
     public double GetNumber(string key, double otherwise) => Has(key) ? LineOf(key).ReadNumber(GetText(key, "")) : otherwise;
 
-    public int GetCount(string key, int otherwise) => GetNumber(key, otherwise) is >= 1 and <= MostOfAnything and var count
+    public int GetCount(string key, int otherwise) => GetNumber(key, otherwise) is >= 1 and <= MaxCount and var count
         ? (int)count
-        : throw LineOf(key).Error($"{key} must be from 1 to {MostOfAnything}");
+        : throw LineOf(key).Error($"{key} must be from 1 to {MaxCount}");
 
     public Curve? GetCurve(string key) => Has(key) ? new Curve(GetText(key, ""), LineOf(key)) : null;
 
-    /// <summary>Two numbers, as in vib=5/.3</summary>
+    /// <summary>Returns two numbers, as in vib=5/.3</summary>
     public (double First, double Second) GetPair(string key) => GetText(key, "0/0").Split('/') is [var first, var second]
         ? (LineOf(key).ReadNumber(first), LineOf(key).ReadNumber(second))
-        : throw LineOf(key).Error($"{key} needs two numbers with a stroke between them");
+        : throw LineOf(key).Error($"{key} needs two numbers, separated by a slash");
 
-    /// <summary>Names with their numbers, as in buses=Music:.3,Effects:.5</summary>
+    /// <summary>Returns names with their numbers, as in buses=Music:.3,Effects:.5</summary>
     public Dictionary<string, float> GetNumbers(string key)
     {
         var numbers = new Dictionary<string, float>();
         foreach (var entry in GetText(key, "").Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
             if (entry.Split(':') is not [var name, var number] || !numbers.TryAdd(name, (float)LineOf(key).ReadNumber(number)))
-                throw LineOf(key).Error($"'{entry}' of {key} is no name with a number");
+                throw LineOf(key).Error($"'{entry}' of {key} is not a name with a number");
         }
         return numbers;
     }
 
-    /// <summary>A number, or the hertz of a note.</summary>
+    /// <summary>Returns a number, or the frequency of a note.</summary>
     public double ReadNumber(string text) =>
         Pitch.ReadKey(text) is { } key ? Pitch.GetHertz(key)
         : double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number
         : throw Error($"'{text}' is neither a number nor a note");
 
-    /// <summary>Takes over what the line itself doesn't say.</summary>
+    /// <summary>Adds the values of another line that this one doesn't define.</summary>
     public void Inherit(SoundLine? defaults)
     {
         foreach (var (key, value) in defaults?._values ?? [])
             _values.TryAdd(key, value);
     }
 
-    /// <summary>A misspelt key is a fault, and no silent default.</summary>
+    /// <summary>Reports unknown keys, because misspelled ones must not be ignored.</summary>
     public void Finish()
     {
         if (_unread.Count > 0)
-            throw Error($"nobody knows {string.Join(", ", _unread)}");
+            throw Error($"unknown: {string.Join(", ", _unread)}");
     }
 
-    /// <summary>What no machine can play is told with its place.</summary>
+    /// <summary>Calls a function, and reports invalid times and pitches with the place of this line.</summary>
     public T Play<T>(Func<T> play)
     {
         try
@@ -136,7 +139,7 @@ internal sealed partial class SoundLine
         }
         catch (Exception exception) when (exception is ArithmeticException or ArgumentException or OutOfMemoryException)
         {
-            throw Error("a time or a pitch in it can't be played");
+            throw Error("it has an invalid time or pitch");
         }
     }
 
@@ -144,7 +147,7 @@ internal sealed partial class SoundLine
 
     private SoundLine LineOf(string key) => _values.TryGetValue(key, out var value) ? value.Line : this;
 
-    // A sharp follows a letter, and a comment doesn't.
+    // A comment follows a space, unlike the sharp of a note.
     [GeneratedRegex(@"(^|\s)#(\s.*)?$")]
     private static partial Regex Comment();
 }

@@ -2,7 +2,7 @@ using ContentBuilder.Assets;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>A sound effect as it is written: takes that differ by some semitones, or one for each note of a run.</summary>
+/// <summary>A sound effect. It has several takes, which differ by some semitones, or one for each note of a run.</summary>
 internal sealed class Effect
 {
     private readonly double _room;
@@ -23,12 +23,12 @@ internal sealed class Effect
         _layers = [.. block.Lines.Select(static line => new Layer(line))];
     }
 
-    /// <summary>How long it is when it repeats, in seconds; else 0.</summary>
+    /// <summary>The length of a loop in seconds, or 0 if it doesn't repeat.</summary>
     public double Loop { get; }
 
     public int Takes { get; }
 
-    /// <summary>Mono, since the game decides where it comes from.</summary>
+    /// <summary>Creates one take. It is mono, because the game decides where the sound comes from.</summary>
     public float[][] Play(Instruments instruments, int take)
     {
         var dice = new Dice(_name + take);
@@ -43,11 +43,11 @@ internal sealed class Effect
         foreach (var (start, samples) in events)
             Studio.Add(sum, samples, start, 1, isLoop);
         if (_room > 0)
-            Room.Add([sum], _room / 2, .35, isLoop);
+            Reverb.Add([sum], _room / 2, .35, isLoop);
         return [isLoop ? sum : Trim(sum, _end)];
     }
 
-    /// <summary>Lets a sound fade over the second half of its time, and cuts off what is too soft to be heard.</summary>
+    /// <summary>Fades a sound out in the second half of its time, and removes the inaudible end.</summary>
     private static float[] Trim(float[] samples, double seconds)
     {
         var end = Math.Min(samples.Length, (int)(seconds * Layer.Rate));
@@ -58,17 +58,17 @@ internal sealed class Effect
     }
 }
 
-/// <summary>Puts notes together, and brings sounds to their loudness.</summary>
+/// <summary>Mixes notes, and normalizes the loudness of sounds.</summary>
 internal static class Studio
 {
     // -1 dB.
     private const double Ceiling = .88;
 
-    /// <summary>Stereo; its end rings into its beginning.</summary>
+    /// <summary>Mixes notes into a stereo loop. Notes at its end continue at its beginning.</summary>
     public static float[][] Play(IEnumerable<Note> notes, double seconds, double room, Instruments instruments)
     {
         float[][] sides = [new float[Layer.CountSamples(seconds)], new float[Layer.CountSamples(seconds)]];
-        // The same note isn't computed again, but has three takes that differ a little.
+        // Equal notes are only computed three times, with small differences.
         var takes = notes.Select(static (note, number) => (Note: note, Name: GetName(note, number % 3))).ToArray();
         var played = takes.DistinctBy(static take => take.Name).ToArray()
             .SelectOnAllCores(take => KeyValuePair.Create(take.Name, Play(take.Note, take.Name, instruments)))
@@ -79,7 +79,7 @@ internal static class Studio
             Add(sides[0], samples, note.Start, note.Volume * Math.Cos(angle) * 1.4, isLoop: true);
             Add(sides[1], samples, note.Start, note.Volume * Math.Sin(angle) * 1.4, isLoop: true);
         }
-        Room.Add(sides, room, 1.1, isLoop: true);
+        Reverb.Add(sides, room, 1.1, isLoop: true);
         return sides;
     }
 
@@ -112,12 +112,12 @@ internal static class Studio
         while (isLoop && rest.Length > 0);
     }
 
-    /// <summary>Brings a sound to its loudness in LUFS, as far as it gets there without being flattened; peaks stay below -1 dB.</summary>
-    public static void Level(float[][] channels, double target, bool isMusic, bool isLoop)
+    /// <summary>Changes the loudness to a target in LUFS, as far as that is possible without audible distortion. Peaks stay below -1 dB.</summary>
+    public static void Normalize(float[][] channels, double target, bool isMusic, bool isLoop)
     {
         channels.SelectOnAllCores(channel =>
         {
-            // What lies below 35 Hz can't be heard and only takes room. A loop goes through the filter twice, so that it has no start.
+            // Removes inaudible frequencies below 35 Hz. A loop passes the filter twice, so that the filter has no transient at its start.
             var rumble = new Filter(Pass.High).Tune(35);
             if (isLoop)
             {
@@ -131,15 +131,15 @@ internal static class Studio
         var gain = 0d;
         for (var round = 0; round < 4 && Math.Abs(gain - 1) > .005; round++)
         {
-            // A blow may be pressed by 8 dB at first and 3 dB each time after that; more would make it flat.
+            // Peaks may be reduced by 8 dB in the first round, and by 3 dB in each further one. More would sound flat.
             var most = round == 0 ? 2.2 / channels.Max(static channel => channel.Max(Math.Abs)) : 1.4;
             gain = Math.Min(most, Math.Pow(10, (target - Meter.GetLoudness(channels, isMusic)) / 20));
-            channels.SelectOnAllCores(channel => Press(channel, gain));
+            channels.SelectOnAllCores(channel => Limit(channel, gain));
         }
     }
 
-    /// <summary>Turns up, and holds peaks down: at once when they come, and slowly back.</summary>
-    private static float[] Press(float[] samples, double gain)
+    /// <summary>Amplifies a channel and limits its peaks, with a fast attack and a slow release.</summary>
+    private static float[] Limit(float[] samples, double gain)
     {
         if (samples.Max(Math.Abs) * gain <= Ceiling)
         {

@@ -5,27 +5,27 @@ using Microsoft.AspNetCore.Connections.Features;
 
 namespace GameServer.Connections;
 
-/// <summary>Passes on what a client sends: input straight to its match, all else to the thread of the server.</summary>
+/// <summary>Receives the messages of clients: match input goes straight to the match, everything else to the server thread.</summary>
 internal sealed class GameConnectionHandler(GameWorld world)
 {
-    // A client has nothing to do in between but wait for the answer of the server.
-    private static readonly TimeSpan TimeToSignIn = TimeSpan.FromSeconds(30);
+    // Plenty: clients sign in without any action of the player.
+    private static readonly TimeSpan SignInTimeout = TimeSpan.FromSeconds(30);
 
-    // Seconds. A machine that vanishes doesn't say so.
-    private const int MostSilence = 60;
+    // In seconds. Detects machines that vanish without closing their connection.
+    private const int KeepAliveSeconds = 60;
 
     public async Task RunAsync(ConnectionContext context)
     {
         if (context.Features.Get<IConnectionSocketFeature>()?.Socket is { } socket)
         {
             socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
-            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, MostSilence);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, KeepAliveSeconds);
         }
         var connection = new PlayerConnection(context);
         var session = new Session(connection);
-        world.Thread.Post(() => world.Thread.PostLater(TimeToSignIn, () =>
+        world.Thread.Post(() => world.Thread.PostLater(SignInTimeout, () =>
         {
-            if (session is { Player: null, IsOver: false })
+            if (session is { Player: null, IsClosed: false })
                 connection.Close(ServerErrorCode.Inactivity);
         }));
         try
@@ -52,18 +52,18 @@ internal sealed class GameConnectionHandler(GameWorld world)
                 (message as PlayerMessage.ReadyMsg)?.GiveBack();
                 return default;
             default:
-                return PassAsync(session, message, end);
+                return PostAsync(session, message, end);
         }
     }
 
-    /// <summary>Whoever asks faster than the server answers waits himself, and nobody else for him.</summary>
-    private async ValueTask PassAsync(Session session, PlayerMessage message, CancellationToken end)
+    /// <summary>Posts a message to the server thread. A client with too many pending requests has to wait, so that others aren't delayed.</summary>
+    private async ValueTask PostAsync(Session session, PlayerMessage message, CancellationToken end)
     {
-        await session.Turns.WaitAsync(end);
+        await session.RequestSlots.WaitAsync(end);
         world.Thread.Post(
             () =>
             {
-                session.Turns.Release();
+                session.RequestSlots.Release();
                 world.Receive(session, message);
             },
             message.GetType().Name);

@@ -8,45 +8,45 @@ using Microsoft.Extensions.Logging;
 
 namespace GameServer.Connections;
 
-/// <summary>The line to one client. Whoever breaks the rules loses it, and nobody else notices.</summary>
+/// <summary>The connection to one client. A client that breaks the protocol is disconnected, without any effect on others.</summary>
 internal sealed class PlayerConnection(ConnectionContext context)
 {
-    // A whole match state is some 30 KB: a client this far behind has stopped reading.
-    private const int MostBytesWaiting = 1024 * 1024;
-    private const int MostBytesAtOnce = 64 * 1024;
+    // A full match snapshot takes about 30 KB: a client that is this far behind has stopped reading.
+    private const int MaxQueuedBytes = 1024 * 1024;
+    private const int MaxBytesPerFlush = 64 * 1024;
 
-    // Most packets are a few bytes long: their place in the queue and the head of the array take more than they do.
-    private const int BytesBesidePacket = 64;
+    // The memory that a queued packet takes besides its bytes. It matters, because most packets have only a few bytes.
+    private const int PacketOverhead = 64;
 
-    // The last message tells why; a client that doesn't read must not keep the line open.
-    private static readonly TimeSpan TimeToSayGoodbye = TimeSpan.FromSeconds(1);
+    // Time to send the last message, which contains the reason. A client that doesn't read must not keep the connection open.
+    private static readonly TimeSpan CloseTimeout = TimeSpan.FromSeconds(1);
 
     private readonly PlayerMessageProtoFormatter _formatter = new(MessageSource.Client);
-    private readonly MessageAllowance _allowance = new();
+    private readonly MessageRateLimit _rateLimit = new();
     private readonly Channel<ArraySegment<byte>> _outgoing = Channel.CreateUnbounded<ArraySegment<byte>>(new() { SingleReader = true });
-    private readonly Lock _sending = new();
+    private readonly Lock _sendLock = new();
     private int _lastPacketId;
-    private long _bytesWaiting;
+    private long _queuedBytes;
 
     private static ILogger Log => field ??= LogManager.GetLogger<PlayerConnection>();
 
     public IPAddress Address => ((IPEndPoint)context.RemoteEndPoint!).Address;
 
-    /// <summary>From any thread. After the end of the line nothing happens.</summary>
+    /// <summary>Queues a message. Can be called from any thread; does nothing once the connection is closed.</summary>
     public void Send(PlayerMessage message)
     {
-        lock (_sending)
+        lock (_sendLock)
         {
             message.PacketId = ++_lastPacketId;
             var packet = _formatter.FormatRented(message);
-            if (Interlocked.Add(ref _bytesWaiting, Weigh(packet)) > MostBytesWaiting)
+            if (Interlocked.Add(ref _queuedBytes, GetQueuedSize(packet)) > MaxQueuedBytes)
                 context.Abort();
             else
                 _outgoing.Writer.TryWrite(packet);
         }
     }
 
-    /// <summary>Sends what waits, and closes the line.</summary>
+    /// <summary>Sends the queued messages, and closes the connection.</summary>
     public void Close() => _outgoing.Writer.TryComplete();
 
     public void Close(ServerErrorCode code)
@@ -55,7 +55,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
         Close();
     }
 
-    /// <summary>Until one side closes the line.</summary>
+    /// <summary>Reads and writes messages until one side closes the connection.</summary>
     public async Task RunAsync(Func<PlayerMessage, ValueTask> receive)
     {
         var writing = WriteAsync();
@@ -65,21 +65,21 @@ internal sealed class PlayerConnection(ConnectionContext context)
         }
         catch (Exception exception) when (exception is ConnectionAbortedException or ConnectionResetException or OperationCanceledException)
         {
-            // The other side has gone.
+            // The client has disconnected.
         }
         catch (Exception exception)
         {
-            // Whatever a broken packet leads to concerns its sender only. Its bytes may hold secrets and are not logged, and he must
-            // not be able to fill the log.
-            Log.Info($"A client is sent away: {exception.GetType().Name}");
+            // Malformed packets can cause any exception. Only its type is logged: the message may contain secrets from the packet, and clients
+            // must not be able to flood the log.
+            Log.Info($"Disconnected a client after {exception.GetType().Name}");
             Close(ServerErrorCode.BadBehavior);
         }
         Close();
-        await Task.WhenAny(writing, Task.Delay(TimeToSayGoodbye));
+        await Task.WhenAny(writing, Task.Delay(CloseTimeout));
         context.Abort();
     }
 
-    private static int Weigh(ArraySegment<byte> packet) => packet.Array!.Length + BytesBesidePacket;
+    private static int GetQueuedSize(ArraySegment<byte> packet) => packet.Array!.Length + PacketOverhead;
 
     private async Task ReadAsync(Func<PlayerMessage, ValueTask> receive)
     {
@@ -90,7 +90,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
             {
                 foreach (var (_, message) in _formatter.ReadMessages(chunk.Span))
                 {
-                    _allowance.Use();
+                    _rateLimit.Use();
                     if (message is not null)
                         await receive(message);
                 }
@@ -107,16 +107,16 @@ internal sealed class PlayerConnection(ConnectionContext context)
         {
             while (await _outgoing.Reader.WaitToReadAsync())
             {
-                // What is written counts as waiting until the flush is over, which lasts until the client has read enough.
+                // Written bytes count as queued until the flush ends, because it waits until the client has read enough.
                 var taken = 0;
-                while (taken < MostBytesAtOnce && _outgoing.Reader.TryRead(out var packet))
+                while (taken < MaxBytesPerFlush && _outgoing.Reader.TryRead(out var packet))
                 {
                     context.Transport.Output.Write(packet);
-                    taken += Weigh(packet);
+                    taken += GetQueuedSize(packet);
                     ArrayPool<byte>.Shared.Return(packet.Array!);
                 }
                 await context.Transport.Output.FlushAsync();
-                Interlocked.Add(ref _bytesWaiting, -taken);
+                Interlocked.Add(ref _queuedBytes, -taken);
             }
             await context.Transport.Output.CompleteAsync();
         }

@@ -3,29 +3,28 @@ using GameServer.Players;
 
 namespace GameServer.Connections;
 
-/// <summary>One connection, and who it turned out to be. Whatever it sends is done in the name of that player alone.</summary>
+/// <summary>A client's connection and, once it has signed in, its player. All its requests are executed as this player.</summary>
 internal sealed class Session(PlayerConnection connection)
 {
-    private const int MostWaitingRequests = 4;
+    private const int MaxPendingRequests = 4;
 
     private volatile MatchConnection? _match;
 
     public PlayerConnection Connection { get; } = connection;
 
-    /// <summary>One for each request that may wait for the thread of the server.</summary>
-    public SemaphoreSlim Turns { get; } = new(MostWaitingRequests);
+    /// <summary>Limits how many requests may wait for the server thread.</summary>
+    public SemaphoreSlim RequestSlots { get; } = new(MaxPendingRequests);
 
-    /// <summary>The client's build and content are those of the server.</summary>
+    /// <summary>Whether the client has the same protocol and content as the server.</summary>
     public bool IsIdentified { get; set; }
 
     public Player? Player { get; set; }
 
-    /// <summary>The line is cut.</summary>
-    public bool IsOver { get; set; }
+    public bool IsClosed { get; set; }
 
     public bool IsDeveloper { get; set; }
 
-    /// <summary>Where input goes while the player fights, without waiting for anything else.</summary>
+    /// <summary>The connection to the player's running match. Match input goes there directly, without the server thread.</summary>
     public MatchConnection? Match
     {
         get => _match;

@@ -5,28 +5,25 @@ using Game.Common.Protocol;
 
 namespace GameServer.Matches;
 
-/// <summary>Joins a client and a match in one process. What crosses it are bytes, as over a network.</summary>
+/// <summary>Connects a client with a match in the same process. Messages are serialized, as over a network.</summary>
 public sealed class InMemoryLink : IMatchLink
 {
     private readonly PlayerMessageProtoFormatter _clientFormatter = new(MessageSource.Server);
     private readonly PlayerMessageProtoFormatter _serverFormatter = new(MessageSource.Client);
 
-    // Never changed but replaced: the match delivers on a thread of its own while the client comes and goes.
+    // Replaced as a whole, never modified: the match delivers messages on its own thread while the client subscribes and unsubscribes.
     private (Type Type, Action<PlayerMessage> Handler)[] _handlers = [];
     private readonly ConcurrentQueue<ArraySegment<byte>> _toServer = [];
     private readonly ConcurrentQueue<ArraySegment<byte>> _toClient = [];
     private MatchConnection? _connection;
 
-    /// <summary>
-    /// Packets wait until the other side is told to read them. By itself each reads as soon as something comes, at the cost of the
-    /// sender.
-    /// </summary>
+    /// <summary>Whether packets wait until the receiver is told to read them. By default, they are read at once, on the sender's thread.</summary>
     public bool IsHeld { get; set; }
 
-    /// <summary>Sent by the server.</summary>
+    /// <summary>The number of bytes that the server has sent.</summary>
     public long BytesToClient { get; private set; }
 
-    /// <summary>The size of the last packet of the server.</summary>
+    /// <summary>The size of the server's last packet, in bytes.</summary>
     public int LastPacketSize { get; private set; }
 
     public static InMemoryLink Join(MatchHost host, long playerId)
@@ -58,18 +55,18 @@ public sealed class InMemoryLink : IMatchLink
             ReadAtServer();
     }
 
-    /// <returns>Whether anything has come.</returns>
+    /// <returns>Whether any packet was read.</returns>
     public bool ReadAtServer()
     {
-        var hasCome = false;
+        var hasReceived = false;
         while (_toServer.TryDequeue(out var packet))
         {
-            hasCome = true;
+            hasReceived = true;
             foreach (var (_, received) in _serverFormatter.ReadMessages(packet))
                 _connection!.Receive(received!);
             ArrayPool<byte>.Shared.Return(packet.Array!);
         }
-        return hasCome;
+        return hasReceived;
     }
 
     public void ReadAtClient()

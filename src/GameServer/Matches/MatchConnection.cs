@@ -6,38 +6,38 @@ using Game.Common.Protocol;
 
 namespace GameServer.Matches;
 
-/// <summary>What a client says to its match. The message that brought it is used again at once.</summary>
+/// <summary>The content of a client's message to its match. The message itself is reused at once.</summary>
 internal readonly record struct MatchInput(bool IsReadyForState, NetEventDtoBase?[]? Events, DevModeGameToolCommandCode? Command);
 
-/// <summary>One client's place in a match.</summary>
+/// <summary>The connection of one client to a match.</summary>
 public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> send)
 {
-    // An input has nine properties, and a client tells each of them once per tick.
-    private const int MostChanges = 16;
+    // Clients send each property of their input at most once per tick, and there are nine.
+    private const int MaxEvents = 16;
 
-    // A client sends one message per tick, and gives up after thirty seconds without an answer. Forty seconds of them may wait for a match
-    // that has stalled, or come at once from a line that has.
-    private const int MostAhead = 400;
-    private const int ForgottenPerTick = 2;
+    // Clients send one message per tick, and give up after 30 s without a reply. So 40 s of messages may wait for a match that has stalled, or
+    // arrive at once after a network pause.
+    private const int MaxExcessMessages = 400;
+    private const int AllowedPerTick = 2;
 
-    // So a backlog is worked off at once, or nearly, and no tick takes long.
-    private const int MostTakenPerTick = 10;
+    // Works off a backlog within a few ticks, without making any of them slow.
+    private const int MaxInputsPerTick = 10;
 
     private readonly ConcurrentQueue<MatchInput> _received = [];
-    private int _ahead;
+    private int _excessMessages;
     private volatile bool _isClosed;
     private volatile bool _isFlooded;
 
     public NetPlayer NetPlayer { get; } = netPlayer;
 
-    /// <summary>Whether a failure has been told already.</summary>
+    /// <summary>Whether an error of this connection has been logged already.</summary>
     internal bool HasFailed { get; set; }
 
-    /// <summary>The tick in which it got the whole match.</summary>
+    /// <summary>The tick of the last full snapshot.</summary>
     internal int? LastStateFrame { get; set; }
 
-    /// <summary>From any thread; the match takes it in with its next tick.</summary>
-    /// <returns>False for a client that sends more than any honest one: end its connection.</returns>
+    /// <summary>Queues a message for the next tick. Can be called from any thread.</summary>
+    /// <returns>False if the client sends far too much: the caller must close its connection.</returns>
     public bool Receive(PlayerMessage message)
     {
         MatchInput? input = message switch
@@ -48,14 +48,14 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
         };
         if (_isClosed || input is null)
             return !_isFlooded;
-        if (input.Value.Events is { Length: > MostChanges } || Interlocked.Increment(ref _ahead) > MostAhead)
+        if (input.Value.Events is { Length: > MaxEvents } || Interlocked.Increment(ref _excessMessages) > MaxExcessMessages)
         {
             _isFlooded = true;
             Close();
             return false;
         }
         _received.Enqueue(input.Value);
-        // Whoever has closed it meanwhile may have missed this one.
+        // Close may have cleared the queue before this message was added.
         if (_isClosed)
             _received.Clear();
         return true;
@@ -63,11 +63,11 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
 
     internal void Send(PlayerMessage message) => send(message);
 
-    /// <summary>Gives what has come for this tick.</summary>
+    /// <summary>Passes the input for this tick to an action.</summary>
     internal void TakeReceived(Action<MatchConnection, MatchInput> take)
     {
-        Interlocked.Add(ref _ahead, -Math.Min(ForgottenPerTick, Volatile.Read(ref _ahead)));
-        for (var i = 0; i < MostTakenPerTick && _received.TryDequeue(out var input); i++)
+        Interlocked.Add(ref _excessMessages, -Math.Min(AllowedPerTick, Volatile.Read(ref _excessMessages)));
+        for (var i = 0; i < MaxInputsPerTick && _received.TryDequeue(out var input); i++)
             take(this, input);
     }
 

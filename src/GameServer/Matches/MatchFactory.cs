@@ -11,15 +11,15 @@ using Game.Server.Fight.PathFinding;
 
 namespace GameServer.Matches;
 
-/// <summary>Sets matches up by the host's table of modes.</summary>
+/// <summary>Creates matches with the modes of the host's table.</summary>
 public sealed class MatchFactory(HostTable table)
 {
     public const int MaxPlayers = 16;
 
-    // Shared by all matches: the ground of a location is always the same.
+    // Shared by all matches, because the walkable ground of a location never changes.
     private readonly PathWorldPool _pathWorldPool = new();
 
-    /// <summary>Compiles the content that lies around the program, and gives its definitions to the whole process.</summary>
+    /// <summary>Compiles the content folder of the program, and makes its definitions available to the whole process.</summary>
     public static MatchFactory Load()
     {
         var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
@@ -27,23 +27,23 @@ public sealed class MatchFactory(HostTable table)
         return new MatchFactory(content.Host);
     }
 
-    /// <exception cref="ArgumentException">There is none with this number, or no class plays it.</exception>
+    /// <exception cref="ArgumentException">The mode doesn't exist, or no class implements it.</exception>
     public HostMode GetMode(long code)
     {
         var found = table.Modes.Find(mode => (long)mode.Mode == code)
-            ?? throw new ArgumentException($"There is no mode {code}, but {string.Join(", ", ListModes())}");
+            ?? throw new ArgumentException($"Unknown mode {code}; available modes: {string.Join(", ", ListModes())}");
         return GameModeAttribute.FindGameMode(found.Mode) is not null
             ? found
             : throw new ArgumentException($"The mode {code} has no rules: no class is marked [GameMode(GameModeCode.{found.Mode})]");
     }
 
-    /// <summary>Users come first; bots fill the match up to the number of players.</summary>
+    /// <summary>Creates a match with the users first, and bots up to the number of players.</summary>
     public MatchHost Create(HostMode mode, int playerCount, long seed, params IReadOnlyList<MatchParticipant> users)
     {
         ArgumentNullException.ThrowIfNull(mode);
         ArgumentNullException.ThrowIfNull(users);
         var rnd = new Rnd(unchecked((int)seed));
-        // Nobody is met twice before everybody has had a turn.
+        // Every character is used once before any is used again.
         var characters = Shuffle(rnd, mode.Bot);
         var participants = new List<MatchParticipant>(users);
         for (var i = users.Count; i < playerCount; i++)
@@ -58,7 +58,7 @@ public sealed class MatchFactory(HostTable table)
         return CreateFor(participants, mode, mode.LocationId, seed);
     }
 
-    /// <summary>With exactly these participants, on any location.</summary>
+    /// <summary>Creates a match with exactly these participants, on any location.</summary>
     public MatchHost CreateFor(IReadOnlyList<MatchParticipant> participants, HostMode mode, int locationId, long seed)
     {
         ArgumentNullException.ThrowIfNull(mode);
@@ -75,12 +75,12 @@ public sealed class MatchFactory(HostTable table)
         return new MatchHost(setup, participants);
     }
 
-    /// <exception cref="ArgumentException">There is none with this name.</exception>
+    /// <exception cref="ArgumentException">No character has this name.</exception>
     public static CharacterDef GetCharacter(IEnumerable<CharacterDef> characters, string name) =>
         characters.FirstOrDefault(character => character.Name == name)
-        ?? throw new ArgumentException($"There is no character {name}, but {string.Join(", ", characters.Select(static known => known.Name))}");
+        ?? throw new ArgumentException($"Unknown character {name}; available characters: {string.Join(", ", characters.Select(static known => known.Name))}");
 
-    /// <summary>A participant with what the character wears by default.</summary>
+    /// <summary>Creates a participant with the default equipment of the character.</summary>
     public static MatchParticipant CreateParticipant(long playerId, byte teamId, string name, CharacterDef character)
     {
         ArgumentNullException.ThrowIfNull(character);

@@ -18,32 +18,32 @@ using Microsoft.Extensions.Logging;
 namespace GameServer.Matches;
 
 /// <summary>
-/// Plays one match with its users and bots. Whoever owns it calls <see cref="Tick"/> ten times a second, or as fast as it can.
-/// Nothing moves before all users are there. They may come and go from any thread; the next tick takes note of it.
+/// Runs one match with its users and bots. The owner calls <see cref="Tick"/> ten times a second, or as fast as it can. The match starts when
+/// all users are ready. They may join and leave on any thread, which takes effect with the next tick.
 /// </summary>
 public sealed class MatchHost : IDisposable
 {
-    // Ten seconds after the first: who comes later finds the others playing.
-    private const int MostTicksToWait = 100;
+    // The match starts 10 s after the first player has joined, with or without the rest.
+    private const int MaxTicksToWait = 100;
 
-    // Two minutes: time enough to start the program again and play on.
-    private const int MostDesertedTicks = 1200;
+    // 2 minutes: enough to restart the game and rejoin.
+    private const int MaxDesertedTicks = 1200;
 
-    // The whole match is the dearest thing that a client can ask for.
-    private const int TicksBetweenStates = 10;
+    // Full snapshots are the most expensive request, so each client gets at most one per second.
+    private const int TicksBetweenSnapshots = 10;
 
-    // It has a buffer for each thread, not for each match.
+    // Shared by all matches, because it has a buffer for each thread.
     private static readonly ListNetEventDtoProtoFormatter EventFormatter = new();
 
     private readonly INetEventDtoConverter _eventConverter = new NetEventDtoConverter();
     private readonly EntityDtoConverter _entityConverter = new();
     private readonly List<MatchConnection> _connections = [];
-    private readonly ConcurrentQueue<Action> _comingAndGoing = [];
+    private readonly ConcurrentQueue<Action> _pendingChanges = [];
     private readonly HashSet<long> _users = [];
     private readonly Action<MatchConnection> _takeInput;
-    private readonly Action<MatchConnection> _sendNews;
-    private readonly PlayerMessage.EventsMsg _news = new();
-    private (int Frame, int Since, int Until) _newsSpan = (-1, 0, 0);
+    private readonly Action<MatchConnection> _sendUpdate;
+    private readonly PlayerMessage.EventsMsg _eventsMessage = new();
+    private (int Frame, int Since, int Until) _formattedSpan = (-1, 0, 0);
     private int _waitedTicks;
     private int _desertedTicks;
 
@@ -57,46 +57,45 @@ public sealed class MatchHost : IDisposable
         EntityDtoConverter.RegisterEntityFactories(Match.Core.Container);
         Action<MatchConnection, MatchInput> take = Take;
         _takeInput = connection => connection.TakeReceived(take);
-        _sendNews = SendNews;
+        _sendUpdate = SendUpdate;
     }
 
     public ServerMatch Match { get; }
 
     public IReadOnlyList<MatchParticipant> Participants { get; }
 
-    /// <summary>What clients need to build their side of the match.</summary>
+    /// <summary>The information that clients need to set up the match.</summary>
     public RoomExtendDescriptor.PVP Descriptor { get; }
 
     public bool IsOver => Match.Results is not null;
 
-    /// <summary>Some of them before it begins, or all of them once they have left it.</summary>
+    /// <summary>Whether the match is paused: it hasn't started yet, or every user has left.</summary>
     public bool IsWaitingForUsers => Match.Mode.State == MatchState.Waiting || Match.IsDeserted;
 
-    /// <summary>Who has ever been ready to play. Others have only joined.</summary>
+    /// <summary>The users who were ready to play at any time, not only joined.</summary>
     public IReadOnlySet<long> Users => _users;
 
     private static ILogger Log => field ??= LogManager.GetLogger<MatchHost>();
 
     /// <summary>
-    /// Joins a user to its player, also after it has left and come back. Messages are sent on the thread of the match, which uses them again
-    /// after the call.
+    /// Connects a user to its player, also after a disconnect. Messages are sent on the thread of the match, which reuses them after the call.
     /// </summary>
     public MatchConnection Join(long playerId, Action<PlayerMessage> send)
     {
         var netPlayer = Match.Core.Domain.NetPlayerManager.GetNetPlayerById(playerId)
-            ?? throw new ArgumentException($"Nobody with the id {playerId} plays in this match", nameof(playerId));
+            ?? throw new ArgumentException($"No player with the id {playerId} in this match", nameof(playerId));
         return Add(netPlayer, send);
     }
 
-    /// <summary>Joins somebody who sees everything and plays no part.</summary>
+    /// <summary>Adds a spectator.</summary>
     public MatchConnection Watch(Action<PlayerMessage> send) => Add(new NetPlayer(0, NetPlayerManager.ObserverNetPlayerId), send);
 
-    /// <summary>A user has gone: a bot plays on.</summary>
+    /// <summary>Disconnects a user. A bot takes over the player.</summary>
     public void Leave(MatchConnection connection, BotParameters parameters)
     {
         ArgumentNullException.ThrowIfNull(connection);
         connection.Close();
-        _comingAndGoing.Enqueue(() =>
+        _pendingChanges.Enqueue(() =>
         {
             if (_connections.Remove(connection) && connection.NetPlayer.IsPlayer)
                 Match.ReplaceByBot(connection.NetPlayer.NetPlayerId, parameters);
@@ -106,7 +105,7 @@ public sealed class MatchHost : IDisposable
     public void Tick()
     {
         Match.BeginTick();
-        while (_comingAndGoing.TryDequeue(out var change))
+        while (_pendingChanges.TryDequeue(out var change))
             change();
         foreach (var connection in _connections)
             Guard(connection, _takeInput);
@@ -115,18 +114,18 @@ public sealed class MatchHost : IDisposable
         {
             if (IsWaiting())
                 return;
-            // The others needn't play against statues until he comes.
+            // Bots play for users who haven't connected yet.
             foreach (var profile in Match.Core.Domain.All<BattleProfile>().FindAll(static profile => profile.State != ProfileState.Connected))
                 Match.ReplaceByBot(profile.NetId, new BotParameters());
             Match.Start();
         }
-        if (_desertedTicks > MostDesertedTicks)
+        if (_desertedTicks > MaxDesertedTicks)
             Match.End();
         Match.Tick();
         foreach (var connection in _connections)
         {
-            // Who has missed something gets everything anew.
-            if (!Guard(connection, _sendNews))
+            // The client may have missed events, so it gets a full snapshot.
+            if (!Guard(connection, _sendUpdate))
                 connection.NetPlayer.IsReadyForState = true;
         }
         if (Match.Results is { } results)
@@ -138,7 +137,7 @@ public sealed class MatchHost : IDisposable
     public static PlayerMatchRewardDto CreateEmptyReward() =>
         new() { DetailedReceived = new() { Krobles = new(), Bp = new() }, DetailedCollected = new() { Krobles = new(), Bp = new() } };
 
-    /// <summary>What somebody has done, as players are told.</summary>
+    /// <summary>Converts the statistics of a player for the results of the match.</summary>
     public static PlayerMatchResultDto Describe(PlayerBattleRawStatsDto row, bool isBot) => new()
     {
         ProfileId = row.ProfileId,
@@ -181,12 +180,12 @@ public sealed class MatchHost : IDisposable
     private MatchConnection Add(NetPlayer netPlayer, Action<PlayerMessage> send)
     {
         var connection = new MatchConnection(netPlayer, send);
-        _comingAndGoing.Enqueue(() =>
+        _pendingChanges.Enqueue(() =>
         {
-            if (netPlayer.IsPlayer && _connections.Find(known => known.NetPlayer == netPlayer) is { } former)
+            if (netPlayer.IsPlayer && _connections.Find(known => known.NetPlayer == netPlayer) is { } previous)
             {
-                former.Close();
-                _connections.Remove(former);
+                previous.Close();
+                _connections.Remove(previous);
             }
             netPlayer.HasState = netPlayer.IsReadyForState = false;
             _connections.Add(connection);
@@ -194,7 +193,7 @@ public sealed class MatchHost : IDisposable
         return connection;
     }
 
-    /// <summary>What goes wrong for one must not reach the others.</summary>
+    /// <summary>Runs a step for one connection. Errors are only logged, so that they don't affect the others.</summary>
     private static bool Guard(MatchConnection connection, Action<MatchConnection> step)
     {
         try
@@ -205,7 +204,7 @@ public sealed class MatchHost : IDisposable
         catch (Exception exception)
         {
             if (!connection.HasFailed)
-                Log.Error($"{connection.NetPlayer} is not served", exception);
+                Log.Error($"{connection.NetPlayer} has caused an error. Further ones are not logged.", exception);
             connection.HasFailed = true;
             return false;
         }
@@ -216,7 +215,7 @@ public sealed class MatchHost : IDisposable
         var profiles = Match.Core.Domain.All<BattleProfile>();
         if (profiles.TrueForAll(static profile => profile.State == ProfileState.Connected))
             return false;
-        return Match.IsDeserted ? _desertedTicks <= MostDesertedTicks : _waitedTicks++ < MostTicksToWait;
+        return Match.IsDeserted ? _desertedTicks <= MaxDesertedTicks : _waitedTicks++ < MaxTicksToWait;
     }
 
     private void Take(MatchConnection connection, MatchInput input)
@@ -239,7 +238,7 @@ public sealed class MatchHost : IDisposable
             Match.Session.ApplyEventsFromClient(events, connection.NetPlayer);
     }
 
-    /// <summary>Only matches of developers have a console, and only developers may use it.</summary>
+    /// <summary>Runs a console command, which only developers can use, and only in their own kind of match.</summary>
     private void RunDeveloperCommand(long playerId, DevModeGameToolCommandCode command)
     {
         if (Participants.Any(participant => participant.IsDeveloper && participant.PlayerId == playerId)
@@ -247,11 +246,11 @@ public sealed class MatchHost : IDisposable
             mode.GetSingleton<IDevModeGameToolConsole>().RunCommand(playerId, command);
     }
 
-    private void SendNews(MatchConnection connection)
+    private void SendUpdate(MatchConnection connection)
     {
         var netPlayer = connection.NetPlayer;
         var frame = Match.Core.LoopProvider.FrameNumber;
-        if (netPlayer.IsReadyForState && (connection.LastStateFrame is not { } last || frame - last >= TicksBetweenStates))
+        if (netPlayer.IsReadyForState && (connection.LastStateFrame is not { } last || frame - last >= TicksBetweenSnapshots))
         {
             connection.LastStateFrame = frame;
             netPlayer.IsReadyForState = false;
@@ -259,25 +258,27 @@ public sealed class MatchHost : IDisposable
         }
         else if (netPlayer.HasState)
         {
-            // Also without events: clients keep time by these messages.
-            FormatNews(netPlayer);
-            _news.LastSyncedFrameIdx = netPlayer.LastSyncedFrameIdx;
-            connection.Send(_news);
+            // Sent even without events, because clients synchronize their clock with these messages.
+            FormatNewEvents(netPlayer);
+            _eventsMessage.LastSyncedFrameIdx = netPlayer.LastSyncedFrameIdx;
+            connection.Send(_eventsMessage);
         }
     }
 
-    /// <summary>Once a tick, as nearly always all clients hear the same. Whoever has missed a tick gets his own.</summary>
-    private void FormatNews(NetPlayer netPlayer)
+    /// <summary>
+    /// Formats the events since the client's last message. Nearly always, all clients need the same ones, so they are formatted only once per tick.
+    /// </summary>
+    private void FormatNewEvents(NetPlayer netPlayer)
     {
         var (frame, since) = (Match.Core.LoopProvider.FrameNumber, netPlayer.LastSentEventIdx);
-        if (_newsSpan.Frame == frame && _newsSpan.Since == since)
+        if (_formattedSpan.Frame == frame && _formattedSpan.Since == since)
         {
-            netPlayer.LastSentEventIdx = _newsSpan.Until;
+            netPlayer.LastSentEventIdx = _formattedSpan.Until;
             return;
         }
         var events = Match.Session.GetDtoEventsForPlayer(netPlayer);
-        (_news.EventsCount, _news.Events) = (events.Count, EventFormatter.FormatEvents(events));
-        _newsSpan = (frame, since, netPlayer.LastSentEventIdx);
+        (_eventsMessage.EventsCount, _eventsMessage.Events) = (events.Count, EventFormatter.FormatEvents(events));
+        _formattedSpan = (frame, since, netPlayer.LastSentEventIdx);
     }
 
     private void SendResults(IReadOnlyList<PlayerBattleRawStatsDto> results)

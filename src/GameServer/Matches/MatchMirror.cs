@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace GameServer.Matches;
 
-/// <summary>A client's copy of a match that follows it at once, without a buffer, and plays no part.</summary>
+/// <summary>A spectator's copy of a match, which applies updates at once instead of buffering them.</summary>
 public sealed class MatchMirror : IDisposable
 {
     private readonly MatchHost _host;
@@ -42,16 +42,16 @@ public sealed class MatchMirror : IDisposable
 
     public int FullStateBytes => _session.FullStateBytes;
 
-    /// <summary>Events that it does not hear are lost until the next whole state.</summary>
+    /// <summary>Which events are applied. The others are lost until the next full snapshot.</summary>
     public Predicate<NetEventDtoBase> Hears { get; set; } = static _ => true;
 
-    /// <summary>The whole match anew, whatever has been missed.</summary>
+    /// <summary>Requests a full snapshot.</summary>
     public void AskForState() => Link.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
 
-    /// <summary>After each tick of the match.</summary>
+    /// <summary>Applies the received updates. Call it after each tick of the match.</summary>
     public void Step() => _core.Core.LoopProvider.Update();
 
-    /// <summary>The client's side.</summary>
+    /// <summary>The copy of the match.</summary>
     public ZariDoro Core => _core.Core;
 
     public IReadOnlyList<string> FindDifferences() =>

@@ -6,18 +6,18 @@ using Microsoft.Extensions.Logging;
 
 namespace GameServer.Matches;
 
-/// <summary>Lets a match tick in real time, or faster, until it is over or disposed.</summary>
+/// <summary>Runs a match in real time, or faster, until it is over or the runner is disposed.</summary>
 public sealed class MatchRunner : IDisposable
 {
-    // One lost tick is hardly noticed; a match that fails five seconds long won't recover.
-    private const int MostFailures = 50;
+    // Players hardly notice a single failed tick, but a match that fails for 5 s won't recover.
+    private const int MaxFailures = 50;
 
-    // After a longer stall of the machine the match goes on from there.
-    private const int MostTicksBehind = 10;
+    // A match that is further behind doesn't catch up, but continues from there.
+    private const int MaxTicksBehind = 10;
 
-    // For whoever watches a server, such as dotnet-counters.
+    // For monitoring tools such as dotnet-counters.
     private static readonly Histogram<double> Lateness =
-        new Meter("Kroble.Server").CreateHistogram<double>("kroble.tick.lateness", "ms", "How long after its time a tick is done");
+        new Meter("Kroble.Server").CreateHistogram<double>("kroble.tick.lateness", "ms", "Time from when a tick is due until it is done");
 
     private readonly MatchHost _host;
     private readonly int _speed;
@@ -28,9 +28,11 @@ public sealed class MatchRunner : IDisposable
     private int _failures;
     private bool _isDisposed;
 
-    /// <param name="host">The match, which belongs to the runner from now on.</param>
-    /// <param name="speed">How many times faster than usual it is played. Its patience with users is that of people all the same.</param>
-    /// <param name="onEnd">Hears on a thread of the matches that it is over, or has failed and has no results. Only these are left of it then.</param>
+    /// <param name="host">The match, which the runner disposes.</param>
+    /// <param name="speed">The speed, as a multiple of real time. While the match waits for users, it always runs in real time.</param>
+    /// <param name="onEnd">
+    /// Called on a match thread when the match is over, or has failed without results. It is already disposed; only results and users remain.
+    /// </param>
     public MatchRunner(MatchHost host, int speed = 1, Action<MatchHost>? onEnd = null)
     {
         (_host, _speed, _onEnd) = (host, speed, onEnd);
@@ -40,7 +42,7 @@ public sealed class MatchRunner : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<MatchRunner>();
 
-    /// <summary>Waits for the end of a tick. Again, it does nothing.</summary>
+    /// <summary>Disposes the match after its current tick. Can be called repeatedly.</summary>
     public void Dispose()
     {
         lock (_ticking)
@@ -59,7 +61,7 @@ public sealed class MatchRunner : IDisposable
             if (_isDisposed)
                 return;
             var (due, now) = (_due, Stopwatch.GetTimestamp());
-            if (now - due > MostTicksBehind * _tickTime)
+            if (now - due > MaxTicksBehind * _tickTime)
                 _due = now;
             try
             {
@@ -70,15 +72,15 @@ public sealed class MatchRunner : IDisposable
             catch (Exception exception)
             {
                 if (_failures++ == 0)
-                    Log.Error("The match has failed in a tick", exception);
+                    Log.Error("Error in a match tick", exception);
             }
             Lateness.Record(Stopwatch.GetElapsedTime(due).TotalMilliseconds);
-            if (!_host.IsOver && _failures < MostFailures)
+            if (!_host.IsOver && _failures < MaxFailures)
             {
                 TickLater();
                 return;
             }
-            // Here, and not where all players of the server wait for it: hundreds may end at once.
+            // Disposed here, not on the server thread: hundreds of matches may end at once, and all players would wait.
             Dispose();
             _onEnd?.Invoke(_host);
         }

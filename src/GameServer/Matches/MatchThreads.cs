@@ -3,31 +3,31 @@ using System.Diagnostics;
 namespace GameServer.Matches;
 
 /// <summary>
-/// The threads on which all matches of the server tick, each match when its time has come and on one thread at a time. With a thread for
-/// each match, every garbage collection would have to look through hundreds of stacks.
+/// The threads that run the ticks of all matches when they are due, each match on one thread at a time. With one thread per match, each garbage
+/// collection would have to scan hundreds of stacks.
 /// </summary>
 internal sealed class MatchThreads
 {
-    // Beside other programs each gets its share of a processor only: with one for each processor matches came 20 ms late where these come 3 ms late.
-    private static readonly int Most = 8 * Environment.ProcessorCount;
+    // More than processors, for a larger share beside other programs: with one thread per processor, ticks were 20 ms late instead of 3 ms.
+    private static readonly int MaxThreads = 8 * Environment.ProcessorCount;
 
     private readonly PriorityQueue<MatchRunner, long> _waiting = new();
     private int _count;
     private int _idle;
-    private bool _isWatched;
+    private bool _hasTimedWaiter;
 
     private MatchThreads() => Start();
 
     public static MatchThreads Shared { get; } = new();
 
-    /// <param name="match">It is let tick once.</param>
-    /// <param name="due">When, as the stopwatch counts.</param>
+    /// <summary>Schedules one tick of a match.</summary>
+    /// <param name="due">The time of the tick, as a <see cref="Stopwatch"/> timestamp.</param>
     public void Add(MatchRunner match, long due)
     {
         lock (_waiting)
         {
             _waiting.Enqueue(match, due);
-            // Whoever watches the time sleeps until a later one.
+            // The thread that waits for the next tick would wake up too late.
             if (_waiting.Peek() == match)
                 Monitor.PulseAll(_waiting);
         }
@@ -57,20 +57,20 @@ internal sealed class MatchThreads
                     : Timeout.Infinite;
                 if (wait == 0)
                     break;
-                // One is enough to watch the time: the others would wake up for nothing.
-                if (_isWatched)
+                // One thread that waits for the next tick is enough: the others would wake up for nothing.
+                if (_hasTimedWaiter)
                 {
                     Monitor.Wait(_waiting);
                     continue;
                 }
-                _isWatched = true;
+                _hasTimedWaiter = true;
                 Monitor.Wait(_waiting, wait);
-                _isWatched = false;
+                _hasTimedWaiter = false;
             }
             _idle--;
             if (_idle > 0)
                 Monitor.Pulse(_waiting);
-            else if (_count < Most)
+            else if (_count < MaxThreads)
                 Start();
             return _waiting.Dequeue();
         }

@@ -13,39 +13,39 @@ using Microsoft.Extensions.Logging.Abstractions;
 namespace GameServer.Matches;
 
 /// <summary>
-/// A match that nobody sees, with a client that plays it. What both sides do for the first time has methods compiled and types loaded,
-/// which would otherwise hold up frame after frame of the first real match.
+/// Plays hidden matches with a client, so that methods are compiled and types loaded before the first real match. Otherwise many of its frames
+/// would be delayed.
 /// </summary>
 public static class Rehearsal
 {
-    // Two matches show twice as many characters; each is long enough for toys to come, for falls and for perks.
+    // Two matches cover twice as many characters. Each is long enough for enemies, deaths and perks to occur.
     private const int Matches = 2;
     private const int Ticks = 600;
     private const long UserId = 1;
 
     private static readonly InputAxisState[] Holds = [InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold];
 
-    /// <summary>Returns at once. The definitions must be there.</summary>
+    /// <summary>Starts the rehearsal in the background. The definitions must be loaded.</summary>
     public static Task Begin(HostTable table) =>
-        // A thread of its own: it takes longer than those of the pool should be kept.
+        // On a thread of its own, because it would block a pool thread for too long.
         Task.Factory.StartNew(() => Play(table), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
     private static void Play(HostTable table)
     {
         try
         {
-            // Who plays at once would else wait for them frame by frame.
+            // Without this call, the client builds the entity types one per frame, and players who want to play at once have to wait.
             MetatypeCache.DequeueAll();
             Play(new MatchFactory(table));
         }
         catch (Exception error)
         {
-            // Nobody must notice a rehearsal that fails.
+            // The game works without a rehearsal, so errors are only logged.
             LogManager.GetLogger<MatchHost>().Warn("The rehearsal has failed", error);
         }
     }
 
-    /// <returns>How many steps the player has played.</returns>
+    /// <returns>The number of ticks in which the player could act.</returns>
     internal static int Play(MatchFactory factory) => Enumerable.Range(1, Matches).Sum(seed => Play(factory, seed));
 
     private static int Play(MatchFactory factory, int seed)

@@ -7,7 +7,7 @@ namespace GameServer.Players;
 
 internal static class Boosters
 {
-    /// <summary>What the player takes into a match of this mode. The rest waits for one that allows it.</summary>
+    /// <summary>Returns the player's active boosters that have an effect in this mode. The others stay active for later matches.</summary>
     public static BattleBoosterType[] GetBoosters(this UserProfileEntry profile, GameModeCode mode) =>
         [.. profile.ActiveBattleBoosters.Intersect(BaseDataFacade.Instance.BattleBoosterModel.GetValidBoostersForGameMode(mode))];
 }

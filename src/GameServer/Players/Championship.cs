@@ -9,44 +9,44 @@ using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
-/// <param name="Id">The last one that the player knows.</param>
-/// <param name="Score">Krobles that he has brought home in it.</param>
-/// <param name="Place">From 0, as he was told.</param>
-/// <param name="Finished">One whose result he hasn't seen yet.</param>
-/// <param name="Group">Of his league. 0 when he competes with nobody, as between the championships.</param>
+/// <param name="Id">The number of the player's latest championship.</param>
+/// <param name="Score">The krobles that the player has collected in it.</param>
+/// <param name="Place">The player's place, from 0, as last shown to them.</param>
+/// <param name="Finished">The last championship, if the player hasn't seen its result yet.</param>
+/// <param name="Group">The number of the player's group in their league. 0 without a group, as between championships.</param>
 internal sealed record ChampionshipSave(long Id, int Score, int Place, FinishedChampionship? Finished, int Group = 0);
 
-/// <param name="Id">Of the championship.</param>
-/// <param name="League">From 0.</param>
-/// <param name="Users">As they were ranked.</param>
-/// <param name="Rewards">What the player has won.</param>
-/// <param name="IsDue">He gets it when he looks. Those who were stored before that have it.</param>
+/// <param name="Id">The number of the championship.</param>
+/// <param name="League">The league, from 0.</param>
+/// <param name="Users">The final ranking.</param>
+/// <param name="Rewards">The rewards of the player.</param>
+/// <param name="IsDue">Whether the player gets the rewards when they see the result. In older saves, they have them already.</param>
 internal sealed record FinishedChampionship(long Id, short League, ChampBinUserEntry[] Users, StuffRewardDescription[] Rewards, bool IsDue = false);
 
 /// <summary>
-/// The championship of the week. Players of one league meet in groups. Made-up rivals, who play now and then, keep the empty places
-/// until somebody comes; what they have by a moment follows from the group and the week alone, and is never stored.
+/// The weekly championship, in which players of the same league compete in groups. Fictitious rivals, whose scores grow over the week, fill the free
+/// places. They are computed from the group and the week, and never stored.
 /// </summary>
 internal static class Championship
 {
-    private const int FewestMatches = 1;
+    private const int MinMatches = 1;
 
-    // Those whose flags are drawn.
+    // The countries whose flags exist.
     private static readonly string[] Countries =
         ["AT", "BE", "BG", "DE", "DK", "EE", "FI", "FR", "HU", "IE", "IT", "JP", "LT", "NL", "NO", "PL", "RO", "SE", "UA"];
 
     private static readonly DateTime FirstMonday = new(2024, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
 
-    // The rest of Sunday is for looking at the winners.
+    // On Sunday afternoon, players see the results.
     private static readonly TimeSpan Length = TimeSpan.FromDays(6.5);
 
-    /// <summary>Never 0, which stands for none.</summary>
+    /// <summary>Returns the number of the championship of this week. It is never 0, which means none.</summary>
     public static long GetId(DateTime now) => (now - FirstMonday).Ticks / Week.Ticks + 1;
 
     public static bool IsRunning(DateTime now) => now < GetEnd(GetId(now));
 
-    /// <summary>To its end, or to the beginning of the next one.</summary>
+    /// <summary>Returns the time until the end of the championship or, after its end, until the next one starts.</summary>
     public static TimeSpan GetTimeLeft(DateTime now) => (IsRunning(now) ? GetEnd(GetId(now)) : GetStart(GetId(now) + 1)) - now;
 
     public static short GetLeague(PlayerSave save, IReadOnlyList<HostLeague> leagues) =>
@@ -73,7 +73,9 @@ internal static class Championship
         ],
     };
 
-    /// <summary>Whoever has learned to play takes part. What is over is paid, and the next one begins.</summary>
+    /// <summary>
+    /// Finishes the player's last championship and enters them into the current one. Players take part once they have finished the onboarding.
+    /// </summary>
     public static void Update(ProfileChange change, HostTable rules, PlayerStore store, DateTime now, Random random)
     {
         var (save, leagues) = (change.Save, rules.Leagues);
@@ -90,19 +92,19 @@ internal static class Championship
             Finish(change, rules, store, now, random);
         else if (played?.Id == id && (played.Group > 0 || !IsRunning(now)))
             return;
-        // A clock that was ahead costs nobody what he has played meanwhile.
+        // A later championship means that the clock was ahead. The player keeps the score.
         var score = played?.Id >= id && IsRunning(now) ? played.Score : 0;
         var league = GetLeague(save, leagues);
         var size = leagues[league].PlayerCount;
         save.Championship = new(id, score, size - 1, save.Championship?.Finished);
-        // What is over stays as it is.
+        // Groups don't change after the end of the championship.
         if (IsRunning(now))
             save.Championship = save.Championship with { Group = store.JoinGroup(save, id, league, size) };
         change.Accept();
     }
 
-    /// <summary>Pays what the player has won, now that he looks.</summary>
-    /// <returns>How it has ended, with what he was given; nothing when he has seen it.</returns>
+    /// <summary>Gives the rewards of the last championship, when the player sees its result.</summary>
+    /// <returns>The result with the rewards that were given, or null if the player has already seen it.</returns>
     public static FinishedChampionship? Close(ProfileChange change, HostTable rules, DateTime now, Random random)
     {
         if (change.Save.Championship is not { Finished: { } finished } championship)
@@ -114,7 +116,7 @@ internal static class Championship
         return finished with { Rewards = [.. finished.Rewards.SelectMany(reward => change.Grant(reward, rules, now, random))] };
     }
 
-    /// <summary>As his rivals see him.</summary>
+    /// <summary>Returns the player's entry in the ranking.</summary>
     public static ChampBinUserEntry Describe(PlayerSave save) => new()
     {
         UserId = save.Profile.Id,
@@ -131,13 +133,13 @@ internal static class Championship
             save.Championship = championship with { Score = championship.Score + krobles };
     }
 
-    /// <summary>All of them, the first one first.</summary>
+    /// <summary>Returns the ranking of the player's group.</summary>
     public static ChampBinUserEntry[] GetGroup(PlayerSave save, IReadOnlyList<HostLeague> leagues, PlayerStore store, DateTime now)
     {
         var (championship, leagueId) = (save.Championship!, GetLeague(save, leagues));
         var league = leagues[leagueId];
         List<ChampBinUserEntry> users = championship.Group > 0 ? store.GetGroup(championship.Id, leagueId, championship.Group) : [];
-        // He may have got something since he was stored. Whoever has only looked in takes no rival's place: a prize needs somebody to beat.
+        // The stored entry may be outdated. Players without a score don't replace rivals, since winning requires somebody to beat.
         users.RemoveAll(user => user.UserId == save.Profile.Id || user.Score == 0);
         users.Insert(0, Describe(save));
         var elapsed = Math.Clamp((now - GetStart(championship.Id)) / Length, 0, 1);
@@ -148,16 +150,16 @@ internal static class Championship
         var missing = league.PlayerCount - users.Count;
         for (var i = 1; i <= missing; i++)
             users.Add(CreateRival(i));
-        // Whoever was there first stays in front.
+        // With equal scores, the lower id comes first, so that the order is stable.
         ChampBinUserEntry[] ranked = [.. users.OrderByDescending(static user => user.Score).ThenBy(static user => user.UserId)];
         for (var i = 0; i < ranked.Length; i++)
             (ranked[i].Place, ranked[i].Status) = ((byte)i, GetStatus(i, ranked[i].Score));
         return ranked;
 
-        // Each by numbers of his own: he stays who he is when another one leaves.
+        // Each rival has random numbers of its own, so that it doesn't change when a player replaces another one.
         ChampBinUserEntry CreateRival(int number)
         {
-            var own = Scatter(seed + ((uint)number << 20));
+            var own = MixBits(seed + ((uint)number << 20));
             var random = new Random(own);
             var name = names.Count > 0 ? names[(number - 1) % names.Count] : NewPlayers.CreateName(random);
             if (users.Exists(user => user.UserName == name) && number <= names.Count)
@@ -169,8 +171,8 @@ internal static class Championship
                 AvatarId = avatars.Length > 0 ? avatars[random.Next(avatars.Length)] : save.Profile.AvatarId,
                 CountryCode = Countries[random.Next(Countries.Length)],
             };
-            // Many play a little, and few play a lot.
-            var matches = FewestMatches + (int)((league.MostMatches - FewestMatches) * Math.Pow(random.NextDouble(), 2));
+            // Squared, so that many rivals play a little, and few play a lot.
+            var matches = MinMatches + (int)((league.MostMatches - MinMatches) * Math.Pow(random.NextDouble(), 2));
             for (var i = 0; i < matches; i++)
             {
                 var (moment, krobles) = (random.NextDouble(), random.Next(league.LeastOfMatch, league.MostOfMatch));
@@ -194,7 +196,7 @@ internal static class Championship
         }
     }
 
-    /// <summary>What is told of a rival: as much as he must have played for what he has.</summary>
+    /// <summary>Returns plausible statistics for the score and league of a rival, or null if there is no such rival.</summary>
     public static UserProfileStatsEntry? FindRival(PlayerSave save, IReadOnlyList<HostLeague> leagues, PlayerStore store, DateTime now, long id)
     {
         if (save.Championship is null || Array.Find(GetGroup(save, leagues, store, now), user => user.UserId == id) is not { } rival)
@@ -216,8 +218,8 @@ internal static class Championship
         };
     }
 
-    /// <summary>What neighbouring seeds begin with would be alike.</summary>
-    private static int Scatter(uint seed)
+    /// <summary>Scatters seeds, because the random numbers of neighbouring seeds start alike.</summary>
+    private static int MixBits(uint seed)
     {
         seed = (seed ^ (seed >> 16)) * 0x7FEB352D;
         seed = (seed ^ (seed >> 15)) * 0x846CA68B;
@@ -230,7 +232,7 @@ internal static class Championship
 
     private static void Finish(ProfileChange change, HostTable rules, PlayerStore store, DateTime now, Random random)
     {
-        // Who hasn't looked at the one before loses nothing by that.
+        // Gives the rewards of an earlier championship, if the player hasn't seen its result.
         Close(change, rules, now, random);
         var (save, profile, championship, leagues) = (change.Save, change.Profile, change.Save.Championship!, rules.Leagues);
         var league = GetLeague(save, leagues);
@@ -245,7 +247,7 @@ internal static class Championship
             _ => leagues[league].IsFrozen ? league : league - 1,
         };
         champ.LeagueCur = (short)Math.Clamp(next, 0, leagues.Count - 1);
-        // The last league has nothing above it, and its present can be won again.
+        // There is no league above the last one, so its promotion reward can be won repeatedly.
         var promotion = next > champ.LeagueMax ? leagues[league].Promotion : null;
         champ.LeagueMax = Math.Max(champ.LeagueMax, champ.LeagueCur);
         AddBadges(profile.Badges, league + 1, status);
@@ -260,9 +262,7 @@ internal static class Championship
         save.Championship = championship with { Finished = new(championship.Id, league, users, rewards, IsDue: true) };
     }
 
-    /// <param name="badges">Of the player.</param>
-    /// <param name="league">From 1, as the list of leagues promises them.</param>
-    /// <param name="status">How he has ended.</param>
+    /// <param name="league">The number of the league, from 1, as in the list of leagues.</param>
     private static void AddBadges(UserBadgesEntry badges, int league, UserChampResultStatus status)
     {
         var definitions = BaseDataFacade.Instance.BadgesModel;

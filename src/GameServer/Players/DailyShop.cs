@@ -8,12 +8,12 @@ using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
-/// <summary>What the shop has for a day: a present for everybody, one for VIPs, and some things to wear.</summary>
+/// <summary>The daily offers of the shop: a gift for everybody, one for VIPs, and some skins.</summary>
 internal static class DailyShop
 {
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
 
-    /// <summary>Whether another day has begun, or the goods are others than yesterday.</summary>
+    /// <summary>Replaces offers that are from an earlier day or no longer exist. Returns whether any has changed.</summary>
     public static bool Renew(UserProfileEntry profile, DateTime now, HostShop rules)
     {
         var tomorrow = now.Date.AddDays(1);
@@ -35,11 +35,11 @@ internal static class DailyShop
         return true;
     }
 
-    /// <summary>What the player has seen comes again once he has seen everything.</summary>
+    /// <summary>Offers skins that the player hasn't seen yet. Once they have seen all, it starts again.</summary>
     private static bool RenewLooks(UserProfileEntry profile, DateTime tomorrow, int count)
     {
         var (shop, goods) = (profile.DynamicShop, GetGoods(StoreGroupType.Skins));
-        // Clients stumble over goods that they don't know.
+        // Goods that no longer exist are replaced at once, because clients can't handle them.
         if (shop.ExpireTime == tomorrow && shop.GoodIds.TrueForAll(goods.Contains))
             return false;
         var possible = goods.Where(good => IsOfUse(profile, Definitions.Shop.GetGoodById(good))).ToArray();
@@ -52,7 +52,7 @@ internal static class DailyShop
         return true;
     }
 
-    /// <summary>Nobody needs clothes for somebody whom he doesn't know.</summary>
+    /// <summary>Whether the player lacks the item and has a character that can wear it.</summary>
     private static bool IsOfUse(UserProfileEntry profile, GoodDef good)
     {
         var stuff = Definitions.StuffDefs[good.StuffId];

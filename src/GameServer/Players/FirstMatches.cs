@@ -4,8 +4,8 @@ using Game.Common.Entities.Profile;
 namespace GameServer.Players;
 
 /// <summary>
-/// What everybody plays at first: two scripted matches, and one of each kind for newcomers. The profile says how often each is still to
-/// come; the scripted ones go under no mode.
+/// The onboarding of new players: two scripted matches, and one in each of the modes for new players. The profile counts the remaining matches of
+/// each mode. Scripted ones are counted as <see cref="GameModeCode.Undefined"/>.
 /// </summary>
 internal static class FirstMatches
 {
@@ -17,7 +17,7 @@ internal static class FirstMatches
     public static SortedDictionary<GameModeCode, int> Create() =>
         new(WithBots.Append(GameModeCode.Undefined).ToDictionary(static mode => mode, static mode => mode == GameModeCode.Undefined ? Scripted : 1));
 
-    /// <summary>The scripted match that comes next, if there is one left.</summary>
+    /// <summary>Returns the next scripted match, or null.</summary>
     public static GameModeCode? GetScripted(UserProfileEntry profile) => GetLeft(profile, GameModeCode.Undefined) switch
     {
         <= 0 => null,
@@ -25,11 +25,11 @@ internal static class FirstMatches
         _ => GameModeCode.Tutorial,
     };
 
-    /// <summary>The match with bots that comes next, if there is one left.</summary>
+    /// <summary>Returns the next match with bots, or null.</summary>
     public static GameModeCode? GetWithBots(UserProfileEntry profile) =>
         Array.Find(WithBots, mode => GetLeft(profile, mode) > 0) is var next and not GameModeCode.Undefined ? next : null;
 
-    /// <summary>One match less; the last one ends it all.</summary>
+    /// <summary>Counts a finished match. The last one ends the onboarding.</summary>
     public static void Count(UserProfileEntry profile, GameModeCode mode)
     {
         if (profile.OnboardBattleCount is not { } counts || GetLeft(profile, mode) == 0)
@@ -42,7 +42,7 @@ internal static class FirstMatches
             profile.CurrentGameMode = GameModeCode.TutorialBattle;
     }
 
-    /// <summary>Clients ask for it as long as this mode is the current one.</summary>
+    /// <summary>Whether the player can claim the onboarding reward. Clients ask for it while the current mode is the tutorial.</summary>
     public static bool IsRewardWaiting(UserProfileEntry profile) => !profile.IsTutorialRewardReceived && !profile.IsOnboardInProgress;
 
     private static int GetLeft(UserProfileEntry profile, GameModeCode mode) => profile.OnboardBattleCount?.GetValueOrDefault(mode) ?? 0;

@@ -10,16 +10,16 @@ using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
-/// <summary>Gives players whatever can be given: one way for purchases, presents and rewards.</summary>
+/// <summary>Gives items of any kind to players, for purchases, gifts and rewards.</summary>
 internal static class Grants
 {
-    // A chest may hold chests. A broken one that holds itself must end too.
-    private const int MostDepth = 8;
+    // Chests can contain other chests. Without a limit, one that contains itself by mistake would never end.
+    private const int MaxDepth = 8;
 
     private static readonly TimeSpan Month = TimeSpan.FromDays(30);
 
     /// <summary>
-    /// What was given in the end: who has something already gets something else for it. Chests are listed before what was in them.
+    /// Gives a reward to the player. Returns what they actually got: items that they already have are replaced. Chests come before their contents.
     /// </summary>
     public static List<StuffRewardDescription> Grant(this ProfileChange change, StuffRewardDescription reward, GameWorld world) =>
         change.Grant(reward, world.Rules, world.Now, world.Random);
@@ -30,7 +30,7 @@ internal static class Grants
         var given = new List<StuffRewardDescription>();
         new Giver(change, rules.Doubles, now, random, given).Give(reward.StuffId, reward.Amount, 0);
         ProfileUpkeep.StartRefilling(change.Profile, now);
-        ProfileUpkeep.WearPasses(change.Profile);
+        ProfileUpkeep.UpdatePassBadges(change.Profile);
         return given;
     }
 
@@ -40,13 +40,11 @@ internal static class Grants
 
         private static StuffDef Krobles => Definitions.StuffModel.GetStuffDef(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles);
 
-        /// <param name="stuffId">What to give.</param>
-        /// <param name="amount">How many.</param>
-        /// <param name="depth">In how many chests it lies.</param>
-        /// <param name="initialStuffId">What it comes in place of.</param>
+        /// <param name="depth">The number of nested chests around the item.</param>
+        /// <param name="initialStuffId">The item that it replaces, or 0.</param>
         public void Give(int stuffId, int amount, int depth, int initialStuffId = 0)
         {
-            if (amount <= 0 || depth > MostDepth || !Definitions.StuffDefs.TryGetValue(stuffId, out var stuff))
+            if (amount <= 0 || depth > MaxDepth || !Definitions.StuffDefs.TryGetValue(stuffId, out var stuff))
                 return;
             if (Exchange(stuff) is var (better, count) && better is not null)
             {
@@ -83,7 +81,7 @@ internal static class Grants
             }
         }
 
-        /// <summary>What is of use in place of something that would change nothing, and how much of it.</summary>
+        /// <summary>Returns the replacement for an item that is useless to the player, and its amount, or null if the item is useful.</summary>
         private (StuffDef? Stuff, int Count) Exchange(StuffDef stuff)
         {
             var profile = change.Profile;
@@ -123,11 +121,11 @@ internal static class Grants
             Open(chests[opened % chests.Count], depth);
         }
 
-        /// <summary>Nobody pays twice for the same days, though one licence may grant more than another.</summary>
+        /// <summary>Adds a licence after running ones that include it, so that players don't pay twice for the same days.</summary>
         private void AddLicence(LicenceFlags flags, TimeSpan duration)
         {
             var running = change.Profile.Licences.Where(licence => licence.Value > now).ToArray();
-            // Those that grant less wait meanwhile.
+            // Running licences that the new one includes are paused meanwhile.
             foreach (var (lesser, end) in running.Where(licence => licence.Key != flags && flags.HasFlag(licence.Key)))
                 change.Profile.Licences[lesser] = end + duration;
             change.Profile.Licences[flags] = running.Where(licence => licence.Key.HasFlag(flags)).Select(static licence => licence.Value).Append(now).Max() + duration;
@@ -157,7 +155,7 @@ internal static class Grants
                 case StuffTypeCode.Resources:
                     change.Add((ResourceType)stuff.EntityId, amount);
                     if (stuff.EntityId == (int)ResourceType.BattlePointsBP)
-                        SeasonPass.Climb(profile);
+                        SeasonPass.UnlockTiers(profile);
                     break;
                 case StuffTypeCode.UniversalCard:
                     profile.UniversalCards += amount;

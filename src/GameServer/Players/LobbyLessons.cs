@@ -6,18 +6,18 @@ using Game.Common.Entities.Profile;
 namespace GameServer.Players;
 
 /// <summary>
-/// Lessons of the lobby that can begin only once: whoever has done by himself what they show has learned them, or those that follow would
-/// wait for ever.
+/// Lessons of the lobby that can't start any more once the player has done what they teach. They count as completed then, because the next lessons
+/// wait for them.
 /// </summary>
 internal static class LobbyLessons
 {
-    /// <summary>The first character of the road is taken.</summary>
+    /// <summary>Claiming the first character of the trophy road.</summary>
     public const byte FirstFriend = 3;
 
-    /// <summary>Somebody from the road plays. Afterwards the lobby is the player's own.</summary>
+    /// <summary>Selecting a character from the trophy road. It is the last lesson of the lobby.</summary>
     public const byte PlayingFriend = 4;
 
-    /// <summary>Whether clients may say that it is learned: a click that was refused has taught nothing.</summary>
+    /// <summary>Whether a client may mark a lesson as completed. The server may have refused the action that it teaches.</summary>
     public static bool CanBeSaved(UserProfileEntry profile, byte lesson) => lesson switch
     {
         FirstFriend => HasFirstFriend(profile),

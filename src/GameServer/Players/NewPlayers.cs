@@ -9,12 +9,12 @@ using Game.Common.Helpers;
 
 namespace GameServer.Players;
 
-/// <summary>What somebody has who plays for the first time.</summary>
+/// <summary>Creates the profiles and names of new players.</summary>
 internal static class NewPlayers
 {
     private static NameTable? _nameTable;
 
-    /// <summary>Everybody has it.</summary>
+    /// <summary>The character that every player has.</summary>
     public static CharacterDef FirstCharacter => BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
 
     public static PlayerSave Create(DateTime now, Random random, bool isTaught = true)
@@ -51,9 +51,10 @@ internal static class NewPlayers
     }
 
     /// <summary>
-    /// Clients keep the amount of what isn't listed, even from the player before. Whoever was stored before there was such a thing has none of it.
+    /// Adds missing resources with the amount 0, which older saves may lack. For resources that aren't listed, clients keep the last amount, even
+    /// that of another player.
     /// </summary>
-    /// <returns>Whether anything was lacking.</returns>
+    /// <returns>Whether any was missing.</returns>
     public static bool ListResources(UserProfileEntry profile)
     {
         var count = profile.Resources.Count;
@@ -65,7 +66,7 @@ internal static class NewPlayers
         return profile.Resources.Count > count;
     }
 
-    /// <summary>Lets somebody play a character, whether he has it or not.</summary>
+    /// <summary>Selects a character, even if the player doesn't own it.</summary>
     public static void Choose(PlayerSave save, CharacterDef character, DateTime now)
     {
         save.Profile.Characters.TryAdd(character.Id, CreateCharacter(character, now));
@@ -88,10 +89,10 @@ internal static class NewPlayers
     }
 
     /// <summary>
-    /// What characters wear at first is their own, and can grow like anything else; so are the weapons and perks that come with the level which
-    /// lets them choose. Whoever was stored before that gets it now.
+    /// Adds the items that players own with their characters: what each wears by default, and the weapons and perks of the level at which these can
+    /// be chosen. Older saves may lack them.
     /// </summary>
-    /// <returns>Whether anything was lacking.</returns>
+    /// <returns>Whether any was missing.</returns>
     public static bool OwnDefaults(UserProfileEntry profile)
     {
         var lacking = profile.Characters.Keys.Select(BaseDataFacade.Instance.CharacterDefs.GetValueOrDefault).OfType<CharacterDef>()
@@ -112,7 +113,7 @@ internal static class NewPlayers
             .Select(static thing => thing.Id);
     }
 
-    /// <summary>All names, in an order of its own for each seed: every word comes again as late as it can.</summary>
+    /// <summary>Returns all names in an order that depends on the seed, and in which words are repeated as late as possible.</summary>
     public static IReadOnlyList<string> OrderNames(int seed)
     {
         var (names, random) = (GetNameTable(), new Random(seed));
@@ -131,8 +132,7 @@ internal static class NewPlayers
         return ordered;
     }
 
-    /// <param name="random">Draws it.</param>
-    /// <param name="others">Who are seen beside it: as few of their words as possible come again.</param>
+    /// <param name="others">Names that are shown next to the new one, which repeats as few of their words as possible.</param>
     public static string CreateName(Random random, params IEnumerable<string?> others)
     {
         var taken = others.OfType<string>().ToHashSet();
@@ -142,7 +142,7 @@ internal static class NewPlayers
         return names.Length > 0 ? names[random.Next(names.Length)] : "Newcomer";
     }
 
-    /// <summary>By first and last word; nothing where they are too long together. Whoever looks at his rivals needs all of them.</summary>
+    /// <summary>Returns all names by first and last word, with null for those that are too long. Cached, because every ranking needs them.</summary>
     private static string?[,] GetNameTable()
     {
         var parts = BaseDataFacade.Instance.UserNameParts;

@@ -6,12 +6,12 @@ using GameServer.Rooms;
 
 namespace GameServer.Players;
 
-/// <summary>Somebody who is connected, or whose match still runs.</summary>
+/// <summary>A player who is connected, or still has a match or a team.</summary>
 internal sealed class Player(PlayerSave save)
 {
     public long Id { get; } = save.Profile.Id;
 
-    /// <summary>As stored, but for the team; only a stored change replaces it.</summary>
+    /// <summary>The player's data as stored, except for the team. It is replaced, never modified, and only once the change is stored.</summary>
     public PlayerSave Save { get; set; } = save;
 
     public UserProfileEntry Profile => Save.Profile;
@@ -20,18 +20,17 @@ internal sealed class Player(PlayerSave save)
 
     public Room? Room { get; set; }
 
-    /// <summary>The match that runs and in which the player has a seat, wherever he is meanwhile.</summary>
+    /// <summary>The running match in which the player has a place, even while they are in another room or offline.</summary>
     public BattleRoom? Battle { get; set; }
 
     public Team? Team { get; set; }
 
-    /// <summary>When his team has last begun a match with him.</summary>
+    /// <summary>When the player's team last started a match with them.</summary>
     public DateTime StartedAt { get; set; }
 
-    /// <summary>When he has last shown a sticker.</summary>
     public DateTime StickerShownAt { get; set; }
 
-    /// <summary>What a developer has chosen for the matches to come.</summary>
+    /// <summary>The mode that a developer has chosen for the next matches.</summary>
     public GameModeCode? WantedMode { get; set; }
 
     public int? WantedLeague { get; set; }
@@ -40,15 +39,15 @@ internal sealed class Player(PlayerSave save)
 
     public int League => WantedLeague ?? Profile.Champ?.LeagueCur ?? 0;
 
-    /// <summary>The last of the first matches is over, and the lobby is still to be seen.</summary>
-    public bool HasJustLearned { get; set; }
+    /// <summary>Whether the player has finished the onboarding, but hasn't been in the lobby since.</summary>
+    public bool HasJustFinishedOnboarding { get; set; }
 
-    /// <summary>The client has built its side of the room and hears what happens there.</summary>
+    /// <summary>Whether the client has loaded the room and receives its events.</summary>
     public bool HasEntered { get; set; }
 
     public void Send(PlayerMessage message) => Session?.Connection.Send(message);
 
-    /// <summary>Events of the room, which only those in it understand.</summary>
+    /// <summary>Sends an event of the room. Clients only understand it once they have loaded the room.</summary>
     public void SendInRoom(PlayerMessage message)
     {
         if (HasEntered)

@@ -6,34 +6,34 @@ using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
-/// <summary>All that is kept of a player: the profile that clients know, and what only the server needs.</summary>
+/// <summary>The stored data of a player: the profile that clients get, and what only the server needs.</summary>
 internal sealed record PlayerSave
 {
     public required UserProfileEntry Profile { get; init; }
 
-    /// <summary>The first day on which the player was here, as far as it is known.</summary>
+    /// <summary>The first day on which the player was online. Older saves only know the last day.</summary>
     public DateOnly FirstDay
     {
         get => field == default ? LastDay : field;
         init;
     }
 
-    /// <summary>The last day on which the player was here.</summary>
+    /// <summary>The last day on which the player was online.</summary>
     public DateOnly LastDay { get; set; }
 
-    /// <summary>Cards of characters whom the player doesn't know yet.</summary>
+    /// <summary>Cards of characters that the player doesn't own yet.</summary>
     public Dictionary<int, int> EarlyCards { get; init; } = [];
 
-    /// <summary>Active boosters that were paid in gold and not taken from the stock.</summary>
+    /// <summary>Active boosters that were bought with gold, not taken from stock.</summary>
     public List<BattleBoosterType> BoughtBoosters { get; init; } = [];
 
-    /// <summary>The friend whose code the player has used, until that counts for him.</summary>
+    /// <summary>The friend whose code the player has used, until the invitation counts for the friend.</summary>
     public long InvitedBy { get; set; }
 
-    /// <summary>Videos that were paid for. Each counts once.</summary>
+    /// <summary>The ids of rewarded videos. Each counts once.</summary>
     public List<string> Videos { get; init; } = [];
 
-    /// <summary>What other services call the player who has linked his account there.</summary>
+    /// <summary>The player's user ids at other services.</summary>
     public Dictionary<AccountTypeCode, string> Accounts { get; init; } = [];
 
     public ChampionshipSave? Championship { get; set; }
@@ -42,14 +42,14 @@ internal sealed record PlayerSave
 
     public QuestSave Quests { get; init; } = new();
 
-    /// <summary>The presents of the days on which the player was here and hasn't taken them yet, and what else comes with the next one.</summary>
+    /// <summary>The daily gifts that the player hasn't claimed yet, and rewards that are given together with the next one.</summary>
     public List<StuffRewardDescription> LoginGifts { get; init; } = [];
 
-    /// <summary>What can change in place is named here. The rest comes along.</summary>
+    /// <summary>Returns an independent copy. New members that can be modified in place must be copied here.</summary>
     public PlayerSave Copy() => this with
     {
         Profile = Profile.DeepClone(),
-        // Where it isn't known, the last day will have moved on.
+        // Older saves return LastDay here, which may change after the copy.
         FirstDay = FirstDay,
         EarlyCards = new(EarlyCards),
         BoughtBoosters = [.. BoughtBoosters],

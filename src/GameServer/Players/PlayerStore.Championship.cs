@@ -4,20 +4,20 @@ using Game.Common.Entities.Champ;
 namespace GameServer.Players;
 
 /// <summary>
-/// Who competes with whom. Each has a row for each week, written together with his profile. It stays as it was at the end of the week,
-/// so that all members of a group see the same result, whenever they come back.
+/// The groups of championships, with a row for each player and week, which is written together with the profile. It stays unchanged after the
+/// week, so that all members of a group see the same result, whenever they return.
 /// </summary>
 internal sealed partial class PlayerStore
 {
-    // Whoever stays away longer finds made-up rivals in their places.
+    // Players who return later see fictitious rivals in place of the real ones.
     private const int WeeksKept = 8;
 
-    /// <summary>Gives the player a place among others of his league.</summary>
+    /// <summary>Adds the player to a group of their league.</summary>
     /// <returns>The number of the group, from 1.</returns>
     public int JoinGroup(PlayerSave save, long week, int league, int size)
     {
         using var transaction = _connection.BeginTransaction();
-        // What comes later was written while the clock was ahead.
+        // Later weeks were written while the clock was ahead.
         using (var forget = Command("DELETE FROM rivals WHERE player = $player AND (week >= $week OR week < $week - $kept)"))
         {
             forget.Parameters.AddWithValue("$player", save.Profile.Id);
@@ -41,7 +41,7 @@ internal sealed partial class PlayerStore
         return team;
     }
 
-    /// <summary>Its real members, in any order.</summary>
+    /// <summary>Returns the real players of a group, in any order.</summary>
     public List<ChampBinUserEntry> GetGroup(long week, int league, int group)
     {
         using var command = Command("SELECT entry FROM rivals WHERE week = $week AND league = $league AND team = $team");

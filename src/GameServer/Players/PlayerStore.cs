@@ -10,20 +10,19 @@ using Microsoft.Extensions.Logging;
 namespace GameServer.Players;
 
 /// <summary>
-/// The players on disk. A transaction that has returned outlives the end of the process, however it comes. Profiles are JSON: a
-/// record that has got one more field can still read old ones, which the wire form cannot. Keys out of enums are written by name: where
-/// one was renamed or taken out, nobody who has it can be read any more.
+/// The player database. Committed transactions survive a crash of the process. Profiles are JSON, because old ones can still be read when a record
+/// has got a new field, unlike in the wire format. Enum keys are stored by name: players who have a key that was renamed or removed can't be read.
 /// </summary>
 internal sealed partial class PlayerStore : IDisposable
 {
     private const int Version = 2;
 
-    // Everybody was said to have accepted the first privacy policy, though nobody had been asked.
+    // Version 1 of the store marked the privacy policy as accepted by everybody, although nobody had been asked.
     private const string TakeBackConsents = "UPDATE players SET save = json_set(save, '$.Profile.PrivacyPolicyVersion', 0) WHERE json_valid(save);";
 
     private const string FileName = "players.db";
 
-    // SQLite's codes for a file that is broken, or none of its own.
+    // SQLite's error codes for a damaged file, and for one that isn't a database.
     private const int Corrupt = 11;
     private const int NotADatabase = 26;
 
@@ -40,18 +39,19 @@ internal sealed partial class PlayerStore : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<PlayerStore>();
 
-    /// <summary>Opens the store in a folder, or makes one. A damaged one is set aside and never written to; its last copy takes its place.</summary>
+    /// <summary>Opens or creates the store in a folder. A damaged one is renamed, never written to, and replaced by its last backup.</summary>
     public static PlayerStore Open(string folder)
     {
         var (path, copy) = GetPaths(folder);
         while (true)
         {
-            // Lost or emptied with the power of the machine, it would pass for a new one, and so would the next copy.
+            // A power failure may leave the file missing or empty. It would pass for a new store, and soon replace the backup.
             if (File.Exists(copy) && new FileInfo(path) is not { Exists: true, Length: > 0 })
             {
-                Log.Warn($"The saved players are taken from their copy of {File.GetLastWriteTimeUtc(copy):u}");
+                Log.Warn($"Restoring the players from the backup of {File.GetLastWriteTimeUtc(copy):u}");
                 SetAside(path);
-                // Moved rather than copied: half a copy could pass for a store, and a damaged one would be tried for ever. Another one is made soon.
+                // Moved, not copied: half a copy could pass for a store, and a damaged backup would be restored again and again. The next backup
+                // comes soon.
                 File.Move(copy, path);
             }
             var isNew = !File.Exists(path);
@@ -61,13 +61,13 @@ internal sealed partial class PlayerStore : IDisposable
             }
             catch (SqliteException exception) when (!isNew && exception.SqliteErrorCode is Corrupt or NotADatabase)
             {
-                Log.Error("The saved players cannot be read", exception);
+                Log.Error("The player store is damaged", exception);
                 SetAside(path);
             }
         }
     }
 
-    /// <summary>Of the store in a folder, and of its copy.</summary>
+    /// <summary>Returns the paths of the store in a folder and of its backup.</summary>
     public static (string Store, string Copy) GetPaths(string folder) => (Path.Combine(folder, FileName), Path.Combine(folder, FileName + ".copy"));
 
     public static SqliteConnection Connect(string path)
@@ -84,7 +84,7 @@ internal sealed partial class PlayerStore : IDisposable
         command.ExecuteNonQuery();
     }
 
-    /// <exception cref="SqliteException">Something of it cannot be read.</exception>
+    /// <exception cref="SqliteException">The store is damaged.</exception>
     public static void Check(SqliteConnection connection)
     {
         using var check = connection.CreateCommand();
@@ -93,7 +93,7 @@ internal sealed partial class PlayerStore : IDisposable
             throw new SqliteException("The store is damaged", Corrupt);
     }
 
-    /// <summary>The player whose account this is, if there is one.</summary>
+    /// <summary>Returns the player with this account, or null.</summary>
     public (long Id, PlayerSave Save)? Find(AccountTypeCode account, string token)
     {
         using var command = Command("SELECT p.id, p.save FROM accounts a JOIN players p ON p.id = a.player WHERE a.type = $type AND a.token = $token");
@@ -109,7 +109,7 @@ internal sealed partial class PlayerStore : IDisposable
         return Read(command)?.Save;
     }
 
-    /// <summary>Keeps a new player, whose profile gets its id here.</summary>
+    /// <summary>Stores a new player, whose profile gets its id here.</summary>
     public long Add(AccountTypeCode account, string token, PlayerSave save)
     {
         using var transaction = _connection.BeginTransaction();
@@ -121,7 +121,7 @@ internal sealed partial class PlayerStore : IDisposable
         return save.Profile.Id;
     }
 
-    /// <summary>Another account leads to the player, who knows of it.</summary>
+    /// <summary>Links another account to a player, and stores the player in the same transaction.</summary>
     public void Link(AccountTypeCode account, string token, PlayerSave save)
     {
         using var transaction = _connection.BeginTransaction();
@@ -139,7 +139,7 @@ internal sealed partial class PlayerStore : IDisposable
         command.ExecuteNonQuery();
     }
 
-    /// <summary>All of them, or none.</summary>
+    /// <summary>Stores players in one transaction.</summary>
     public void Save(params IEnumerable<PlayerSave> saves)
     {
         using var transaction = _connection.BeginTransaction();
@@ -160,7 +160,7 @@ internal sealed partial class PlayerStore : IDisposable
         transaction.Commit();
     }
 
-    /// <summary>Whether somebody else has this name.</summary>
+    /// <summary>Whether another player has this name.</summary>
     public bool IsTaken(string name, long exceptId)
     {
         using var command = Command("SELECT EXISTS (SELECT 1 FROM players WHERE name = $name COLLATE NOCASE AND id <> $id)");
@@ -186,11 +186,11 @@ internal sealed partial class PlayerStore : IDisposable
         }
     }
 
-    /// <summary>With the log beside it, which may hold what is missing in the file, and must not be taken for that of another one.</summary>
+    /// <summary>Renames a damaged store and its log. The log may contain what the file lacks, and must not be applied to another one.</summary>
     private static void SetAside(string path)
     {
         string[] endings = ["", "-wal", "-shm", "-journal"];
-        // The copy may be found to be damaged as well, a moment later.
+        // The backup may be damaged as well, and get here within the same second.
         var (time, number) = (DateTime.UtcNow, 1);
         while (Array.Exists(endings, ending => File.Exists(GetAside() + ending)))
             number++;
@@ -217,7 +217,7 @@ internal sealed partial class PlayerStore : IDisposable
         }
         catch (JsonException exception)
         {
-            // He begins anew instead of never coming in again. What is left of him stays.
+            // The player gets a new profile, instead of never being able to sign in again. The damaged one is kept.
             Log.Error($"The saved player {row.GetInt64(0)} cannot be read", exception);
             return null;
         }
@@ -225,8 +225,8 @@ internal sealed partial class PlayerStore : IDisposable
 
     private void Prepare()
     {
-        // With a log, a commit is one write, and a process killed in the middle of it leaves the state before. The upkeep writes the log back,
-        // so that commits need not, unless it is huge; should they meet, SQLite waits milliseconds, its library 150.
+        // With a write-ahead log, a commit is a single write, and an interrupted one has no effect. The upkeep writes the log back, so commits don't
+        // have to, unless it is huge. If both collide, SQLite's own timeout waits for milliseconds, but that of its library for 150.
         Run(
             _connection,
             """
@@ -237,7 +237,7 @@ internal sealed partial class PlayerStore : IDisposable
         using var version = Command("PRAGMA user_version");
         var found = (long)version.ExecuteScalar()!;
         if (found > Version)
-            throw new InvalidOperationException($"The saved players are of a newer version of the game ({found})");
+            throw new InvalidOperationException($"The player store is from a newer version of the game ({found})");
         Run(
             _connection,
             $"""
@@ -261,7 +261,7 @@ internal sealed partial class PlayerStore : IDisposable
     {
         using var command = Command("UPDATE players SET name = $name, save = $save WHERE id = $id");
         command.Parameters.AddWithValue("$id", save.Profile.Id);
-        // SQLite knows no capitals but the English ones.
+        // SQLite only ignores the case of English letters.
         command.Parameters.AddWithValue("$name", save.Profile.Name!.ToUpperInvariant());
         command.Parameters.AddWithValue("$save", JsonSerializer.Serialize(save, Format));
         command.ExecuteNonQuery();

@@ -8,11 +8,11 @@ using Game.Common.Protocol;
 namespace GameServer.Players;
 
 /// <summary>
-/// What a request or a match changes of a player, on a copy: it counts once it is stored, and a refusal leaves nothing behind.
+/// A change of a player by a request or a match. It is made on a copy, which is used once it is stored, so a rejected request has no effect.
 /// </summary>
 internal sealed class ProfileChange(Player player, UserProfileChangeType type = UserProfileChangeType.Undefined)
 {
-    // A stored profile never changes.
+    // Not copied, because stored profiles are never modified.
     private readonly IReadOnlyDictionary<ResourceType, int> _before = player.Profile.Resources;
 
     public Player Player { get; } = player;
@@ -23,14 +23,14 @@ internal sealed class ProfileChange(Player player, UserProfileChangeType type = 
 
     public UserProfileChangeType Type { get; set; } = type;
 
-    /// <summary>Without it the change is dropped.</summary>
+    /// <summary>Whether the change is stored. Otherwise it is discarded.</summary>
     public bool IsAccepted { get; private set; }
 
     public int this[ResourceType resource] => Profile.Resources.GetValueOrDefault(resource);
 
     public void Accept() => IsAccepted = true;
 
-    /// <summary>Totals end at zero and at the largest number.</summary>
+    /// <summary>Adds an amount, which may be negative. The total stays between 0 and the largest integer.</summary>
     public void Add(ResourceType resource, long amount) =>
         Profile.Resources[resource] = (int)Math.Clamp(this[resource] + amount, 0, int.MaxValue);
 
@@ -42,7 +42,7 @@ internal sealed class ProfileChange(Player player, UserProfileChangeType type = 
         return true;
     }
 
-    /// <summary>A match has begun with them. Those that were bought for it have never been in stock.</summary>
+    /// <summary>Uses up the boosters of a match. Those that were bought for it are not in stock.</summary>
     public void UseUpBoosters(GameModeCode mode)
     {
         foreach (var used in Profile.GetBoosters(mode))
@@ -53,7 +53,7 @@ internal sealed class ProfileChange(Player player, UserProfileChangeType type = 
         }
     }
 
-    /// <summary>Clients add up what they are told, so that only what has changed is in it.</summary>
+    /// <summary>Returns the message to the client. It lists only resources that have changed, because clients add up the differences.</summary>
     public PlayerMessage.ChangeProfileS2C ToMessage() => new()
     {
         Profile = Profile,

@@ -8,40 +8,37 @@ using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
-/// <summary>What time does to a profile: the treasury fills, days and seasons change, licences end.</summary>
+/// <summary>Changes of profiles that depend on time: treasury refills, new days and seasons, and the end of licences.</summary>
 internal static class ProfileUpkeep
 {
-    /// <summary>Whether anything was due.</summary>
-    /// <param name="save">Of the player.</param>
-    /// <param name="now">The time of the server.</param>
-    /// <param name="rules">Of the server.</param>
+    /// <summary>Applies everything that is due. Returns whether anything has changed.</summary>
     public static bool Apply(PlayerSave save, DateTime now, HostTable rules)
     {
         var profile = save.Profile;
-        return PutAwayLost(save, now)
-            | TurnBack(save, now)
+        return ReplaceRemovedContent(save, now)
+            | ResetFutureDates(save, now)
             | RefillTreasury(profile, now)
             | BeginDay(save, now, rules.Gifts.DaysAway)
-            // Before licences end: some of them bring the pass of a season that began while the player was away.
+            // Before licences end: some include the pass of a season that started while the player was away.
             | SeasonPass.Begin(profile, now)
-            // The design may have made a tier cheaper than what somebody has gathered for it.
-            | SeasonPass.Climb(profile)
-            // Or have put presents on a part of the road that he has behind him.
+            // New content may have made tiers cheaper, so that the player's points are enough.
+            | SeasonPass.UnlockTiers(profile)
+            // New content may have added rewards that the player's reputation already exceeds.
             | ReachGoals(profile)
             | EndLicences(save, now)
             | OpenQuests(profile)
             | NewPlayers.ListResources(profile)
             | NewPlayers.OwnDefaults(profile)
             | SellUselessCards(profile, rules.Doubles)
-            | WearPasses(profile)
+            | UpdatePassBadges(profile)
             | DailyShop.Renew(profile, now, rules.Shop)
             | SpecialOffers.Update(save, now, rules.Shop);
     }
 
     public static bool IsVip(UserProfileEntry profile) => profile.Licences.Keys.Any(static licence => licence.IsSet(LicenceFlags.RoleVipPass));
 
-    /// <summary>Everybody sees the passes that somebody has, and by the badge how many they were.</summary>
-    public static bool WearPasses(UserProfileEntry profile)
+    /// <summary>Updates the badges that show a player's passes, and their number, to everybody.</summary>
+    public static bool UpdatePassBadges(UserProfileEntry profile)
     {
         var badges = profile.Badges ??= new();
         var before = badges.DeepClone();
@@ -49,12 +46,12 @@ internal static class ProfileUpkeep
         badges.Flags &= ~(UserBadgesFlags.KroblePass | UserBadgesFlags.VipPass);
         badges.Flags |= (hasPass ? UserBadgesFlags.KroblePass : UserBadgesFlags.None) | (isVip ? UserBadgesFlags.VipPass : UserBadgesFlags.None);
         badges.KroblePassCount = profile.BpPremiums.Count;
-        // Whoever became VIP before that was counted.
+        // Older saves have VIPs without any counted month.
         badges.VipMonthsCount = Math.Max(badges.VipMonthsCount, isVip ? 1 : 0);
         return !badges.Equals(before);
     }
 
-    /// <summary>Null while the treasury is full.</summary>
+    /// <summary>Returns the time of the next refill, or null while the treasury is full.</summary>
     public static DateTime? GetNextRefill(UserProfileEntry profile) =>
         IsFull(profile) ? null : profile.Treasury!.StartRefillingTime + BaseDataFacade.Instance.TreasuryDef.RefillTimeout;
 
@@ -76,7 +73,7 @@ internal static class ProfileUpkeep
         return wasChanged;
     }
 
-    /// <summary>By half of what fits in, as clients promise.</summary>
+    /// <summary>Adds half of the treasury's capacity, as clients announce.</summary>
     public static void TopUpTreasury(UserProfileEntry profile)
     {
         var (treasury, sums) = (profile.Treasury!, GetSums(profile));
@@ -85,7 +82,7 @@ internal static class ProfileUpkeep
         treasury.IsRefillingStarted &= !IsFull(profile);
     }
 
-    /// <summary>Whether there are presents on the road that the player hadn't reached before.</summary>
+    /// <summary>Marks the rewards of the trophy road that the player has reached. Returns whether there are new ones.</summary>
     public static bool ReachGoals(UserProfileEntry profile)
     {
         var count = profile.ReachedTrGoals.Count;
@@ -97,14 +94,14 @@ internal static class ProfileUpkeep
         return profile.ReachedTrGoals.Count > count;
     }
 
-    /// <summary>After more fits in: a full treasury has stood still until now.</summary>
+    /// <summary>Starts to refill the treasury after its capacity has grown. Refilling stops while it is full.</summary>
     public static void StartRefilling(UserProfileEntry profile, DateTime now)
     {
         if (profile.Treasury is { IsRefillingStarted: false } treasury && !IsFull(profile))
             (treasury.IsRefillingStarted, treasury.StartRefillingTime) = (true, now);
     }
 
-    /// <summary>Of those who have learned everything, and of looks that can't get any better.</summary>
+    /// <summary>Sells the cards of characters and skins that have reached their highest level.</summary>
     public static bool SellUselessCards(UserProfileEntry profile, HostDoubles doubles)
     {
         var definitions = BaseDataFacade.Instance;
@@ -127,11 +124,11 @@ internal static class ProfileUpkeep
         return grownUp.Length + finished.Length > 0;
     }
 
-    /// <summary>No more than can be counted.</summary>
+    /// <summary>Adds krobles, up to the largest integer.</summary>
     private static void Pay(UserProfileEntry profile, long krobles) =>
         profile.Resources[ResourceType.Krobles] = (int)Math.Min(profile.Resources[ResourceType.Krobles] + krobles, int.MaxValue);
 
-    /// <summary>What a licence has left above the edge stays.</summary>
+    /// <summary>Fills up to the capacity. An amount above it, which an expired licence has left, stays.</summary>
     private static int FillUp(int amount, int capacity, int more) => Math.Max(amount, Math.Min(capacity, amount + more));
 
     private static bool IsFull(UserProfileEntry profile) => GetSums(profile).IsFull;
@@ -139,15 +136,15 @@ internal static class ProfileUpkeep
     private static TreasurySums GetSums(UserProfileEntry profile) => BaseDataFacade.Instance.TreasuryDef.GetSums(profile.Treasury!, IsVip(profile));
 
     /// <summary>
-    /// The design may have lost what somebody plays, wears or has bought. He takes what there is, or no match and no screen would open for him.
+    /// Replaces characters, items and levels of the player that no longer exist in the content. Otherwise no match and no screen would open for them.
     /// </summary>
-    private static bool PutAwayLost(PlayerSave save, DateTime now)
+    private static bool ReplaceRemovedContent(PlayerSave save, DateTime now)
     {
         var (profile, definitions) = (save.Profile, BaseDataFacade.Instance);
         var (treasury, highest) = (profile.Treasury!, definitions.TreasuryDef.Levels.Count - 1);
         var wasChanged = treasury.Level > highest;
         treasury.Level = Math.Min(treasury.Level, highest);
-        // Clients would count it among what waits, for ever.
+        // Clients would forever count them as unclaimed.
         foreach (var (goal, _) in profile.ReachedTrGoals.Where(goal => !goal.Value && !definitions.TrophyRoadDef.GoalsByIds.ContainsKey(goal.Key)).ToArray())
             wasChanged |= profile.ReachedTrGoals.Remove(goal);
         if (!definitions.CharacterDefs.ContainsKey(profile.InventorySlot.Character))
@@ -177,8 +174,8 @@ internal static class ProfileUpkeep
         }
     }
 
-    /// <summary>The clock of the machine was ahead: nobody waits until that time comes.</summary>
-    private static bool TurnBack(PlayerSave save, DateTime now)
+    /// <summary>Resets dates that were stored while the server's clock was ahead, so that players don't have to wait until then.</summary>
+    private static bool ResetFutureDates(PlayerSave save, DateTime now)
     {
         var today = DateOnly.FromDateTime(now);
         if (save.LastDay <= today)
@@ -199,7 +196,7 @@ internal static class ProfileUpkeep
         var days = profile.DailyLoginReward;
         days.TotalLoginDays++;
         days.ConsecutiveLoginDays = save.LastDay.AddDays(1) == today ? days.ConsecutiveLoginDays + 1 : 1;
-        // The row begins anew. What the former one has brought was paid, or lies in LoginGifts.
+        // The rewards of the interrupted row are already paid, or waiting among the login gifts.
         if (days.ConsecutiveLoginDays == 1)
             days.LastRewardConsecutive = 0;
         var presents = BaseDataFacade.Instance.DailyLoginRewardDef;
@@ -217,7 +214,7 @@ internal static class ProfileUpkeep
         return true;
     }
 
-    /// <summary>Whoever still learns to play has enough to do.</summary>
+    /// <summary>Unlocks quests after the onboarding.</summary>
     private static bool OpenQuests(UserProfileEntry profile)
     {
         if (profile.OnboardBattleCount is not null || profile.AvailableFeatures.Contains(FeatureCode.Quests))
@@ -226,7 +223,7 @@ internal static class ProfileUpkeep
         return true;
     }
 
-    /// <summary>Clients look at the flags alone, never at the date.</summary>
+    /// <summary>Removes expired licences, because clients only check the flags, not the dates.</summary>
     private static bool EndLicences(PlayerSave save, DateTime now)
     {
         var profile = save.Profile;
@@ -236,10 +233,10 @@ internal static class ProfileUpkeep
         var wasVip = IsVip(profile);
         foreach (var licence in ended)
             profile.Licences.Remove(licence);
-        // Clients lock it from now on. It comes with the next present of the day.
+        // Clients lock completed VIP quests now, so their rewards come with the next daily gift.
         if (wasVip && !IsVip(profile))
-            save.LoginGifts.AddRange(QuestBook.TakeOfVips(save));
-        // Without it the treasury may be full.
+            save.LoginGifts.AddRange(QuestBook.TakeVipRewards(save));
+        // The capacity is smaller without the licence, so the treasury may be full.
         profile.Treasury!.IsRefillingStarted &= !IsFull(profile);
         return true;
     }

@@ -8,12 +8,12 @@ using GameServer.Rooms;
 
 namespace GameServer.Players;
 
-/// <summary>Gives quests out and pays them. What is done and not yet taken outlives its day.</summary>
+/// <summary>Assigns quests and gives their rewards. Completed quests stay until the reward is claimed.</summary>
 internal static class QuestBook
 {
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
 
-    /// <summary>Whether the player has others than before.</summary>
+    /// <summary>Replaces quests that have expired. Returns whether any has changed.</summary>
     public static bool Roll(PlayerSave save, ModeSchedule schedule, DateTime now, Random random)
     {
         var (quests, days) = (save.Quests, Definitions.QuestRollingDefs);
@@ -22,7 +22,7 @@ internal static class QuestBook
         var isChanged = quests.Quests.Count != count;
         isChanged |= AddTasks(save);
 
-        // A clock that was ahead leaves days behind that are still to come.
+        // The stored dates may be in the future, if the clock was ahead.
         var (daily, season) = (QuestDays.GetLatest(days.DailyCount, now), QuestDays.GetLatest(days.SeasonCountFree, now));
         if (quests.DailyDate != daily)
         {
@@ -46,7 +46,7 @@ internal static class QuestBook
             int[] before = [.. quests.Quests.Select(static quest => quest.Id)];
             quests.Quests.RemoveAll(quest => Definitions.QuestClientDefs[quest.Id] is var info && info.Type == type
                 && !(quest.State == UserQuestState.Completed && (IsOpen(info, save.Profile) || IsLeftover(info, save.Profile))));
-            // Yesterday's come again only when there are no others.
+            // Yesterday's quests are only repeated if there are no others.
             var possible = GetPossible(save, type, schedule, now, until, random).OrderBy(quest => before.Contains(quest.Id)).ToArray();
             foreach (var quest in possible.Where(static quest => quest is { IsPaid: false, IsVip: false }).Take(free)
                 .Concat(possible.Where(static quest => quest.IsPaid).Take(paid))
@@ -55,7 +55,7 @@ internal static class QuestBook
         }
     }
 
-    /// <summary>Those that ask for more of the same come one after another, and go on where the last one has ended.</summary>
+    /// <summary>Adds tasks. Those with the same goal come one after another, by amount, and continue the count of the last one.</summary>
     public static bool AddTasks(PlayerSave save)
     {
         var count = save.Quests.Quests.Count;
@@ -75,7 +75,7 @@ internal static class QuestBook
         return save.Quests.Quests.Count != count;
     }
 
-    /// <summary>One more for today, in the place of one that is paid.</summary>
+    /// <summary>Adds another daily quest in place of a finished one. Returns false if there is no place or no quest.</summary>
     public static bool TryAddDaily(PlayerSave save, ModeSchedule schedule, DateTime now, Random random)
     {
         if (!HasRoom(save) || GetPossible(save, QuestType.Daily, schedule, now, now, random).FirstOrDefault(static quest => !quest.IsVip) is not { } another)
@@ -84,19 +84,21 @@ internal static class QuestBook
         return true;
     }
 
-    /// <summary>None for what isn't done, was taken, or belongs to a pass that the player hasn't.</summary>
+    /// <summary>
+    /// Claims the reward of a quest. Returns null if it isn't completed, was already claimed, or requires a pass that the player lacks.
+    /// </summary>
     public static StuffRewardDescription? Take(PlayerSave save, int questId)
     {
         var isDone = save.Quests.Quests.Exists(quest => quest.Id == questId && quest.State == UserQuestState.Completed);
         return isDone && Definitions.QuestClientDefs.TryGetValue(questId, out var info) && IsOpen(info, save.Profile) ? Pay(save, questId) : null;
     }
 
-    /// <summary>What was done with the pass of the last season. In the new one it can't be taken without another pass.</summary>
+    /// <summary>Claims the quests that were completed with last season's pass, since the new season requires another pass.</summary>
     public static IReadOnlyList<StuffRewardDescription> TakeLeftovers(PlayerSave save) =>
         PayDone(save, quest => !IsOpen(quest, save.Profile) && IsLeftover(quest, save.Profile));
 
-    /// <summary>What was done by somebody who is no VIP any more.</summary>
-    public static IReadOnlyList<StuffRewardDescription> TakeOfVips(PlayerSave save) => PayDone(save, static quest => quest is { IsVip: true, IsPaid: false });
+    /// <summary>Claims the completed VIP quests of a player who is no longer a VIP.</summary>
+    public static IReadOnlyList<StuffRewardDescription> TakeVipRewards(PlayerSave save) => PayDone(save, static quest => quest is { IsVip: true, IsPaid: false });
 
     private static StuffRewardDescription[] PayDone(PlayerSave save, Predicate<QuestClientInfo> isDue) =>
     [
@@ -115,7 +117,7 @@ internal static class QuestBook
     private static bool IsOpen(QuestClientInfo quest, UserProfileEntry profile) =>
         (!quest.IsPaid || profile.BpPremiums.Contains(profile.LastBpSeasonId)) && (!quest.IsVip || ProfileUpkeep.IsVip(profile));
 
-    /// <summary>Until the player has been greeted in the new season.</summary>
+    /// <summary>Whether the quest belongs to last season's pass, and the player hasn't seen the new season yet.</summary>
     private static bool IsLeftover(QuestClientInfo quest, UserProfileEntry profile) => quest is { IsPaid: true, IsVip: false }
         && profile.LastShownBpSeasonId != profile.LastBpSeasonId && profile.BpPremiums.Contains(profile.LastShownBpSeasonId);
 
@@ -127,7 +129,9 @@ internal static class QuestBook
         return new() { StuffId = info.RewardStuffId, Amount = info.RewardStuffCount };
     }
 
-    /// <summary>In any order. Who is asked for must be there and able to learn as much, and what is to be played must be on.</summary>
+    /// <summary>
+    /// Returns the quests that the player can complete, in random order: they own the character, and the mode is available in time.
+    /// </summary>
     private static QuestClientInfo[] GetPossible(PlayerSave save, QuestType type, ModeSchedule schedule, DateTime now, DateTime until, Random random)
     {
         QuestClientInfo[] possible =

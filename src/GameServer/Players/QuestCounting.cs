@@ -10,8 +10,8 @@ using Game.Common.Entities.Quest;
 namespace GameServer.Players;
 
 /// <summary>
-/// Counts what quests ask for: in matches by what the match itself has counted, elsewhere by how the profile has changed. Whose animal
-/// or which mode it is about stands in the quest's relations, for every kind of quest.
+/// Counts the progress of quests, from the statistics of matches and from changes of the profile. The quest's relations may restrict any kind of
+/// quest to a character or a mode.
 /// </summary>
 internal static class QuestCounting
 {
@@ -25,11 +25,11 @@ internal static class QuestCounting
     public static void CountChange(PlayerSave save, UserProfileEntry before) =>
         Count(save, quest => Math.Max(0, GetOfProfile(quest, save.Profile) - GetOfProfile(quest, before)));
 
-    /// <summary>The player has done what only his client can see.</summary>
-    /// <returns>Whether anybody wanted to know.</returns>
+    /// <summary>Counts an action that only the client can observe.</summary>
+    /// <returns>Whether it has counted for any quest.</returns>
     public static bool CountSpecial(PlayerSave save, SpecialQuestType type) => Count(save, quest => type != 0 && quest.SpecialType == type ? 1 : 0);
 
-    /// <summary>Tasks ask for what the player has reached, whenever that was.</summary>
+    /// <summary>Returns the initial count of a quest. Tasks include what the player has achieved before.</summary>
     public static int GetStart(QuestClientInfo quest, UserProfileEntry profile) => quest.Type == QuestType.Task ? GetOfProfile(quest, profile) : 0;
 
     public static UserQuestDto Advance(UserQuestDto quest, QuestClientInfo info, int count)
@@ -75,7 +75,7 @@ internal static class QuestCounting
         QuestDescription.Trap or QuestDescription.Trap_Kid or QuestDescription.Trap_Kid_In_Single => row.KillAssists,
         QuestDescription.Trap_By_Zombie => row.KillAssistsByTags.GetValueOrDefault(KillAssistTag.Enemy),
         QuestDescription.Drop_Kroble or QuestDescription.Drop_Kroble_Kid_In_Single => row.CollectedResources.GetValueOrDefault(ArenaResourceType.Krobles),
-        // Batteries and plasters go by one number.
+        // Batteries and plasters count together.
         QuestDescription.Drop_Aid =>
             row.CollectedResources.GetValueOrDefault(ArenaResourceType.Health) + row.CollectedResources.GetValueOrDefault(ArenaResourceType.RageEnergy),
         QuestDescription.Grave_Kid => row.KroblesFromGraves,
@@ -97,9 +97,9 @@ internal static class QuestCounting
         return quest.ClientTextId switch
         {
             QuestDescription.Upgrade_Character or QuestDescription.Upgrade_Characters => characters.Sum(static character => character.Value.Level),
-            // Nobody has to look for the first one.
+            // The first character doesn't count, because everybody has it.
             QuestDescription.Unlock_Characters => characters.Length - 1,
-            // The first rank has the number 0.
+            // Ranks start with 0.
             QuestDescription.Rank or QuestDescription.Rank_Character => characters.Select(static character => character.Value.Rank + 1).DefaultIfEmpty().Max(),
             QuestDescription.Customize => characters.Sum(static character => CountWorn(character.Key, character.Value)),
             QuestDescription.Unlock_Skin or QuestDescription.Unlock_Skins => CountFound(InventoryItemType.Skin),
@@ -114,11 +114,11 @@ internal static class QuestCounting
             && Definitions.InventoryModel.InventoryItems.GetValueOrDefault(item.Key)?.ItemType == type);
     }
 
-    /// <summary>What an animal brings along needs no looking for.</summary>
+    /// <summary>Whether the item is a default one of any character, which doesn't count as found.</summary>
     private static bool IsFirstLook(int itemId) => Definitions.CharacterDefs.Values.Any(character =>
         character.DefaultItems is var own && (own.Skin == itemId || own.Pedestal == itemId || own.Grave == itemId));
 
-    /// <summary>What somebody hasn't worn from the beginning.</summary>
+    /// <summary>Counts the items that a character wears instead of its default ones.</summary>
     private static int CountWorn(int characterId, UserCharacterDto character)
     {
         if (!Definitions.CharacterDefs.TryGetValue(characterId, out var definition))

@@ -2,13 +2,13 @@ using Game.Common.Entities.Quest;
 
 namespace GameServer.Players;
 
-/// <summary>The quests that somebody has or had: paid ones stay until others take their place, tasks for ever.</summary>
+/// <summary>The quests of a player. Finished ones stay until new ones replace them, tasks forever.</summary>
 internal sealed record QuestSave
 {
-    /// <summary>When the daily ones were given out.</summary>
+    /// <summary>The day of the current daily quests.</summary>
     public DateTime DailyDate { get; set; }
 
-    /// <summary>When those of the season were given out.</summary>
+    /// <summary>The day of the current season quests.</summary>
     public DateTime SeasonDate { get; set; }
 
     public List<UserQuestDto> Quests { get; init; } = [];

@@ -1,15 +1,15 @@
 namespace GameServer.Players;
 
-/// <summary>A short code for each player, which friends can read to each other. It doesn't show who came before whom.</summary>
+/// <summary>A short code for each player, which friends can read out to each other. It doesn't reveal the order of the ids.</summary>
 internal static class ReferralCodes
 {
-    // Nothing that looks like something else.
+    // Without letters and digits that look alike.
     private const string Letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     private const int Length = 7;
     private const int BitsPerLetter = 5;
     private const ulong Mask = (1UL << Length * BitsPerLetter) - 1;
 
-    // Multiplying by one undoes the other. Players who came one after the other get codes that differ in every letter.
+    // Multiplying by one number undoes multiplying by the other. It makes the codes of neighbouring ids differ in every letter.
     private const ulong Scatter = 0x2_5A3C_96E5;
     private static readonly ulong Gather = Invert(Scatter);
 
@@ -19,7 +19,7 @@ internal static class ReferralCodes
             code[i] = Letters[(int)(number >> i * BitsPerLetter) & Letters.Length - 1];
     });
 
-    /// <returns>The player; none when it can't be a code.</returns>
+    /// <returns>The id of the player, or null if the code is malformed.</returns>
     public static long? Read(string? code)
     {
         if (code?.Trim().ToUpperInvariant() is not { Length: Length } letters)
@@ -34,7 +34,7 @@ internal static class ReferralCodes
         return (long)(number * Gather & Mask);
     }
 
-    /// <summary>Each round doubles the number of bits that are right.</summary>
+    /// <summary>Returns the inverse of an odd number. Each round doubles the number of correct bits.</summary>
     private static ulong Invert(ulong odd)
     {
         var inverse = odd;

@@ -6,7 +6,7 @@ using Game.Common.Entities.Profile;
 
 namespace GameServer.Players;
 
-/// <summary>What a player can have at the moment, on whichever screen it stands. Clients may ask for anything.</summary>
+/// <summary>Decides which goods a player can get at the moment, in any part of the client. Clients may request all of them.</summary>
 internal static class Sales
 {
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
@@ -35,7 +35,7 @@ internal static class Sales
         var currencies = Definitions.CurrencyModel;
         return Definitions.Shop.StoreGroupDefs.Where(static group => group.GroupType != StoreGroupType.Skins).SelectMany(static group => group.GoodIds)
             .Concat(boosters.BoosterGoodIdsForMatchmaking.Values)
-            // Newcomers play without.
+            // New players can't buy boosters.
             .Where(good => !profile.IsOnboardInProgress || !IsBooster(good))
             .Concat(profile.DynamicShop.GoodIds)
             .Concat(Definitions.CharacterDefs.Values.Select(static character => character.DirectBuyGoodId))
@@ -47,7 +47,7 @@ internal static class Sales
         bool IsBooster(int good) => boosters.BoosterGoodIdsForShop.Contains(good) || boosters.BoosterGoodIdsForMatchmaking.Values.Contains(good);
     }
 
-    /// <summary>Nobody pays for what he has.</summary>
+    /// <summary>Whether the player already has the item.</summary>
     private static bool IsOwned(UserProfileEntry profile, StuffDef stuff) => stuff.SlotId == SlotCode.InventorySelf && stuff.TypeId switch
     {
         StuffTypeCode.Character => profile.Characters.ContainsKey(stuff.EntityId),

@@ -7,17 +7,19 @@ using Game.Common.Entities.Profile;
 
 namespace GameServer.Players;
 
-/// <summary>The tiers of a season: reached with battle points, taken one by one, and paid at the latest when the next season is greeted.</summary>
+/// <summary>
+/// The season pass. Players reach tiers with battle points and claim their rewards one by one. They get the rest when they first see the next season.
+/// </summary>
 internal static class SeasonPass
 {
     private static BattlePassDef Definition => BaseDataFacade.Instance.BattlePassDef;
 
-    /// <summary>Whether another season has begun. What the last one has brought waits.</summary>
+    /// <summary>Starts a new season for the player. Returns whether there is one. Unclaimed rewards of the last one are kept.</summary>
     public static bool Begin(UserProfileEntry profile, DateTime now)
     {
         if (BaseDataFacade.Instance.BattlePassModel.GetSeason(now) is not { Id: var season, StartedAt: var start } || season == profile.LastBpSeasonId)
             return false;
-        // Newcomers have seen no other, and a clock that was ahead may have shown later ones.
+        // New players haven't seen any other season, and if the clock was ahead, players may have seen later ones.
         if (profile.LastBpSeasonId < 0 || profile.LastShownBpSeasonId > season)
             profile.LastShownBpSeasonId = season;
         profile.LastBpSeasonId = season;
@@ -25,11 +27,11 @@ internal static class SeasonPass
         profile.BpTiersBought = 0;
         if (profile.Licences.Any(licence => licence.Key.IsSet(LicenceFlags.RoleKroblePass) && licence.Value > start))
             Open(profile, season);
-        Climb(profile);
+        UnlockTiers(profile);
         return true;
     }
 
-    /// <summary>From now on its paid rewards can be taken, too.</summary>
+    /// <summary>Unlocks the paid rewards of a season.</summary>
     public static void Open(UserProfileEntry profile, int season)
     {
         if (!profile.BpPremiums.Contains(season))
@@ -40,29 +42,29 @@ internal static class SeasonPass
     {
         change.Add(ResourceType.BattlePoints, amount);
         change.Add(ResourceType.BattlePointsBP, amount);
-        Climb(change.Profile);
+        UnlockTiers(change.Profile);
     }
 
-    /// <summary>Enters the tiers for which there are points enough. Each takes its price.</summary>
-    /// <returns>Whether there was one.</returns>
-    public static bool Climb(UserProfileEntry profile)
+    /// <summary>Unlocks the tiers that the player's points can pay for.</summary>
+    /// <returns>Whether any was unlocked.</returns>
+    public static bool UnlockTiers(UserProfileEntry profile)
     {
         if (!Definition.SeasonsByIds.TryGetValue(profile.LastBpSeasonId, out var season))
             return false;
-        var hasClimbed = false;
+        var hasUnlocked = false;
         foreach (var tier in season.Tiers.Where(tier => !profile.BpTiers.ContainsKey(tier.Id)))
         {
             if (!TryPay(tier.BattlePoints))
-                return hasClimbed;
+                return hasUnlocked;
             profile.BpTiers.Add(tier.Id, new());
-            hasClimbed = true;
+            hasUnlocked = true;
         }
         while (season.FinalTier is { BattlePoints: > 0 } final && TryPay(final.BattlePoints))
         {
             AddFinalRewards(profile, 1);
-            hasClimbed = true;
+            hasUnlocked = true;
         }
-        return hasClimbed;
+        return hasUnlocked;
 
         bool TryPay(int price)
         {
@@ -73,7 +75,7 @@ internal static class SeasonPass
         }
     }
 
-    /// <summary>Beyond the last one each brings the reward that comes again and again.</summary>
+    /// <summary>Adds tiers that were bought. Beyond the last tier, each one gives the final reward, which can be won repeatedly.</summary>
     public static void AddTiers(UserProfileEntry profile, int amount)
     {
         if (!Definition.SeasonsByIds.TryGetValue(profile.LastBpSeasonId, out var season))
@@ -86,7 +88,7 @@ internal static class SeasonPass
         profile.BpTiersBought += amount;
     }
 
-    /// <returns>None for what isn't reached, was taken, or belongs to a pass that the player hasn't.</returns>
+    /// <returns>The reward, or null if it isn't reached, was already claimed, or requires a pass that the player lacks.</returns>
     public static StuffRewardDescription? Take(UserProfileEntry profile, int tierId, BattlePassRewardType type)
     {
         if (type == BattlePassRewardType.FinalReward)
@@ -106,7 +108,7 @@ internal static class SeasonPass
         }
     }
 
-    /// <summary>What other seasons have brought and nobody has taken. Nothing of them is left then.</summary>
+    /// <summary>Claims all rewards of other seasons, and removes their tiers from the profile.</summary>
     public static IReadOnlyList<StuffRewardDescription> TakeLeftovers(UserProfileEntry profile)
     {
         var rewards = new List<StuffRewardDescription?>();
@@ -124,7 +126,7 @@ internal static class SeasonPass
         return [.. rewards.OfType<StuffRewardDescription>()];
     }
 
-    /// <summary>What can be bought of the season: its pass, once, and the next tier, which has its price.</summary>
+    /// <summary>Returns the goods of the season: its pass, until the player has it, and the next tier.</summary>
     public static IEnumerable<int> GetGoods(UserProfileEntry profile) => !Definition.SeasonsByIds.TryGetValue(profile.LastBpSeasonId, out var season) ? []
         : profile.BpPremiums.Contains(season.Id) ? [Definition.GetGoodIdToBuyTier(profile.BpTiersBought + 1)]
         : [season.PremiumGoodId, season.PremiumPlusTiersGoodId, Definition.GetGoodIdToBuyTier(profile.BpTiersBought + 1)];

@@ -8,18 +8,18 @@ using Game.Server.Definitions;
 namespace GameServer.Players;
 
 /// <summary>
-/// Goods that are there for a time, for those whom they help. Each group has a place, in which its offers take turns. What has run out
-/// stays until the player has let it go, or a day longer.
+/// Offers for a limited time, with conditions for the player. Each group has a slot, in which its offers take turns. An expired offer stays until the
+/// player has dismissed it, or until <see cref="HostShop.LastChance"/> is over.
 /// </summary>
 internal static class SpecialOffers
 {
-    /// <summary>How often a place is tried for which there was no offer.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromHours(1);
+    /// <summary>How long a slot stays empty when there is no offer for the player.</summary>
+    private static readonly TimeSpan RetryPeriod = TimeSpan.FromHours(1);
 
-    // The clock of a client is never quite right.
+    // Clocks of clients are never exact.
     private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(5);
 
-    /// <summary>Whether any place has changed.</summary>
+    /// <summary>Updates all slots. Returns whether any has changed.</summary>
     public static bool Update(PlayerSave save, DateTime now, HostShop rules)
     {
         var profile = save.Profile;
@@ -35,7 +35,7 @@ internal static class SpecialOffers
                 slots.Add(slot = new() { GroupId = group.Key });
             if (slot.State == SpecialOfferState.Active && IsOver(slot, [.. group], save, now, rules))
             {
-                Rest(slot, now, rules);
+                StartPause(slot, now, rules);
                 wasChanged = true;
             }
             if (slot.State != SpecialOfferState.Active)
@@ -44,37 +44,37 @@ internal static class SpecialOffers
         return wasChanged;
     }
 
-    /// <summary>Nobody is offered what has come another way.</summary>
+    /// <summary>Ends offers of items that the player has got in another way.</summary>
     public static void EndOwned(PlayerSave save, DateTime now, HostShop rules)
     {
         foreach (var slot in save.Profile.SpecialOffer?.Slots ?? [])
         {
             if (slot.State == SpecialOfferState.Active && BaseDataFacade.Instance.Shop.SpecialOffers.GetValueOrDefault(slot.GoodId) is { } offer && IsOwned(offer, save, now))
-                Rest(slot, now, rules);
+                StartPause(slot, now, rules);
         }
     }
 
-    /// <summary>The place in which a good is offered.</summary>
+    /// <summary>Returns the slot that offers a good, or null.</summary>
     public static UserSpecialOfferSlotEntry? Find(UserProfileEntry profile, int goodId) =>
         profile.SpecialOffer?.Slots?.Find(slot => slot.State == SpecialOfferState.Active && slot.GoodId == goodId);
 
-    /// <summary>The player lets offers go. Only what has run out can be exchanged for something else.</summary>
+    /// <summary>Dismisses offers. Only expired ones can be exchanged for others.</summary>
     public static bool Skip(UserProfileEntry profile, IEnumerable<int> goodIds, DateTime now, HostShop rules)
     {
         var slots = goodIds.Select(good => Find(profile, good)).Where(slot => slot?.ExpireTime <= now + Tolerance).ToArray();
         foreach (var slot in slots)
-            Rest(slot!, now, rules);
+            StartPause(slot!, now, rules);
         return slots.Length > 0;
     }
 
-    /// <summary>Until the next offer of its group. A place keeps the last good until then.</summary>
-    public static void Rest(UserSpecialOfferSlotEntry slot, DateTime now, HostShop rules) =>
+    /// <summary>Pauses a slot until the next offer of its group. It keeps the last good until then.</summary>
+    public static void StartPause(UserSpecialOfferSlotEntry slot, DateTime now, HostShop rules) =>
         (slot.State, slot.ExpireTime) = (SpecialOfferState.PendingOffer, now + rules.OfferPause);
 
     private static bool IsOver(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules) =>
         Array.Find(group, offer => offer.GoodId == slot.GoodId) is not { } offer
         || slot.ExpireTime + rules.LastChance <= now
-        // A clock that was ahead.
+        // The offer was made while the clock was ahead.
         || slot.ExpireTime > now + offer.Expire
         || IsOwned(offer, save, now);
 
@@ -83,15 +83,15 @@ internal static class SpecialOffers
 
     private static bool TryFill(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules)
     {
-        // Without a good nothing was found: something may have happened meanwhile.
-        var isDue = slot.ExpireTime <= now || slot.ExpireTime > now + rules.OfferPause + Patience;
+        // Without a good, the last search has found nothing. Conditions may be met now, so it is repeated at once.
+        var isDue = slot.ExpireTime <= now || slot.ExpireTime > now + rules.OfferPause + RetryPeriod;
         if (!isDue && slot.GoodId != 0)
             return false;
         var possible = group.Where(offer => IsFor(offer, save, now)).OrderByDescending(static offer => offer.BasePriority).ToArray();
         if (possible.Length == 0)
         {
             if (isDue)
-                (slot.GoodId, slot.ExpireTime) = (0, now + Patience);
+                (slot.GoodId, slot.ExpireTime) = (0, now + RetryPeriod);
             return isDue;
         }
         var groups = save.Profile.SpecialOffer!.Groups ??= [];

@@ -5,18 +5,18 @@ using Microsoft.Extensions.Logging;
 namespace GameServer.Players;
 
 /// <summary>
-/// Keeps small what a faulty disk can cost. Each minute the log of the store is written back, as all of it is lost from its first wrong bit
-/// on; each day the store is copied. It has a thread and a connection of its own: nobody who plays waits for the disk.
+/// Limits the damage of a faulty disk. Writes the store's log back every minute, because a wrong bit invalidates the rest of the log, and backs the
+/// store up every day. It has its own thread and connection, so that players don't wait for the disk.
 /// </summary>
 internal sealed class StoreUpkeep : IDisposable
 {
-    private const int MostTries = 200;
+    private const int MaxTries = 200;
 
-    // So many in a row without anything new: nobody is there to be held up.
-    private const int QuietTries = 10;
+    // After this many tries without any save in between, nobody is there to be delayed.
+    private const int MaxIdleTries = 10;
 
     private static readonly TimeSpan Period = TimeSpan.FromMinutes(1);
-    private static readonly TimeSpan TimeBetweenTries = TimeSpan.FromMilliseconds(10);
+    private static readonly TimeSpan RetryPeriod = TimeSpan.FromMilliseconds(10);
 
     private readonly string _path;
     private readonly string _copy;
@@ -24,7 +24,7 @@ internal sealed class StoreUpkeep : IDisposable
     private readonly Thread _thread;
     private DateTime _lastCopy;
 
-    /// <param name="folder">Of a store that is open.</param>
+    /// <param name="folder">The folder of a store that is open.</param>
     public StoreUpkeep(string folder)
     {
         (_path, _copy) = PlayerStore.GetPaths(folder);
@@ -35,7 +35,7 @@ internal sealed class StoreUpkeep : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<StoreUpkeep>();
 
-    /// <summary>What it has begun is finished.</summary>
+    /// <summary>Waits for the write-back or backup in progress.</summary>
     public void Dispose()
     {
         _end.Cancel();
@@ -48,11 +48,11 @@ internal sealed class StoreUpkeep : IDisposable
         do
         {
             Try(WriteBack, $"The log of {_path} cannot be written back");
-            // A disk that is full today is not filled again each minute.
+            // Set in advance, so that a failed backup isn't repeated every minute, which would keep a full disk full.
             if (_lastCopy == DateTime.UtcNow.Date)
                 continue;
             _lastCopy = DateTime.UtcNow.Date;
-            Try(Copy, $"{_path} cannot be copied");
+            Try(Copy, $"{_path} cannot be backed up");
         }
         while (!_end.Token.WaitHandle.WaitOne(Period));
     }
@@ -65,33 +65,34 @@ internal sealed class StoreUpkeep : IDisposable
         }
         catch (Exception exception)
         {
-            // The next minute may do better.
+            // The next run may succeed.
             Log.Error(failure, exception);
         }
     }
 
     /// <summary>
-    /// Only a log that begins anew has no wrong bits left. Whoever saves next begins it, if nobody has saved while its last pages were written
-    /// back: with thousands of players that takes some tries. To empty it would hold them up, by a third of a second after a busy minute.
+    /// Writes the log back until it starts over, which removes any wrong bits. The next save starts it over if nobody has saved while the last pages
+    /// were written back: with thousands of players, that takes several tries. Truncating it would be simpler, but block all saves, for up to a third
+    /// of a second after a busy minute.
     /// </summary>
     private void WriteBack()
     {
         using var store = PlayerStore.Connect(_path);
         var length = WriteBack(store, "PASSIVE");
-        for (var (tries, quiet) = (0, 0); tries < MostTries && quiet < QuietTries; tries++)
+        for (var (tries, idle) = (0, 0); tries < MaxTries && idle < MaxIdleTries; tries++)
         {
-            Thread.Sleep(TimeBetweenTries);
-            var former = length;
+            Thread.Sleep(RetryPeriod);
+            var previous = length;
             length = WriteBack(store, "PASSIVE");
-            if (length >= 0 && length < former)
+            if (length >= 0 && length < previous)
                 return;
-            quiet = length == former ? quiet + 1 : 0;
+            idle = length == previous ? idle + 1 : 0;
         }
         PlayerStore.Run(store, "PRAGMA busy_timeout = 1000");
         WriteBack(store, "TRUNCATE");
     }
 
-    /// <returns>How long the log was, in pages; below 0 while somebody else writes it back.</returns>
+    /// <returns>The length of the log, in pages, or a negative number while another connection writes it back.</returns>
     private static long WriteBack(SqliteConnection store, string how)
     {
         using var command = store.CreateCommand();
@@ -106,20 +107,20 @@ internal sealed class StoreUpkeep : IDisposable
         var draft = _copy + ".new";
         try
         {
-            // One that was cut off.
+            // An interrupted backup may be left.
             File.Delete(draft);
             using (var store = PlayerStore.Connect(_path))
             using (var target = PlayerStore.Connect(draft))
             {
                 store.BackupDatabase(target);
-                // Damage is copied, too, and would take the place of the last good copy.
+                // A copy of a damaged store must not replace the last good backup.
                 PlayerStore.Check(target);
             }
             File.Move(draft, _copy, overwrite: true);
         }
         finally
         {
-            // On a full disk players need the room.
+            // If the disk is full, the store needs the space.
             File.Delete(draft);
         }
     }

@@ -7,15 +7,15 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>The accounts that lead to a player, and his end.</summary>
+/// <summary>Requests to link accounts, to sign in on another device, and to delete a player.</summary>
 internal static class AccountRequests
 {
-    // Desktops make up an account and keep its secret. Whose that of another service is, only that service could tell.
+    // Desktop clients create this account and keep its secret. Only another service could verify its own accounts.
     private const AccountTypeCode Known = AccountTypeCode.Unknown;
     private const string UserId = "provider_account_id";
 
-    // The longest that a device makes is far below.
-    private const int MostTokenLength = 1024;
+    // Far longer than any token of a client.
+    private const int MaxTokenLength = 1024;
 
     public static void Register(RequestTable requests)
     {
@@ -32,9 +32,11 @@ internal static class AccountRequests
         });
     }
 
-    public static bool IsToken(string? token) => token is { Length: > 0 and <= MostTokenLength };
+    public static bool IsToken(string? token) => token is { Length: > 0 and <= MaxTokenLength };
 
-    /// <summary>Clients keep what isn't listed, even from the player before.</summary>
+    /// <summary>
+    /// Lists the player's accounts, including an empty one: clients keep accounts that aren't listed, even those of another player.
+    /// </summary>
     public static PlayerMessage.AccountChangeS2C Describe(GameWorld world, Player player) => new()
     {
         Accounts = [new() { AccountType = Known, UserId = player.Save.Accounts.GetValueOrDefault(Known, "") }],
@@ -65,7 +67,7 @@ internal static class AccountRequests
         return new();
     }
 
-    /// <summary>The device gets an account of its own that leads to the player, beside those of his other devices.</summary>
+    /// <summary>Creates a token that signs this device in as the owner of the account. Their other devices keep their own.</summary>
     private static PlayerMessage.AccountSignInS2C SignIn(GameWorld world, Player player, PlayerMessage.AccountSignInC2S request)
     {
         if (FindOwner(world, request.AccountType, request.Token) is not { } owner)

@@ -10,7 +10,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>Characters, and what they wear and carry.</summary>
+/// <summary>Requests for characters and their equipment.</summary>
 internal static class ArsenalRequests
 {
     public static void Register(RequestTable requests)
@@ -98,7 +98,7 @@ internal static class ArsenalRequests
             || profile.CustomizationItems.TryGetValue(itemId, out var owned) && owned.Level > 0;
     }
 
-    /// <summary>What he has from the start fits him at every level.</summary>
+    /// <summary>Whether the character can use an item of this slot. It can use its default ones at any level.</summary>
     private static bool IsSlotOpen(UserCharacterDto character, int characterId, InventoryItemType slot, int itemId)
     {
         var model = BaseDataFacade.Instance.CharacterModels[characterId];

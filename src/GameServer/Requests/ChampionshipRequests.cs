@@ -5,7 +5,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>How the championship of the week stands.</summary>
+/// <summary>Requests for the weekly championship.</summary>
 internal static class ChampionshipRequests
 {
     public static void Register(RequestTable requests)
@@ -15,9 +15,9 @@ internal static class ChampionshipRequests
         {
             var change = new ProfileChange(player);
             Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
-            // Whoever looks at the ranking sees first how the last one has ended. Outside the lobby nobody would hear it.
+            // Players see the result of the last championship before the new ranking. Clients only receive it in a room that they have loaded.
             var finished = request.WithUsers && player.HasEntered ? Championship.Close(change, world.Rules, world.Now, world.Random) : null;
-            // What he sees flies to its counter when he is back in the lobby.
+            // The client shows the rewards of such a change when the player returns to the lobby.
             if (finished is not null)
                 change.Type = UserProfileChangeType.Champ;
             if (change.IsAccepted)
@@ -41,7 +41,7 @@ internal static class ChampionshipRequests
                 IsRunning = Championship.IsRunning(world.Now),
                 TimeLeft = Championship.GetTimeLeft(world.Now),
                 League = Championship.GetLeague(change.Save, world.Leagues),
-                // The next group meets when the week begins.
+                // The next groups are formed when the week begins.
                 Users = request.WithUsers && Championship.IsRunning(world.Now) ? Championship.GetGroup(change.Save, world.Leagues, world.Store, world.Now) : [],
                 Def = request.WithDefs ? Championship.Describe(world.Leagues) : null,
                 TopLeague = (short)(world.Leagues.Count - 1),
@@ -49,7 +49,7 @@ internal static class ChampionshipRequests
         });
     }
 
-    /// <summary>Before he plays: what he brings home counts in the one that runs.</summary>
+    /// <summary>Enters the player into the current championship before a match, so that the match counts for it.</summary>
     public static void Update(Player player, GameWorld world)
     {
         var change = new ProfileChange(player);
@@ -58,8 +58,8 @@ internal static class ChampionshipRequests
             world.Apply(change);
     }
 
-    /// <summary>The player has come into the lobby. Since he was here last he may have climbed.</summary>
-    public static void Tell(Player player, GameWorld world)
+    /// <summary>Tells a player who enters the lobby if they have moved up in the ranking since their last visit.</summary>
+    public static void SendPlaceChange(Player player, GameWorld world)
     {
         var change = new ProfileChange(player);
         Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
@@ -67,7 +67,7 @@ internal static class ChampionshipRequests
             return;
         var users = Championship.GetGroup(change.Save, world.Leagues, world.Store, world.Now);
         var place = Array.FindIndex(users, user => user.UserId == player.Id);
-        // Whoever has too little for a place hasn't climbed: he has overtaken those with nothing.
+        // Players below the threshold have no place yet. They have only overtaken players without any krobles.
         var isRanked = users[place].Status != UserChampResultStatus.None;
         if (isRanked && place != championship.Place)
         {

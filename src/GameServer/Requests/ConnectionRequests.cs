@@ -5,7 +5,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>What every client asks for on its way into the game.</summary>
+/// <summary>Requests that every client sends while it starts.</summary>
 internal static class ConnectionRequests
 {
     public static void Register(RequestTable requests)
@@ -24,7 +24,7 @@ internal static class ConnectionRequests
         });
         requests.On((Player player, PlayerMessage.JoinRoomC2S message) => world.Join(player, message.RequestedRoomType));
         requests.On((Player player, PlayerMessage.EnterRoomC2S _) => world.Enter(player));
-        // Nobody is reminded of the game here.
+        // Push notifications aren't supported.
         requests.On(static (Player _, PlayerMessage.FcmTokenChangeC2S _) => { });
     }
 
@@ -35,10 +35,10 @@ internal static class ConnectionRequests
         {
             ServerDatetime = now,
             LocationsByGameModes = [.. world.Modes.Select(static mode => new ZoviGameModeDto { Mode = mode.Mode, Locations = [mode.LocationId] })],
-            // The road is one long season. Clients add a second to each end.
+            // The trophy road is a single endless season. Clients add a second, which would overflow the largest date.
             TrophyRoadSeasonEnding = DateTime.MaxValue.Date,
             BattlePassSeasonId = BaseDataFacade.Instance.BattlePassModel.GetSeason(now)?.Id ?? -1,
-            // Without a policy nothing is left to agree to, whatever he has accepted before.
+            // Without a policy, the client must not ask the player to accept one, so it gets the version that they have accepted.
             PrivacyPolicyVersion = world.Policy.Version > 0 ? world.Policy.Version : player.Profile.PrivacyPolicyVersion,
             WarmupCommonResource = IsInNewGroup(player, AbTestNames.WarmupCommonResources)
                 ? WarmupCommonResourceCode.WarmupCommonResource

@@ -6,7 +6,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>What developers may do to their own profile. Whoever is none is sent away.</summary>
+/// <summary>Commands that change a developer's own profile. Other clients that send them are disconnected.</summary>
 internal static class DeveloperRequests
 {
     private const int PlentyOfResources = 10000;
@@ -35,7 +35,7 @@ internal static class DeveloperRequests
             Run(change, message.Command, world);
             world.Apply(change);
         });
-        // Only matches have this console.
+        // Those of developers go straight to their match, so the sender is no developer.
         requests.On(static (Player player, PlayerMessage.CheatDevModeCommandC2S _) => player.Session?.Connection.Close(ServerErrorCode.BadBehavior));
     }
 
@@ -75,7 +75,7 @@ internal static class DeveloperRequests
                 ProfileUpkeep.SellUselessCards(profile, world.Rules.Doubles);
                 break;
         }
-        // Whatever the animals are now, they need what they wear.
+        // The commands may have added characters or removed their items.
         NewPlayers.OwnDefaults(profile);
 
         void Hand(IEnumerable<int> ids, StuffTypeCode type)

@@ -7,7 +7,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>Presents: for the first matches, for every day and for coming back, and for playing with friends.</summary>
+/// <summary>Requests for gifts: for the onboarding, daily logins, returning players and invited friends.</summary>
 internal static class GiftRequests
 {
     public static void Register(RequestTable requests)
@@ -40,7 +40,7 @@ internal static class GiftRequests
                 return new PlayerMessage.ClaimDailyLoginRewardS2C { Rewards = [] };
             StuffRewardDescription[] rewards =
             [
-                // Nobody has to look at the same thing twice.
+                // Equal gifts are combined, so that the client shows them only once.
                 .. change.Save.LoginGifts.GroupBy(static gift => gift.StuffId)
                     .SelectMany(same => Give(change, new() { StuffId = same.Key, Amount = same.Sum(static gift => gift.Amount) }, world)),
             ];
@@ -59,7 +59,10 @@ internal static class GiftRequests
         requests.Answer((Player player, PlayerMessage.ActivateBonusCodeC2S request) => Activate(player, request.Code, world));
     }
 
-    /// <summary>Whoever has been invited counts once he has played, and as soon as not too many others do: accounts alone are cheap.</summary>
+    /// <summary>
+    /// Counts an invited player for the friend who has invited them, once they have played a match and the friend's weekly limit allows it. Otherwise
+    /// players could invite themselves with new accounts.
+    /// </summary>
     public static void CountInvited(Player player, GameWorld world)
     {
         if (player.Save.InvitedBy == 0 || player.Profile.Resources.GetValueOrDefault(ResourceType.BattleCount) == 0)
@@ -79,13 +82,13 @@ internal static class GiftRequests
         world.Apply(change, friendChange);
     }
 
-    /// <summary>The codes of players are the only ones that there are.</summary>
+    /// <summary>Activates the invitation code of a player. There are no other bonus codes.</summary>
     private static PlayerMessage.ActivateBonusCodeS2C Activate(Player player, string? code, GameWorld world)
     {
         if (ReferralCodes.Read(code) is not { } id || id == player.Id || world.FindAnywhere(id) is not { } friend)
             return Refuse(ActivateBonusCodeStatus.NotExists);
         var change = new ProfileChange(player);
-        // One friend for everybody, and once.
+        // Players can activate only one code, and only once.
         if (change.Profile.ReferralBonus.IsOtherCodeActivated || friend.Profile.ReferralBonus.OwnCodeActivations.ContainsKey(player.Id))
             return Refuse(ActivateBonusCodeStatus.AlreadyActivated);
         if (!HasRoom(friend, world))

@@ -10,7 +10,7 @@ using GameServer.Rooms;
 
 namespace GameServer.Requests;
 
-/// <summary>Choosing what to play, and what one takes along.</summary>
+/// <summary>Requests to choose the next mode and its boosters.</summary>
 internal static class ModeRequests
 {
     public static void Register(RequestTable requests)
@@ -45,7 +45,7 @@ internal static class ModeRequests
         {
             if (!SwitchBooster(change, request.BoosterType, request.OperationCode))
                 return new PlayerMessage.BattleBoosterOperationS2C();
-            // What the others see of it goes by the stored profile.
+            // Posted, because the queue shows the boosters of the stored profile, which changes after this method.
             world.Thread.Post(() => (change.Player.Room as QueueRoom)?.Refresh(change.Player));
             return new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
         });
@@ -53,7 +53,7 @@ internal static class ModeRequests
 
     private static GameModeSlotDto WithReward(GameModeSlotDto slot, ProfileChange change, DateTime now)
     {
-        // Without a claim yet the reward waits already.
+        // Before the first claim, the reward is available at once.
         slot.RewardExpireTime = change.Profile.GameModeSlots.GetValueOrDefault(slot.Index)?.ExpireTime ?? now.Date;
         return slot;
     }
@@ -71,8 +71,9 @@ internal static class ModeRequests
     }
 
     /// <summary>
-    /// One of each group at a time. Those in stock stay there until a match uses them up. Who has none pays in gold at once, and has it back
-    /// when he switches the booster off; one that is replaced is kept for another match. The queue's screen counts in the same way.
+    /// Switches a booster on or off. Only one of each group can be active. Those in stock stay there until a match uses them up. Others are bought
+    /// with gold at once, which players get back when they switch the booster off. If another booster replaces it, it goes into stock. The client's
+    /// queue screen applies the same rules.
     /// </summary>
     private static bool SwitchBooster(ProfileChange change, BattleBoosterType booster, BattleBoosterOperationCode operation)
     {

@@ -6,7 +6,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>Name, picture and statistics of a player.</summary>
+/// <summary>Requests for the name, avatar and statistics of players, and for the privacy policy.</summary>
 internal static class ProfileRequests
 {
     public static void Register(RequestTable requests)
@@ -24,7 +24,7 @@ internal static class ProfileRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.AcceptPrivacyPolicyC2S request) =>
         {
-            // Whoever has read another one is asked again the next time.
+            // Players who have accepted another version are asked again next time.
             if (request.PolicyVersion == world.Policy.Version)
             {
                 change.Profile.PrivacyPolicyVersion = request.PolicyVersion;
@@ -42,7 +42,7 @@ internal static class ProfileRequests
             return status;
         if (!UserProfileName.HasPlainLetters(wanted))
             return PlayerMessage.ChangeNameStatus.InvalidLength;
-        // Made-up names may come twice, and whoever has one may keep it.
+        // Generated names may occur more than once, and players can keep theirs.
         if (wanted != change.Profile.Name && world.Store.IsTaken(wanted, change.Profile.Id))
             return PlayerMessage.ChangeNameStatus.Duplicate;
         change.Profile.Name = wanted;

@@ -7,7 +7,7 @@ using GameServer.Rooms;
 
 namespace GameServer.Requests;
 
-/// <summary>What players have reached, and what they get for it.</summary>
+/// <summary>Requests for the trophy road and the tutorials.</summary>
 internal static class ProgressRequests
 {
     public static void Register(RequestTable requests)
@@ -15,7 +15,7 @@ internal static class ProgressRequests
         var world = requests.World;
         requests.Change((ProfileChange change, PlayerMessage.GetTrophyRoadRewardC2S request) =>
         {
-            // False: reached and not yet taken.
+            // False means reached, but not claimed.
             if (!change.Profile.ReachedTrGoals.TryGetValue(request.GoalId, out var isTaken) || isTaken
                 || !BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds.TryGetValue(request.GoalId, out var goal))
                 return new PlayerMessage.GetTrophyRoadRewardS2C { Rewards = [] };
@@ -26,7 +26,7 @@ internal static class ProgressRequests
 
         requests.Change(static (ProfileChange change, PlayerMessage.SetTutorialShownC2S _) =>
         {
-            // Said twice, it counts once.
+            // Repeated requests count once.
             if (change.Player.Room is TutorialRoom played && FirstMatches.GetScripted(change.Profile) == played.Mode)
             {
                 FirstMatches.Count(change.Profile, GameModeCode.Undefined);

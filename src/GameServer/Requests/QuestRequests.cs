@@ -6,16 +6,15 @@ using GameServer.Rooms;
 
 namespace GameServer.Requests;
 
-/// <summary>What players are asked to do, and what it brings.</summary>
+/// <summary>Requests for quests and their rewards.</summary>
 internal static class QuestRequests
 {
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
-        // Whoever asks is shown those of today.
         requests.Answer((Player player, PlayerMessage.QuestGetAllC2S _) =>
         {
-            // In the lobby that is at midnight, when a season may end as well.
+            // Clients in the lobby send this at midnight, when a season may end, too.
             if (player.Room is LobbyRoom)
                 world.Refresh(player);
             Renew(player, world);
@@ -37,7 +36,7 @@ internal static class QuestRequests
         });
     }
 
-    /// <summary>Gives the player those of today, if he hasn't got them yet.</summary>
+    /// <summary>Assigns today's quests, unless the player already has them.</summary>
     public static void Renew(Player player, GameWorld world)
     {
         var save = player.Save.Copy();
@@ -47,8 +46,8 @@ internal static class QuestRequests
         player.Save = save;
     }
 
-    /// <summary>Tells how far each has come that isn't as it was.</summary>
-    public static void Tell(Player player, QuestSave before)
+    /// <summary>Sends all quests that have changed.</summary>
+    public static void SendUpdates(Player player, QuestSave before)
     {
         foreach (var quest in player.Save.Quests.Quests)
         {

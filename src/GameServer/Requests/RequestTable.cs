@@ -3,14 +3,14 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>Who answers what players ask for. Each feature of the lobby enters its own requests.</summary>
+/// <summary>The handlers of client requests by message type. Each feature of the lobby registers its own.</summary>
 internal sealed class RequestTable(GameWorld world)
 {
     private readonly Dictionary<Type, Action<Player, PlayerMessage>> _handlers = [];
 
     public GameWorld World { get; } = world;
 
-    /// <summary>Whether anybody answers.</summary>
+    /// <summary>Handles a message. Returns false if there is no handler.</summary>
     public bool TryHandle(Player player, PlayerMessage message)
     {
         if (!_handlers.TryGetValue(message.GetType(), out var handler))
@@ -23,13 +23,13 @@ internal sealed class RequestTable(GameWorld world)
         where TMessage : PlayerMessage =>
         _handlers.Add(typeof(TMessage), (player, message) => handler(player, (TMessage)message));
 
-    /// <summary>A request that changes nothing.</summary>
+    /// <summary>Registers a request that changes nothing in the profile, and its reply.</summary>
     public void Answer<TRequest, TReply>(Func<Player, TRequest, TReply> handler)
         where TRequest : RpcRequestPlayerMessage<TReply>
         where TReply : RpcPlayerMessage =>
         On<TRequest>((player, request) => Reply(player, request, handler(player, request)));
 
-    /// <summary>A request that may change the profile: what it accepts is stored and told before the reply.</summary>
+    /// <summary>Registers a request that may change the profile. An accepted change is stored and sent to the client before the reply.</summary>
     public void Change<TRequest, TReply>(Func<ProfileChange, TRequest, TReply> handler)
         where TRequest : RpcRequestPlayerMessage<TReply>
         where TReply : RpcPlayerMessage =>

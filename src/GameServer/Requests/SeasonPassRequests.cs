@@ -4,7 +4,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>What the season brings.</summary>
+/// <summary>Requests for the rewards of the season pass.</summary>
 internal static class SeasonPassRequests
 {
     public static void Register(RequestTable requests)
@@ -14,7 +14,7 @@ internal static class SeasonPassRequests
             SeasonPass.Take(change.Profile, request.TierId, request.RewardType) is { } reward
                 ? new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = Give(change, reward) }
                 : new PlayerMessage.GetBattlePassRewardS2C { Rewards = [] });
-        // Nobody loses what he has forgotten to take.
+        // The player has seen the new season, and gets the unclaimed rewards of the last one.
         requests.Change((ProfileChange change, PlayerMessage.UpdateShownBattlePassSeasonC2S _) =>
         {
             StuffRewardDescription[] leftovers = [.. SeasonPass.TakeLeftovers(change.Profile), .. QuestBook.TakeLeftovers(change.Save)];

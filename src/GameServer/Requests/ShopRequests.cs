@@ -5,7 +5,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>What is bought with the money of the game. Prices and what they buy are the server's word.</summary>
+/// <summary>Requests to buy goods with in-game currency. The server decides on prices and contents.</summary>
 internal static class ShopRequests
 {
     public static void Register(RequestTable requests)
@@ -21,7 +21,7 @@ internal static class ShopRequests
             if (SpecialOffers.Skip(change.Profile, message.SpecialOfferIds ?? [], world.Now, world.Rules.Shop))
                 world.Apply(change);
         });
-        // Clients ask again with each profile that they get.
+        // Clients send this after each update of the profile, so it must only send another one if something has changed.
         requests.On((Player player, PlayerMessage.GetUpdateSpecialOfferC2S _) =>
         {
             var change = new ProfileChange(player);
@@ -42,7 +42,7 @@ internal static class ShopRequests
     private static StuffRewardDescription[]? Buy(ProfileChange change, int goodId, GameWorld world)
     {
         var profile = change.Profile;
-        // The pass may have been looked at since the last season.
+        // A new season may have started since the client opened the pass.
         SeasonPass.Begin(profile, world.Now);
         if (!BaseDataFacade.Instance.Shop.Goods.TryGetValue(goodId, out var good)
             || !Sales.IsForSale(profile, good, world.Now)
@@ -55,10 +55,10 @@ internal static class ShopRequests
         if (good.IsVipDailyReward)
             profile.VipDailyReward.IsAvailable = false;
         if (SpecialOffers.Find(profile, goodId) is { } slot)
-            SpecialOffers.Rest(slot, world.Now, world.Rules.Shop);
+            SpecialOffers.StartPause(slot, world.Now, world.Rules.Shop);
         if (good.ChampScore > 0)
         {
-            // The shop may have been open since last week.
+            // A new week may have started since the client opened the shop.
             Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
             Championship.Count(change.Save, good.ChampScore, world.Now);
         }

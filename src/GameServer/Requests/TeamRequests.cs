@@ -6,21 +6,21 @@ using GameServer.Rooms;
 
 namespace GameServer.Requests;
 
-/// <summary>Founding a team, joining it by its code, and going to battle together.</summary>
+/// <summary>Requests to create a team, to join one by its code, and to start a match together.</summary>
 internal static class TeamRequests
 {
-    // Read aloud and typed: without letters that look or sound alike.
+    // Codes are read out and typed, so letters that look or sound alike are left out.
     private const string TokenLetters = "ACDEFHJKMNPRTUVWXY34679";
     private const int TokenLength = 6;
 
-    // As long as a match and a start of the game take.
-    private static readonly TimeSpan TimeToComeBack = TimeSpan.FromMinutes(4);
+    // Enough for a match and a restart of the game.
+    private static readonly TimeSpan ReconnectTimeout = TimeSpan.FromMinutes(4);
 
-    // Setting up a match costs more than anything else that can be asked for. Nobody is back from one sooner.
-    private static readonly TimeSpan TimeBetweenStarts = TimeSpan.FromSeconds(5);
+    // Creating a match is the most expensive request. No match is over sooner.
+    private static readonly TimeSpan MinTimeBetweenStarts = TimeSpan.FromSeconds(5);
 
-    // Clients let three seconds pass. On the way some of that may be lost.
-    private static readonly TimeSpan TimeBetweenStickers = TimeSpan.FromSeconds(2);
+    // Clients wait for 3 s between stickers, but the network may deliver them closer together.
+    private static readonly TimeSpan MinTimeBetweenStickers = TimeSpan.FromSeconds(2);
 
     public static void Register(RequestTable requests)
     {
@@ -35,13 +35,13 @@ internal static class TeamRequests
         requests.On((Player player, PlayerMessage.TeamInviteCheckIsTeamMemberStatusC2S _) =>
         {
             CheckMembership(player);
-            player.Team?.Tell();
+            player.Team?.SendUpdate();
         });
         requests.On((Player player, PlayerMessage.ShowStickerC2S message) => ShowSticker(world, player, message.StickerId));
     }
 
-    /// <summary>The team ends with its leader.</summary>
-    /// <returns>Whether there was a team to leave.</returns>
+    /// <summary>Removes a player from their team, which is dissolved if they are its leader.</summary>
+    /// <returns>Whether the player had a team.</returns>
     public static bool Leave(GameWorld world, Player player)
     {
         if (player.Team is not { } team)
@@ -59,11 +59,11 @@ internal static class TeamRequests
         if (team.Members.Count == 0)
             world.Teams.Remove(team.Token);
         else
-            team.Tell();
+            team.SendUpdate();
         return true;
     }
 
-    /// <summary>His place is kept for a while: he may start the game again.</summary>
+    /// <summary>Keeps the place of a disconnected player for a while, since they may restart the game.</summary>
     public static void KeepPlace(GameWorld world, Player player)
     {
         if (player.Team is not { } team)
@@ -71,26 +71,29 @@ internal static class TeamRequests
         var member = Find(team, player);
         var absence = member.Absence = new object();
         member.Status = TeamInviteMemberStatus.Inactive;
-        // Or those who are ready would wait for him after all.
-        team.Reconsider();
-        team.Tell();
-        world.Thread.PostLater(TimeToComeBack, () =>
+        // The others have to confirm again, because the match only starts when somebody does.
+        team.ResetReadiness();
+        team.SendUpdate();
+        world.Thread.PostLater(ReconnectTimeout, () =>
         {
             if (player is { Session: null } && player.Team == team && member.Absence == absence)
                 Leave(world, player);
         });
     }
 
-    /// <summary>A member comes into the lobby, or goes from there.</summary>
-    public static void LookAround(Player player)
+    /// <summary>Updates the status of a member who enters or leaves the lobby.</summary>
+    public static void LeaveTeamScreen(Player player)
     {
         if (player.Team is not { } team)
             return;
         Find(team, player).Status = TeamInviteMemberStatus.OffTeamScreen;
-        team.Tell();
+        team.SendUpdate();
     }
 
-    /// <summary>Teams don't outlive the server, and a full disk ends none. What has been stored of one with other things is put right here.</summary>
+    /// <summary>
+    /// Corrects the profile if its flag for team members is wrong. It may have been stored with other changes, but teams don't survive a restart of
+    /// the server. The correction isn't stored, so that teams work with a full disk, too.
+    /// </summary>
     public static void CheckMembership(Player player)
     {
         if (player.Profile.IsTeamMember == player.Team is not null)
@@ -112,18 +115,18 @@ internal static class TeamRequests
             world.Teams.Add(founded.Token, founded);
             return Join(founded, TeamInviteJoinCode.TeamCreateSuccess);
         }
-        // Copied out of a letter, it often has a blank beside it.
+        // Codes that are copied from a message often contain spaces at the ends.
         token = token.Trim();
         if (token.Length != TokenLength)
             return new() { Code = TeamInviteJoinCode.InvalidToken };
         var address = player.Session!.Connection.Address;
-        // Whoever tries many codes isn't told any more whether one is right.
+        // After too many wrong codes, correct ones are rejected as well, so that nobody can guess codes.
         if (!world.WrongCodes.TryTake(address) || !world.Teams.TryGetValue(token.ToUpperInvariant(), out var team))
             return new() { Code = TeamInviteJoinCode.TeamNotExists };
         world.WrongCodes.GiveBack(address);
         if (player.Team == team)
             return new() { Code = TeamInviteJoinCode.TeamJoinSuccess, TeamInviteToken = team.Token };
-        if (team.Members.Count >= Math.Min(Team.MostMembers, world.FindMode(team.Mode)!.PlayerCount))
+        if (team.Members.Count >= Math.Min(Team.MaxMembers, world.FindMode(team.Mode)!.PlayerCount))
             return new() { Code = TeamInviteJoinCode.TeamIsFull };
         Leave(world, player);
         return Join(team, TeamInviteJoinCode.TeamJoinSuccess);
@@ -132,8 +135,8 @@ internal static class TeamRequests
         {
             joined.Add(player);
             CheckMembership(player);
-            // All members hear of it after the reply.
-            world.Thread.Post(() => joined.Tell());
+            // Posted, so that the members are notified after the reply.
+            world.Thread.Post(() => joined.SendUpdate());
             return new() { Code = code, TeamInviteToken = joined.Token };
         }
     }
@@ -151,19 +154,19 @@ internal static class TeamRequests
     {
         if (player.Team is not { } team)
             return TeamInviteSetStatusCode.TeamNotExists;
-        if (status == TeamInviteMemberStatus.OnTeamScreenReady && IsSoonAfter(world, player.StartedAt, TimeBetweenStarts / world.Speed))
+        if (status == TeamInviteMemberStatus.OnTeamScreenReady && IsSoonAfter(world, player.StartedAt, MinTimeBetweenStarts / world.Speed))
             status = TeamInviteMemberStatus.OnTeamScreenNotReady;
         Find(team, player).Status = player.Room is LobbyRoom && status is TeamInviteMemberStatus.OnTeamScreenNotReady or TeamInviteMemberStatus.OnTeamScreenReady
             ? status
             : TeamInviteMemberStatus.OffTeamScreen;
         if (!team.IsReady)
         {
-            team.Tell();
+            team.SendUpdate();
             return TeamInviteSetStatusCode.Success;
         }
         var fighters = team.Present.ToArray();
         world.StartBattle(world.FindMode(team.Mode)!, [.. fighters.Select(static member => member.Player)], team.Token);
-        team.Tell(TeamInviteState.StartBattle);
+        team.SendUpdate(TeamInviteState.StartBattle);
         foreach (var member in fighters)
         {
             member.Player.StartedAt = world.Now;
@@ -183,7 +186,7 @@ internal static class TeamRequests
             return TeamInviteKickCode.CannotKickYourself;
         if (team.Members.FirstOrDefault(member => member.Player.Id == userId) is not { } kicked)
             return TeamInviteKickCode.UserIsNotInTeam;
-        // He knows the old code, and could come back under another name.
+        // The removed player knows the old code, and could return with another account.
         world.Teams.Remove(team.Token);
         team.Token = CreateToken(world);
         world.Teams.Add(team.Token, team);
@@ -191,12 +194,12 @@ internal static class TeamRequests
         return TeamInviteKickCode.Success;
     }
 
-    /// <summary>A clock that was ahead keeps nobody waiting.</summary>
+    /// <summary>Whether less than the given time has passed. Future times don't count: the clock was ahead.</summary>
     private static bool IsSoonAfter(GameWorld world, DateTime last, TimeSpan time) => (world.Now - last).Duration() < time;
 
     private static void ShowSticker(GameWorld world, Player player, MatchmakingStickerCode sticker)
     {
-        if (!Enum.IsDefined(sticker) || IsSoonAfter(world, player.StickerShownAt, TimeBetweenStickers))
+        if (!Enum.IsDefined(sticker) || IsSoonAfter(world, player.StickerShownAt, MinTimeBetweenStickers))
             return;
         player.StickerShownAt = world.Now;
         if (player.Room is QueueRoom queue)

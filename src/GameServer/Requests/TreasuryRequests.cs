@@ -6,11 +6,11 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>What fills with time, and what videos give. A video counts once, and so many a day.</summary>
+/// <summary>Requests for treasury refills and rewards for videos. Each video counts once, and there is a daily limit.</summary>
 internal static class TreasuryRequests
 {
     private const int VideosRemembered = 100;
-    private const int MostVideoIdLength = 128;
+    private const int MaxVideoIdLength = 128;
 
     public static void Register(RequestTable requests)
     {
@@ -75,11 +75,11 @@ internal static class TreasuryRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.ClaimExtraQuestC2S request) =>
         {
-            // After a match over midnight clients ask before they have seen those of today.
+            // After a match that ended past midnight, clients may send this before today's quests are assigned.
             QuestBook.Roll(change.Save, world.Schedule, world.Now, world.Random);
             if (!QuestBook.TryAddDaily(change.Save, world.Schedule, world.Now, world.Random))
                 return new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded };
-            // VIPs get it without a video.
+            // VIPs get the quest without a video.
             var video = ProfileUpkeep.IsVip(change.Profile) && string.IsNullOrEmpty(request.VideoId) ? $"quest {Guid.NewGuid()}" : request.VideoId;
             return new PlayerMessage.ClaimExtraQuestS2C { Result = Watch(change, AdRewardPointCode.ExtraDailyQuest, video) };
         });
@@ -88,7 +88,7 @@ internal static class TreasuryRequests
     private static AdRewardResultCode Watch(ProfileChange change, AdRewardPointCode place, string? videoId)
     {
         var (videos, points) = (change.Save.Videos, change.Profile.AdRewards.Points);
-        if (videoId is not { Length: > 0 and <= MostVideoIdLength } || videos.Contains(videoId))
+        if (videoId is not { Length: > 0 and <= MaxVideoIdLength } || videos.Contains(videoId))
             return AdRewardResultCode.VideoServiceError;
         if (!points.TryGetValue(place, out var point))
             points.Add(place, point = new());
@@ -96,7 +96,7 @@ internal static class TreasuryRequests
             return AdRewardResultCode.LimitExceeded;
         point.UsedCount++;
         videos.Add(videoId);
-        // Old ones can't come again: the day's limit was lower.
+        // More than the daily limits allow, so videos of today are never forgotten.
         if (videos.Count > VideosRemembered)
             videos.RemoveAt(0);
         change.Type = UserProfileChangeType.AdPoint;

@@ -17,8 +17,8 @@ using Microsoft.Extensions.Logging;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// A match, which runs on threads of its own, and the players who are paid for it. Whoever loses the line keeps his seat; whoever
-/// goes home gives it up. It stays their room after the end, as long as they look at the results.
+/// The room of a match, which runs on other threads, and the players who get its rewards. Players who lose the connection keep their place, those who
+/// return to the lobby don't. After the end, players stay in the room while they look at the results.
 /// </summary>
 internal sealed class BattleRoom : Room
 {
@@ -40,11 +40,11 @@ internal sealed class BattleRoom : Room
         _seats = members.Select(static member => member.Player).OfType<Player>().ToDictionary(static player => player.Id);
         foreach (var player in _seats.Values)
         {
-            // Whoever has several seats would be paid for each.
+            // A player with several places would be rewarded for each.
             player.Battle?.GiveUp(player);
             player.Battle = this;
         }
-        // It takes long enough for others to notice.
+        // On another thread, because it takes long enough to delay other players.
         var (participants, location, seed) = (members.Select(Convert).ToArray(), ChooseLocation(), world.Random.NextInt64());
         Task.Run(() => world.Matches.CreateFor(participants, mode, location, seed)).ContinueWith(
             creation => world.Thread.Post(() => Begin(creation, teamToken)), TaskScheduler.Default);
@@ -60,7 +60,7 @@ internal sealed class BattleRoom : Room
             return;
         _away.Remove(player.Id);
         _seen.Add(player.Id);
-        // The results come once they are paid.
+        // The results are sent with the rewards, once these are stored.
         session.Match = host.Join(player.Id, message =>
         {
             if (message is not PlayerMessage.MatchResultsS2C)
@@ -73,7 +73,7 @@ internal sealed class BattleRoom : Room
     public override UserProfileBattleEntry? FindBot(long id) =>
         Array.Find(_members, member => member.Bot is not null && member.Entry.Id == id)?.Entry;
 
-    /// <summary>The arena is not there from the first moment on.</summary>
+    /// <summary>Runs an action when the match has been created, or at once if it has.</summary>
     public void WhenBuilt(Action action)
     {
         if (_whenBuilt is { } waiting)
@@ -82,7 +82,7 @@ internal sealed class BattleRoom : Room
             action();
     }
 
-    /// <summary>A bot plays until the player is back, also for who has never come: the others needn't wait for him.</summary>
+    /// <summary>Lets a bot play until the player returns. Also used for players who never joined, so that the others don't wait for them.</summary>
     public void LeaveToBot(Player player)
     {
         if (!_away.Add(player.Id))
@@ -97,7 +97,9 @@ internal sealed class BattleRoom : Room
         });
     }
 
-    /// <summary>A bot plays on, and nobody is paid. What he has taken along is used up: otherwise it would cost something in good matches only.</summary>
+    /// <summary>
+    /// Removes a player, who gets no reward. A bot continues. Their boosters are used up, or they would only be lost in good matches.
+    /// </summary>
     public void GiveUp(Player player)
     {
         LeaveToBot(player);
@@ -112,7 +114,7 @@ internal sealed class BattleRoom : Room
         _world.Apply(change);
     }
 
-    /// <summary>The server ends.</summary>
+    /// <summary>Ends the match when the server shuts down.</summary>
     public void Stop() => _runner?.Dispose();
 
     private static MatchParticipant Convert(BattleMember member)
@@ -153,7 +155,7 @@ internal sealed class BattleRoom : Room
         _whenBuilt = null;
         if (creation.IsFaulted)
         {
-            Log.Error("A match could not be set up", creation.Exception);
+            Log.Error("Cannot create a match", creation.Exception);
             End(null);
         }
         else
@@ -188,7 +190,7 @@ internal sealed class BattleRoom : Room
             _world.Forget(player);
     }
 
-    /// <returns>False when what was won can't be stored, on a full disk for instance. Nobody has got anything then.</returns>
+    /// <returns>False if the rewards can't be stored, for example on a full disk. Then nobody gets any.</returns>
     private bool TryPay(IReadOnlyList<PlayerBattleRawStatsDto> rows, IReadOnlySet<long> users)
     {
         try
@@ -198,12 +200,12 @@ internal sealed class BattleRoom : Room
         }
         catch (Exception exception)
         {
-            Log.Error("A match could not be paid", exception);
+            Log.Error("Cannot store the rewards of a match", exception);
             return false;
         }
     }
 
-    /// <summary>Without results: nobody is to wait for them.</summary>
+    /// <summary>Sends the players back to the lobby without results, so that they don't wait for them.</summary>
     private void SendHome()
     {
         Log.Error("A match has ended without results");
@@ -217,15 +219,15 @@ internal sealed class BattleRoom : Room
 
     private void Pay(IReadOnlyList<PlayerBattleRawStatsDto> rows, IReadOnlySet<long> users)
     {
-        // Whoever has never been ready has won nothing, although a bot has played for him.
+        // Players who were never ready get nothing, although a bot has played for them.
         var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && users.Contains(row.ProfileId))
             .Select(row => MatchPayment.Create(_seats[row.ProfileId], row, _mode.Mode, _world)).ToArray();
-        // Together: two who have played the same match never disagree about it.
+        // Stored in one transaction, so that all players of the match have the same result.
         _world.Apply([.. payments.Select(static payment => payment.Change)]);
         PlayerMatchResultDto[] lines = [.. rows.Select(row => Describe(row, Array.Find(payments, payment => payment.Row == row)))];
         foreach (var player in _seats.Values.Where(player => player.Room == this))
         {
-            // Also to those who are still loading: nothing else will tell them any more.
+            // Also sent to players who are still loading, because nothing else tells them.
             player.Send(new PlayerMessage.MatchResultsS2C
             {
                 Results = ArrangeFor(player.Id, lines),
@@ -238,14 +240,16 @@ internal sealed class BattleRoom : Room
             GiftRequests.CountInvited(payment.Change.Player, _world);
     }
 
-    /// <summary>Whoever shares his place with others sees himself first: the first line is the winner's.</summary>
+    /// <summary>
+    /// Returns the results by place. With equal places, the player comes first, because clients show the first entry as the winner.
+    /// </summary>
     internal static PlayerMatchResultDto[] ArrangeFor(long player, IEnumerable<PlayerMatchResultDto> lines) =>
         [.. lines.OrderBy(static line => line.Place).ThenByDescending(line => line.ProfileId == player)];
 
     private PlayerMatchResultDto Describe(PlayerBattleRawStatsDto row, MatchPayment? payment)
     {
         var member = Array.Find(_members, member => member.Entry.Id == row.ProfileId)!;
-        // He may have been exchanged meanwhile.
+        // The character of the match, because the player may have selected another one since.
         var character = payment?.Change.Profile.Characters.GetValueOrDefault(member.Entry.InventorySlot!.Character) ?? member.Entry.Character!;
         var line = MatchHost.Describe(row, isBot: member.Bot is not null);
         (line.Reputation, line.ReputationDiff, line.Rank) = (character.Reputation, payment?.ReputationGain ?? 0, character.Rank);

@@ -11,8 +11,8 @@ using GameServer.Players;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// What a match is worth to one player. The treasury pays what comes of the match itself, as long as it lasts; what the player has
-/// bought on top is paid in any case. The first time that the treasury runs dry, it costs the player nothing.
+/// The rewards of a match for one player. The treasury limits what the player has earned in the match, but not the bonuses that they have bought. The
+/// first time that the treasury runs out, the player still gets everything.
 /// </summary>
 internal sealed class MatchPayment
 {
@@ -24,7 +24,7 @@ internal sealed class MatchPayment
     {
         (Change, Row, _mode, _rules) = (change, row, mode, rules);
         _krobles = CountKrobles(row, mode);
-        // The match has lasted a while, and nobody has looked into the treasury since.
+        // The treasury may have been refilled during the match.
         ProfileUpkeep.RefillTreasury(change.Profile, now);
         Reward = Pay(now);
         Count(now);
@@ -34,16 +34,20 @@ internal sealed class MatchPayment
         if (change.Profile.OnboardBattleCount is not null)
         {
             FirstMatches.Count(change.Profile, mode);
-            change.Player.HasJustLearned = change.Profile.OnboardBattleCount is null;
+            change.Player.HasJustFinishedOnboarding = change.Profile.OnboardBattleCount is null;
         }
         change.Accept();
     }
 
-    /// <summary>Where nobody loses his krobles by falling, whoever is down when the match ends is still paid for them.</summary>
+    /// <summary>
+    /// Returns the krobles that count. In modes where fallen players don't lose theirs, this includes the krobles of those who are down at the end.
+    /// </summary>
     public static int CountKrobles(PlayerBattleRawStatsDto row, GameModeCode mode) =>
         row.KroblesTakenAway + (mode == GameModeCode.FlagCapture ? row.KroblesLeftOnFallen : 0);
 
-    /// <summary>It may have become Monday during the match: what he brings home counts in the championship and the season that run now.</summary>
+    /// <summary>
+    /// Creates the rewards of a player. They count for the championship and season that are running now, which may have started during the match.
+    /// </summary>
     public static MatchPayment Create(Player player, PlayerBattleRawStatsDto row, GameModeCode mode, GameWorld world)
     {
         var change = new ProfileChange(player, UserProfileChangeType.Battle);
@@ -60,7 +64,7 @@ internal sealed class MatchPayment
 
     public int ReputationGain { get; private set; }
 
-    /// <summary>Those who share the first place since nobody has done anything are the last.</summary>
+    /// <summary>The place of the player. Without any score it is the last one, even if all players share the first.</summary>
     private int Place => Row.Score > 0 ? Row.Place : int.MaxValue;
 
     private int ByPlace(int[] values, int ofNewcomers) =>
@@ -89,7 +93,7 @@ internal sealed class MatchPayment
         var receivedPoints = Limit(forPoints, treasury.Bp, isPayingMultipliers: false);
         var wasEmptied = TakeFromTreasury(receivedKrobles.ToBeSubtractedFromTreasury, receivedPoints.ToBeSubtractedFromTreasury, now);
         var isFirstEmptied = wasEmptied && !treasury.WasEmptied;
-        // An insurance was bought as well. What the treasury lacks for it costs the treasury nothing.
+        // The insurance was bought, so what the treasury lacks for it is added without taking it from there.
         var missing = isFirstEmptied ? 0 : Math.Max(0, insured - receivedKrobles.BaseValue);
         forKrobles.FromMmBooster += missing;
         receivedKrobles.FromMmBooster += missing;
@@ -109,7 +113,7 @@ internal sealed class MatchPayment
         };
         treasury.WasEmptied |= wasEmptied;
         Change.UseUpBoosters(_mode);
-        // Only those that have paid are gone.
+        // Only multipliers that had an effect are used up.
         Change.Add(ResourceType.KrobleMultipliers, -reward.DetailedActual!.Krobles!.FromMultipliers);
         Change.Add(ResourceType.BpMultipliers, -reward.DetailedActual.Bp!.FromMultipliers);
         Change.Add(ResourceType.Krobles, reward.DetailedActual.Krobles.Total);
@@ -117,7 +121,7 @@ internal sealed class MatchPayment
         return reward;
     }
 
-    /// <returns>Whether something has run out by this.</returns>
+    /// <returns>Whether the krobles or the battle points have run out.</returns>
     private bool TakeFromTreasury(int krobles, int points, DateTime now)
     {
         var (profile, treasury) = (Change.Profile, Change.Profile.Treasury!);
@@ -131,7 +135,7 @@ internal sealed class MatchPayment
         return hasRunOut;
     }
 
-    /// <summary>The first win of a day in a mode counts more.</summary>
+    /// <summary>Uses the increased reward for the first win of the day in a mode. Returns null if there is none.</summary>
     private TreasuryGameMode? TakeIncreasedReward()
     {
         var marks = Change.Profile.Treasury!.GameModes;
@@ -196,7 +200,7 @@ internal sealed class MatchPayment
     {
         var profile = Change.Profile;
         var ranks = BaseDataFacade.Instance.CharacterRankDefs;
-        // It is the character's own, and he may have been exchanged meanwhile.
+        // Reputation belongs to the character of the match. The player may have selected another one since.
         var character = profile.Characters.GetValueOrDefault(Row.CharacterId) ?? profile.Characters[profile.InventorySlot.Character];
         var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? character.Reputation;
         var reputation = Math.Max(floor, character.Reputation + ByPlace(_rules.Reputation, _rules.NewcomerReputation));

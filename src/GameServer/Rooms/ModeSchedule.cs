@@ -7,8 +7,8 @@ using Game.Server.Definitions;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// What a player can choose today: the krobles battle always, other modes once his reputation has opened their slot. Modes that
-/// share a slot take turns from day to day.
+/// The modes that a player can choose today: always the krobles battle, and others once their reputation has unlocked the slot. The modes of a slot
+/// change daily.
 /// </summary>
 internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<HostModeSlot> slots)
 {
@@ -23,7 +23,7 @@ internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<
     public bool IsOffered(GameModeCode mode, UserProfileEntry profile, DateTime now) =>
         _slots.Any(slot => IsOpen(slot.Reputation, profile) && GetMode(slot.Modes, now) == mode);
 
-    /// <summary>What the player has chosen, or what has taken its place.</summary>
+    /// <summary>Returns the mode that the player has chosen, or the one that has replaced it today.</summary>
     public GameModeCode GetOffered(UserProfileEntry profile, DateTime now)
     {
         var slot = Array.Find(_slots, slot => slot.Modes.Contains(profile.CurrentGameMode));
@@ -40,10 +40,10 @@ internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<
             IsAvailable = IsOpen(slot.Reputation, profile),
             UnlockCondition = slot.Reputation > 0 ? ClientGmSlotUnlockConditionType.Reputation : ClientGmSlotUnlockConditionType.None,
             UnlockAmount = slot.Reputation,
-            // The largest value stands for never.
+            // The largest value means never.
             LockOrUnlockTime = DateTime.MaxValue,
             SwitchTime = slot.Modes.Length > 1 ? tomorrow : DateTime.MaxValue,
-            // Each of the others once.
+            // Lists each of the others once.
             NextModes =
             [
                 .. Enumerable.Range(0, slot.Modes.Length - 1).Select(day => new GameModeSlotScheduleItemDto

@@ -8,10 +8,10 @@ using GameServer.Players;
 
 namespace GameServer.Rooms;
 
-/// <summary>Somebody in a battle: a player, or a bot with its habits.</summary>
+/// <summary>A participant of a match: a player, or a bot with its parameters.</summary>
 internal sealed record BattleMember(UserProfileBattleEntry Entry, Player? Player, BotParameters? Bot);
 
-/// <summary>Those who wait and fight together, as they see each other.</summary>
+/// <summary>Creates the descriptions that players of a queue, team or match see of each other.</summary>
 internal static class Opponents
 {
     public static UserProfileBattleEntry Describe(Player player, GameModeCode mode)
@@ -22,7 +22,7 @@ internal static class Opponents
         return entry;
     }
 
-    /// <summary>A bot who plays what nobody plays yet, about as strong as the others.</summary>
+    /// <summary>Creates a bot with a character that nobody else has, if possible, and a similar level as the others.</summary>
     public static BattleMember Create(GameWorld world, HostMode mode, IReadOnlyList<BattleMember> members)
     {
         var parameters = mode.Bot

@@ -13,28 +13,27 @@ using GameServer.Requests;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// The players of a coming match. Whoever chooses the same mode meanwhile joins them; bots drop in one by one until nobody is
-/// missing, so that nobody waits long or alone.
+/// The queue for a match. Players who choose the same mode join it, and bots fill the remaining places one by one, so that nobody waits long.
 /// </summary>
 internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 {
-    // Players look at each other's levels meanwhile, and at what awaits them. Newcomers don't see the queue.
+    // Players use this time to look at the others' levels and at the mode. New players don't see the queue.
     private const int SecondsToStart = 5;
     private const double StickerChance = 0.4;
 
-    // Longer where something can be taken along: it has to be read and bought meanwhile.
+    // Additional time in modes with boosters, which players have to read about and to buy.
     private const double SecondsToChoose = 4;
 
     private static readonly MatchmakingStickerCode[] Stickers = Enum.GetValues<MatchmakingStickerCode>();
 
-    // Everybody keeps his place: clients don't look again at those whom they know.
+    // Members never change their index, because clients don't update players whom they already know.
     private readonly BattleMember?[] _members = new BattleMember?[mode.PlayerCount];
     private bool _hasStarted;
     private bool _isFilling;
 
     public HostMode Mode { get; } = mode;
 
-    /// <summary>Somebody can still join.</summary>
+    /// <summary>Whether players can still join.</summary>
     public bool IsOpen => !_hasStarted && Array.Exists(_members, static member => member is null);
 
     private IEnumerable<BattleMember> Members => _members.OfType<BattleMember>();
@@ -47,11 +46,11 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 
     public override void OnJoined(Player player)
     {
-        // Whoever plays on hasn't been in the lobby: it may have become midnight, or Monday.
+        // The player may come from another match, and a new day or week may have started since they were in the lobby.
         world.Refresh(player);
         var quests = player.Save.Quests;
         QuestRequests.Renew(player, world);
-        QuestRequests.Tell(player, quests);
+        QuestRequests.SendUpdates(player, quests);
         ChampionshipRequests.Update(player, world);
         KeepBoosters(player);
         Add(player, Opponents.Describe(player, Mode.Mode), null);
@@ -59,7 +58,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 
     public override void OnEntered(Player player)
     {
-        TellMembers(player);
+        SendMembers(player);
         if (_hasStarted)
             player.SendInRoom(new PlayerMessage.StartMatchS2C());
         else if (!_isFilling)
@@ -73,13 +72,13 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
             if (_members[i]?.Player == player)
                 _members[i] = null;
         }
-        // Once it has started, those who go are on their way to the battle.
+        // After the start, players leave the queue to join the match.
         if (_hasStarted)
             return;
-        // Bots are as strong as those whom they have come for.
+        // The remaining bots have levels like those of the players who have left.
         if (!Members.Any(static member => member.Player is not null))
             Array.Clear(_members);
-        TellAllMembers();
+        SendMembersToAll();
     }
 
     public override UserProfileBattleEntry? FindBot(long id) =>
@@ -91,12 +90,12 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         ShowStickerOfBot();
     }
 
-    /// <summary>The player has changed what the others see of him.</summary>
+    /// <summary>Updates the boosters that the others see next to a player.</summary>
     public void Refresh(Player player)
     {
         foreach (var member in Members.Where(member => member.Player == player))
             member.Entry.Boosters = [.. player.Profile.GetBoosters(Mode.Mode)];
-        TellAllMembers();
+        SendMembersToAll();
     }
 
     private void Add(Player? player, UserProfileBattleEntry entry, BotParameters? bot)
@@ -105,10 +104,10 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         entry.NetPlayerId = (byte)(place + 1);
         entry.TeamId = Mode.GetTeamId(place);
         _members[place] = new BattleMember(entry, player, bot);
-        TellAllMembers();
+        SendMembersToAll();
     }
 
-    /// <summary>What was bought in a queue that the player has left is in his stock from now on: his client knows no others.</summary>
+    /// <summary>Moves boosters that were bought in an earlier queue into stock, which is where the client expects them.</summary>
     private void KeepBoosters(Player player)
     {
         if (player.Save.BoughtBoosters.Count == 0)
@@ -123,7 +122,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     private void FillLater()
     {
         _isFilling = true;
-        // Nobody comes with the regularity of a clock.
+        // Random times look like real players.
         var pause = 0.4 + 0.6 * world.Random.NextDouble();
         if (BaseDataFacade.Instance.BattleBoosterModel.GetValidBoostersForGameMode(Mode.Mode).Any())
             pause += SecondsToChoose / Math.Max(1, Mode.PlayerCount - 1);
@@ -165,16 +164,16 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         }
     });
 
-    private void TellAllMembers()
+    private void SendMembersToAll()
     {
         foreach (var member in Members)
         {
             if (member.Player is { } player)
-                TellMembers(player);
+                SendMembers(player);
         }
     }
 
-    private void TellMembers(Player player) => player.SendInRoom(new PlayerMessage.MatchMakingQueueChangedS2C
+    private void SendMembers(Player player) => player.SendInRoom(new PlayerMessage.MatchMakingQueueChangedS2C
     {
         Players = [.. Members.Select(static member => member.Entry)],
         League = player.League,

@@ -6,48 +6,50 @@ using GameServer.Requests;
 
 namespace GameServer.Rooms;
 
-/// <summary>Where a player is. The client builds its side of it, and says when it is ready to hear what happens there.</summary>
+/// <summary>
+/// The place where a player is, such as the lobby or a match. Clients load a room, and then tell the server that they have entered it.
+/// </summary>
 internal abstract class Room
 {
     public abstract RoomExtendDescriptor Describe(Player player);
 
-    /// <summary>The client is about to build its side.</summary>
+    /// <summary>Called before the client loads the room.</summary>
     public virtual void OnJoined(Player player)
     {
     }
 
-    /// <summary>The client hears everything from now on.</summary>
+    /// <summary>Called when the client has loaded the room. It receives all events from now on.</summary>
     public virtual void OnEntered(Player player)
     {
     }
 
-    /// <summary>The player goes to another room, or the line is cut.</summary>
+    /// <summary>Called when the player changes to another room or disconnects.</summary>
     public virtual void OnLeft(Player player)
     {
     }
 
-    /// <summary>Players may look at the bots too with whom they are here.</summary>
+    /// <summary>Returns a bot of this room by its id. Players can open the profiles of bots, too.</summary>
     public virtual UserProfileBattleEntry? FindBot(long id) => null;
 }
 
-/// <summary>The lobby: everybody is alone in it.</summary>
+/// <summary>The lobby. Players don't meet others there.</summary>
 internal sealed class LobbyRoom(GameWorld world) : Room
 {
-    /// <summary>It may have become midnight in the match.</summary>
+    /// <summary>Refreshes the player, because a new day may have started during the match.</summary>
     public override void OnJoined(Player player)
     {
         world.Refresh(player);
-        TeamRequests.LookAround(player);
+        TeamRequests.LeaveTeamScreen(player);
     }
 
     public override void OnEntered(Player player)
     {
-        ChampionshipRequests.Tell(player, world);
-        player.Team?.Tell();
+        ChampionshipRequests.SendPlaceChange(player, world);
+        player.Team?.SendUpdate();
     }
 
-    /// <summary>Whoever goes to play alone, or to look at his results, isn't ready any more.</summary>
-    public override void OnLeft(Player player) => TeamRequests.LookAround(player);
+    /// <summary>Resets the status in the team: players who leave the lobby aren't ready any more.</summary>
+    public override void OnLeft(Player player) => TeamRequests.LeaveTeamScreen(player);
 
     public override RoomExtendDescriptor Describe(Player player) => new RoomExtendDescriptor.Meta
     {

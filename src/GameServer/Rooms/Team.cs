@@ -4,25 +4,25 @@ using GameServer.Players;
 
 namespace GameServer.Rooms;
 
-/// <summary>Players who have invited each other and fight on one side. It ends with its leader, who has founded it.</summary>
+/// <summary>Players who have invited each other and play on the same side. It is dissolved when its leader, who created it, leaves.</summary>
 internal sealed class Team(GameWorld world, string token, Player leader)
 {
-    // Clients have a place for so many.
-    public const int MostMembers = 4;
+    // The number of places in the client's team screen.
+    public const int MaxMembers = 4;
 
     private readonly List<Member> _members = [];
 
-    /// <summary>Whoever knows it gets in.</summary>
+    /// <summary>The invitation code.</summary>
     public string Token { get; set; } = token;
 
     public Player Leader { get; } = leader;
 
-    /// <summary>Whatever the leader has chosen for himself.</summary>
+    /// <summary>The mode that the leader has chosen.</summary>
     public GameModeCode Mode => world.GetMode(Leader).Mode;
 
     public IReadOnlyList<Member> Members => _members;
 
-    /// <summary>Nobody waits for those who have lost the line.</summary>
+    /// <summary>The members who are connected. The others can't delay a match.</summary>
     public IEnumerable<Member> Present => _members.Where(static member => member.Status != TeamInviteMemberStatus.Inactive);
 
     public bool IsReady => Present.All(static member => member.Status == TeamInviteMemberStatus.OnTeamScreenReady);
@@ -37,18 +37,18 @@ internal sealed class Team(GameWorld world, string token, Player leader)
     {
         _members.RemoveAll(member => member.Player == player);
         player.Team = null;
-        Reconsider();
+        ResetReadiness();
     }
 
-    /// <summary>With fewer than they had counted on the others may want to think again.</summary>
-    public void Reconsider()
+    /// <summary>Makes all members confirm again, because the team has become smaller.</summary>
+    public void ResetReadiness()
     {
         foreach (var member in Present.Where(static member => member.Status == TeamInviteMemberStatus.OnTeamScreenReady))
             member.Status = TeamInviteMemberStatus.OnTeamScreenNotReady;
     }
 
-    /// <summary>All members in the lobby hear of every change, with everything there is to know.</summary>
-    public void Tell(TeamInviteState state = TeamInviteState.Ready)
+    /// <summary>Sends the complete state of the team to all members in the lobby.</summary>
+    public void SendUpdate(TeamInviteState state = TeamInviteState.Ready)
     {
         foreach (var member in _members)
         {
@@ -62,7 +62,7 @@ internal sealed class Team(GameWorld world, string token, Player leader)
                     State = state,
                     LeaderId = Leader.Id,
                     GameMode = Mode,
-                    // Each is paid by his own.
+                    // Each player's rewards depend on their own league.
                     League = member.Player.League,
                     Members =
                     [
@@ -83,7 +83,7 @@ internal sealed class Team(GameWorld world, string token, Player leader)
 
         public TeamInviteMemberStatus Status { get; set; } = TeamInviteMemberStatus.OnTeamScreenNotReady;
 
-        /// <summary>Another one with every line that is lost.</summary>
+        /// <summary>Identifies the last disconnect, so that timers of earlier ones have no effect.</summary>
         public object? Absence { get; set; }
     }
 }

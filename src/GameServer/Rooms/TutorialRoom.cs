@@ -6,7 +6,7 @@ using GameServer.Players;
 
 namespace GameServer.Rooms;
 
-/// <summary>A scripted match, which runs at the player's.</summary>
+/// <summary>A scripted match, which runs on the client.</summary>
 internal sealed class TutorialRoom(HostMode mode) : Room
 {
     public GameModeCode Mode => mode.Mode;

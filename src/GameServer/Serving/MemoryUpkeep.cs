@@ -1,20 +1,20 @@
 namespace GameServer.Serving;
 
 /// <summary>
-/// Starts garbage collections early, while there is little to look through. All matches wait during each, and it takes the longer the more
-/// new objects have survived since the last one. Left alone, the runtime waits for half a minute and then takes a quarter of a second.
+/// Collects garbage often. All matches wait during a collection, which takes longer the more objects have survived since the last one. On its own,
+/// the runtime would collect every half minute, and take a quarter of a second.
 /// </summary>
 internal static class MemoryUpkeep
 {
-    // Allocated within a second with thousands of players, and hardly ever with a few.
-    private const long MostNewBytes = 24 * 1024 * 1024;
+    // With thousands of players, this is reached within a second, and with a few players hardly ever.
+    private const long MaxNewBytes = 24 * 1024 * 1024;
 
-    // Generation 0 alone would leave all survivors in generation 1, which would grow and then take twice as long.
+    // If only generation 0 were collected, this one would grow, and its collections would take twice as long.
     private const int Generation = 1;
 
     private static readonly TimeSpan Period = TimeSpan.FromMilliseconds(100);
 
-    // Those of generation 2 count for all below it, too, but go on in the background and leave new objects where they are.
+    // Without those of generation 2. They are counted here, too, but run in the background and don't promote new objects.
     private static int Collections => GC.CollectionCount(Generation) - GC.CollectionCount(GC.MaxGeneration);
 
     public static void Start() => new Thread(Run) { IsBackground = true, Name = "Memory" }.Start();
@@ -24,7 +24,7 @@ internal static class MemoryUpkeep
         var (collections, allocated) = (0, 0L);
         for (; ; Thread.Sleep(Period))
         {
-            if (Collections == collections && GC.GetTotalAllocatedBytes() - allocated < MostNewBytes)
+            if (Collections == collections && GC.GetTotalAllocatedBytes() - allocated < MaxNewBytes)
                 continue;
             if (Collections == collections)
                 GC.Collect(Generation, GCCollectionMode.Forced, blocking: true);

@@ -8,8 +8,8 @@ using Game.Common.Fight;
 namespace GameServer.Serving;
 
 /// <summary>
-/// The line by which a server tells that it is ready. It also stands beside the store: a game finds the running server by
-/// it, and a server that starts again takes the same ports, which its clients still know.
+/// The addresses of a server, which it prints as JSON when it is ready. They are also saved next to the store: games find the running server there,
+/// and a restarted server finds its previous ports, which its clients still use.
 /// </summary>
 internal sealed record RunningServer(string Http, string Tcp, string Store)
 {
@@ -35,8 +35,8 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
     [JsonIgnore]
     public int TcpPort => GetPort(Tcp);
 
-    /// <summary>Not if the line is that of an earlier server, while the next one is still starting.</summary>
-    public async Task<bool> IsThereAsync()
+    /// <summary>Whether the server accepts connections. It doesn't if the file is from an earlier one, and the next one is still starting.</summary>
+    public async Task<bool> IsRunningAsync()
     {
         using var line = new TcpClient();
         try
@@ -50,10 +50,10 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
         }
     }
 
-    /// <summary>Whether it takes clients of this version. One that doesn't tells them to update, though it may be the older one.</summary>
+    /// <summary>Whether the server accepts clients of this version. Others are told to update, even if the server is the older one.</summary>
     public async Task<bool> AcceptsUsAsync()
     {
-        // It is on this machine, where no proxy leads.
+        // The server is on this machine, which proxies don't reach.
         using var client = new HttpClient(new SocketsHttpHandler { UseProxy = false }) { Timeout = TimeSpan.FromSeconds(5) };
         client.DefaultRequestHeaders.Add("Protocol", BattleProtocol.Hash);
         try
@@ -63,14 +63,14 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
         }
         catch (Exception exception) when (exception is HttpRequestException or TaskCanceledException or JsonException)
         {
-            // It may just be ending.
+            // The server may be shutting down.
             return true;
         }
     }
 
     public void Save()
     {
-        // Never half written: another game may read it at this moment.
+        // Replaced as a whole, because another game may read it at any time.
         var path = Path.Combine(Store, FileName);
         File.WriteAllText(path + ".new", ToString());
         SharedFile.Replace(path, path + ".new");
@@ -78,7 +78,7 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
 
     public override string ToString() => JsonSerializer.Serialize(this, JsonSerializerOptions.Web);
 
-    /// <summary>Who listens on all addresses is found on this machine's own: Windows leads nowhere from the one that stands for all.</summary>
+    /// <summary>Replaces the address that means "all addresses" with that of this machine, because Windows can't connect to the former.</summary>
     private static string Reach(string address)
     {
         if (!IPEndPoint.TryParse(address, out var known))

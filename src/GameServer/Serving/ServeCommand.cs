@@ -12,15 +12,17 @@ using Microsoft.Win32.SafeHandles;
 
 namespace GameServer.Serving;
 
-/// <summary>Serves players until it is told to end or its input closes, as it does when the program that has started it ends, however that comes.</summary>
+/// <summary>
+/// Runs the server until it gets a signal or its input is closed. The latter happens when the program that has started it exits or crashes.
+/// </summary>
 internal static class ServeCommand
 {
     private const string LockFile = "players.lock";
 
-    // As Linux and Macs call it.
+    // The error code of Linux and macOS.
     private const int ReadOnlyDisk = 30;
 
-    private static readonly TimeSpan PatienceWithOthers = TimeSpan.FromMilliseconds(200);
+    private static readonly TimeSpan LockRetryPeriod = TimeSpan.FromMilliseconds(200);
 
     public static async Task<int> RunAsync(ServeOptions options)
     {
@@ -42,9 +44,9 @@ internal static class ServeCommand
         using var thread = new ServerThread();
         MemoryUpkeep.Start();
         var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options) { Policy = settings.PrivacyPolicy };
-        await using var face = await OpenAsync(options, world);
+        await using var listener = await OpenAsync(options, world);
         var address = options.Address.Address;
-        var line = new RunningServer($"{new IPEndPoint(address, face.HttpPort)}", $"{new IPEndPoint(address, face.TcpPort)}", options.Store);
+        var line = new RunningServer($"{new IPEndPoint(address, listener.HttpPort)}", $"{new IPEndPoint(address, listener.TcpPort)}", options.Store);
         line.Save();
         Console.WriteLine(line);
         _ = Task.Run(world.WarmUp);
@@ -53,7 +55,7 @@ internal static class ServeCommand
         return 0;
     }
 
-    /// <summary>What the system and SQLite tell of a failure hardly ever names the folder.</summary>
+    /// <summary>Runs an action on the store. Adds the folder to the message of errors, because the system and SQLite rarely mention it.</summary>
     private static async Task<T> UseStoreAsync<T>(string folder, Func<Task<T>> use)
     {
         try
@@ -62,26 +64,28 @@ internal static class ServeCommand
         }
         catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException or SqliteException)
         {
-            // The game shows its player the last line, and he has no such option.
-            ConsoleLogging.Tell("The server needs a folder where it can keep its players: --store FOLDER names another one");
-            throw new IOException($"Players cannot be kept in {folder}: {exception.Message}", exception);
+            // This goes first, because the game shows its player the last line, and the player has no such option.
+            ConsoleLogging.Tell("Use --store FOLDER to keep the players in another folder");
+            throw new IOException($"Cannot open the player store in {folder}: {exception.Message}", exception);
         }
     }
 
     private static async Task<GameContent> CompileAsync(string folder)
     {
-        using (await CompilerTurn.TakeAsync(folder))
+        using (await CompilerLock.TakeAsync(folder))
         {
             var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
             var content = ContentCompiler.CompileTo(source, folder);
-            // Drawing takes more than a gigabyte, of which a server needs nothing.
+            // Drawing takes more than a gigabyte of memory, which the server doesn't need any more.
             if (AssetCompiler.CompileTo(source, Path.Combine(folder, AssetCompiler.Folder), content.Definitions).NewBundles.Count > 0)
                 FreedMemory.GiveBack();
             return content;
         }
     }
 
-    /// <summary>Null while another process has it. The system lets it go with the process, however that ends.</summary>
+    /// <summary>
+    /// Locks the folder, or returns null if another process has locked it. The system releases the lock when the process exits or crashes.
+    /// </summary>
     private static FileStream? TryLock(string folder)
     {
         var path = Path.Combine(Directory.CreateDirectory(folder).FullName, LockFile);
@@ -96,8 +100,8 @@ internal static class ServeCommand
     }
 
     /// <summary>
-    /// Only one server may own the players. A game plays on the one that runs; should that end, we take its place, and its
-    /// clients find us where it was.
+    /// Waits until no other server uses the store. Meanwhile, the game plays on the running one. When that one ends, this server takes over its
+    /// ports, so that its clients can reconnect.
     /// </summary>
     private static async Task<FileStream?> TakeStoreAsync(ServeOptions options, CancellationToken end)
     {
@@ -106,42 +110,42 @@ internal static class ServeCommand
         {
             if (await UseStoreAsync(options.Store, () => Task.FromResult(TryLock(options.Store))) is { } ownership)
                 return ownership;
-            if (!hasTold && RunningServer.Find(options.Store) is { } running && await running.IsThereAsync())
+            if (!hasTold && RunningServer.Find(options.Store) is { } running && await running.IsRunningAsync())
             {
-                // Somebody has updated the game while it was open.
+                // The game was updated while it was running.
                 if (options.Address.Port == 0 && !await running.AcceptsUsAsync())
                     throw new IOException("Another version of the game is still open. Close it first.");
-                // Whoever has named a port would send his friends there in vain.
+                // A user who has specified a port expects others to reach this server there, not the running one.
                 if (options.Address.Port == 0)
                     Console.WriteLine(running);
                 else
-                    ConsoleLogging.Tell($"A game or a server at {running.Http} has the players in {options.Store}. End it, or keep others with --store FOLDER.");
+                    ConsoleLogging.Tell($"Waiting for the game or server at {running.Http} to release {options.Store}; --store FOLDER uses another folder");
                 hasTold = true;
             }
-            await Task.Delay(PatienceWithOthers, end).ContinueWith(static _ => { }, TaskScheduler.Default);
+            await Task.Delay(LockRetryPeriod, end).ContinueWith(static _ => { }, TaskScheduler.Default);
         }
         return null;
     }
 
-    private static async Task<NetworkFace> OpenAsync(ServeOptions options, GameWorld world)
+    private static async Task<NetworkListener> OpenAsync(ServeOptions options, GameWorld world)
     {
         var address = options.Address;
         if (address.Port != 0)
-            return await NetworkFace.OpenAsync(address.Address, address.Port, address.Port + 1, world);
+            return await NetworkListener.OpenAsync(address.Address, address.Port, address.Port + 1, world);
         try
         {
-            return RunningServer.Find(options.Store) is { HttpPort: > 0, TcpPort: > 0 } former
-                ? await NetworkFace.OpenAsync(address.Address, former.HttpPort, former.TcpPort, world)
-                : await NetworkFace.OpenAsync(address.Address, 0, 0, world);
+            return RunningServer.Find(options.Store) is { HttpPort: > 0, TcpPort: > 0 } previous
+                ? await NetworkListener.OpenAsync(address.Address, previous.HttpPort, previous.TcpPort, world)
+                : await NetworkListener.OpenAsync(address.Address, 0, 0, world);
         }
         catch (Exception exception) when (exception is IOException or SocketException)
         {
-            // Somebody else has taken them meanwhile, or the system keeps them for itself, as Windows does with others after each start.
-            return await NetworkFace.OpenAsync(address.Address, 0, 0, world);
+            // Another program uses the ports now, or the system has reserved them. Windows reserves different ones after each start.
+            return await NetworkListener.OpenAsync(address.Address, 0, 0, world);
         }
     }
 
-    /// <summary>The web server takes these signals as well, but then only it would end.</summary>
+    /// <summary>Ends the server on a signal. By default, only the web server would end.</summary>
     private static PosixSignalRegistration EndOn(PosixSignal signal, CancellationTokenSource end) => PosixSignalRegistration.Create(signal, context =>
     {
         context.Cancel = true;
@@ -169,7 +173,8 @@ internal static class ServeCommand
     }
 
     /// <summary>
-    /// By another program. A service has an empty file there, which would end it at once, and a terminal stops whoever reads it in the background.
+    /// Whether another program holds the input open. Other inputs must not be read: that of a service is empty, which would end the server at once,
+    /// and a terminal stops background processes that read from it.
     /// </summary>
     private static bool IsInputHeld()
     {

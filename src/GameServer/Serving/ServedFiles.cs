@@ -8,7 +8,7 @@ using Game.Server.Definitions;
 namespace GameServer.Serving;
 
 /// <summary>
-/// What clients download, by address. It is a fixed table: what only the server may know lies in the same folder.
+/// The files that clients can download, by URL path. They are listed one by one, because the same folder has files that only the server may read.
 /// </summary>
 internal sealed class ServedFiles
 {
@@ -16,7 +16,7 @@ internal sealed class ServedFiles
     private const string PhysicalFiles = "physical_files.json";
     private const string ResourcesFolder = "resources";
 
-    // Any fixed moment: with the time of writing in it, each start would make clients download everything anew.
+    // Any constant time. The current one would change the version, so that clients would download everything again after each start.
     private static readonly DateTimeOffset ZipTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly Dictionary<string, byte[]> _contents = [];
@@ -32,7 +32,7 @@ internal sealed class ServedFiles
             "/cdn/resources/data.zip",
             Zip((PhysicalFiles, ReadList(resources, PhysicalFiles)), (LogicalFiles, ReadList(resources, LogicalFiles))));
 
-        // Those that the catalogue names: what else lies there is for the compiler.
+        // Only bundles in the catalogue. The folder also contains files of the compiler.
         using var catalogue = JsonDocument.Parse(ReadList(resources, PhysicalFiles));
         foreach (var file in catalogue.RootElement.EnumerateArray())
         {
@@ -51,10 +51,10 @@ internal sealed class ServedFiles
 
     public byte[]? FindContent(string address) => _contents.GetValueOrDefault(address);
 
-    /// <summary>The path of a bundle, which is too large to be kept.</summary>
+    /// <summary>Returns the path of a bundle, or null. Bundles are too large to keep in memory.</summary>
     public string? FindBundle(string address, string platform, string locale) => _bundles.GetValueOrDefault((address, platform, locale));
 
-    // Without bundles there is nothing to list.
+    // Without any bundles, the lists don't exist.
     private static byte[] ReadList(string folder, string name) =>
         Path.Combine(folder, name) is var path && File.Exists(path) ? File.ReadAllBytes(path) : Encoding.UTF8.GetBytes("[]");
 
@@ -74,7 +74,7 @@ internal sealed class ServedFiles
         return stream.ToArray();
     }
 
-    /// <summary>The version follows from the bytes. It is above 0, which clients take for "none yet".</summary>
+    /// <summary>Adds a file and returns its version, which is a hash of its content. It is above 0, which means "none yet" to clients.</summary>
     private int Add(string address, byte[] content)
     {
         _contents.Add(address, content);

@@ -2,13 +2,13 @@ using System.Text.Json.Serialization;
 
 namespace GameServer.Serving;
 
-/// <summary>The answer of the discovery.</summary>
+/// <summary>The reply of the server discovery.</summary>
 internal sealed record ServerList(int BoxId, bool IsAutoConnect, int ErrorCode, IReadOnlyList<ServerList.Host> Hosts)
 {
-    /// <summary>The error of clients that need an update.</summary>
+    /// <summary>The error code for clients that have to be updated.</summary>
     public const int OldVersion = 2;
 
-    /// <summary>What players agree to here, for clients that come from elsewhere.</summary>
+    /// <summary>The URL of the server's privacy policy, for clients from elsewhere, which have their own settings.</summary>
     public string PolicyUrl { get; init; } = "";
 
     /// <inheritdoc cref="PolicyUrl"/>

@@ -4,7 +4,7 @@ using Game.Server.Definitions;
 
 namespace GameServer.Serving;
 
-/// <summary>What a server takes from "services.json". The rest is for clients, which check all of it.</summary>
+/// <summary>The server's part of "services.json". Clients use the rest, and check the whole file.</summary>
 public sealed record ServerSettings
 {
     private static readonly JsonSerializerOptions Format = new()
@@ -16,7 +16,7 @@ public sealed record ServerSettings
 
     public PrivacyPolicyConfig PrivacyPolicy { get; init; } = new();
 
-    /// <exception cref="ContentException">Players would be asked to agree to what they cannot read.</exception>
+    /// <exception cref="ContentException">Players would have to accept a privacy policy without a valid URL.</exception>
     public static ServerSettings Read(string contentFolder)
     {
         var path = Path.Combine(contentFolder, "services.json");
@@ -28,7 +28,7 @@ public sealed record ServerSettings
             var (version, policy, terms) = settings.PrivacyPolicy;
             return version <= 0 || (IsPage(policy) && (terms.Length == 0 || IsPage(terms)))
                 ? settings
-                : throw new ContentException($"{path}: the privacy policy needs its address, \"https://…\"; so do the terms, if there are any");
+                : throw new ContentException($"{path}: PrivacyPolicy requires the URL of the policy (\"https://…\"), and a valid URL for the terms if there are any");
         }
         catch (JsonException exception)
         {

@@ -6,8 +6,8 @@ using Microsoft.Extensions.Logging;
 namespace GameServer.Serving;
 
 /// <summary>
-/// Players, rooms and the store belong to one thread, so that nothing of them needs a lock. Whoever else wants something of them
-/// posts it here; matches and connections only exchange messages with it.
+/// The thread that owns players, rooms and the store, which therefore need no locks. Other threads post actions to it. Matches and connections only
+/// exchange messages with it.
 /// </summary>
 internal sealed class ServerThread : IDisposable
 {
@@ -25,9 +25,9 @@ internal sealed class ServerThread : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<ServerThread>();
 
-    /// <summary>From any thread. Once the server ends, nothing more is taken.</summary>
-    /// <param name="action">What is to be done.</param>
-    /// <param name="name">For the log, if all have to wait for it: its method unless it is given.</param>
+    /// <summary>Runs an action on this thread. Can be called from any thread; does nothing once the server is shutting down.</summary>
+    /// <param name="action">The action to run.</param>
+    /// <param name="name">The name for the log if the action takes too long. By default, that of its method.</param>
     public void Post(Action action, string? name = null)
     {
         try
@@ -36,18 +36,18 @@ internal sealed class ServerThread : IDisposable
         }
         catch (InvalidOperationException)
         {
-            // It has ended in between.
+            // The server has started to shut down.
         }
     }
 
-    /// <summary>Only from this thread itself.</summary>
+    /// <summary>Runs an action after a delay. Must be called on this thread.</summary>
     public void PostLater(TimeSpan delay, Action action)
     {
         Debug.Assert(Thread.CurrentThread == _thread, "Timers belong to the thread of the server");
         _later.Enqueue(action, Stopwatch.GetTimestamp() + (long)(delay.TotalSeconds * Stopwatch.Frequency));
     }
 
-    /// <summary>Does what has been posted, and ends.</summary>
+    /// <summary>Runs the actions that are already posted, and ends the thread.</summary>
     public void Dispose()
     {
         _posted.CompleteAdding();
@@ -82,7 +82,7 @@ internal sealed class ServerThread : IDisposable
         }
         catch (Exception exception)
         {
-            Log.Error("The server goes on after an error", exception);
+            Log.Error("Unhandled error on the server thread, which continues", exception);
         }
         if (Stopwatch.GetElapsedTime(started) is var time && time > Slow)
             Log.Warn($"All players have waited {time.TotalSeconds:0.0} s for {name ?? action.Method.Name}");

@@ -17,17 +17,17 @@ public sealed class AssetCompilerTests : IDisposable
     private string Output => Path.Combine(_root.FullName, "out");
 
     [Fact]
-    public void NobodyWaitsForATurnThatHeMayNotTake()
+    public void LocksThatCannotBeTakenAreGivenUpAtOnce()
     {
-        Assert.SkipWhen(OperatingSystem.IsWindows(), "It refuses files for a moment that others are letting go.");
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows also denies access to files that are just being released.");
         var (clock, patience) = (Stopwatch.StartNew(), TimeSpan.FromSeconds(20));
-        // The system says the same of a folder as of somebody else's file.
-        Assert.Null(CompilerTurn.TryTake(_root.FullName, patience));
+        // A folder causes the same error as a file without write access.
+        Assert.Null(CompilerLock.TryTake(_root.FullName, patience));
         Assert.True(clock.Elapsed < patience);
     }
 
     [Fact]
-    public void OnlyWhatHasChangedIsMadeAgain()
+    public void OnlyChangedAssetsAreCompiledAgain()
     {
         Write("a/one", "cat");
         Write("a/two", "dog");
@@ -45,7 +45,7 @@ public sealed class AssetCompilerTests : IDisposable
         using var bundle = new AssetBundle(Path.Combine(Output, AssetCompiler.Platform, "a.default"));
         Assert.Equal(("CAT", "PIG"), (bundle.Load<string>("one"), bundle.Load<string>("TWO")));
 
-        // What was there before is known, and gives the same version.
+        // The earlier content is still in the cache, and has the same version.
         Write("a/two", "dog");
         Compile();
         Assert.Equal(4, _shouter.Made);
@@ -62,7 +62,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public void WhatNobodyHasMadeHasAStandInOfItsKind()
+    public void MissingAssetsAreReplacedByThePlaceholderOfTheirKind()
     {
         Write("core_missing/pets", "?");
         Write("pets/cat", "cat");
@@ -74,14 +74,14 @@ public sealed class AssetCompilerTests : IDisposable
         Assert.Equal(logical["pets_cat"] with { ResourceId = "tutorials_initialtutorial_pets_cat" }, logical["tutorials_initialtutorial_pets_cat"]);
         Assert.Equal(5, logical.Count);
 
-        // A drawing takes the place of its stand-in.
+        // A new drawing replaces its placeholder.
         Write("pets/dog", "dog");
         Compile();
         Assert.Contains("\"resourceId\":\"pets_dog\",\"assetName\":\"dog\"", Snapshot()[AssetCompiler.LogicalFiles].Content);
     }
 
     [Fact]
-    public void AllMistakesAreToldAtOnceAndMendedOnesAreMade()
+    public void MistakesOfAllBundlesAreReportedTogether()
     {
         Write("a/one", "bad");
         Write("b/one", "bad");
@@ -93,7 +93,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public void WhatIsTakenBackWhileSomethingElseIsWrongIsAsItWas()
+    public void BundlesAreRestoredWhenAChangeIsRevertedAfterAFailedBuild()
     {
         Write("a/one", "cat");
         Write("b/one", "cow");
@@ -108,9 +108,9 @@ public sealed class AssetCompilerTests : IDisposable
         Assert.Equal("CAT", bundle.Load<string>("one"));
     }
 
-    /// <summary>The window was closed meanwhile, or the disk was full: here a folder is where a file would go.</summary>
+    /// <summary>A build is interrupted when the player closes the game or the disk is full. Here, a folder is in the place of a file.</summary>
     [Fact]
-    public void WhatIsTakenBackAfterABuildThatWasStoppedIsAsItWas()
+    public void BundlesAreRestoredWhenAChangeIsRevertedAfterAnInterruptedBuild()
     {
         Write("a/one", "cat");
         Write("b/one", "cow");
@@ -128,7 +128,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public void WhatWasKeptAndIsDamagedIsMadeAgain()
+    public void DamagedCacheFilesAreCreatedAgain()
     {
         Write("a/one", "cat");
         Write("a/two", "dog");
@@ -143,9 +143,9 @@ public sealed class AssetCompilerTests : IDisposable
         Assert.Equal(("CAT", "DOG"), (bundle.Load<string>("one"), bundle.Load<string>("two")));
     }
 
-    /// <summary>As on a full disk: a folder is where the file would go.</summary>
+    /// <summary>Simulates a full disk: folders are in the place of the files.</summary>
     [Fact]
-    public void WhatCannotBeWrittenIsToldInALineAndLeavesNothingBehind()
+    public void BundlesThatCannotBeWrittenCauseOneErrorAndLeaveNoFiles()
     {
         Write("a/one", "cat");
         Write("b/one", "cow");
@@ -158,7 +158,7 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public async Task ProgramsOfOneCheckoutThatStartTogetherMakeEverythingButOnce()
+    public async Task ProgramsThatStartTogetherInACheckoutCompileEachAssetOnce()
     {
         for (var i = 0; i < 50; i++)
             Write($"a/{i}", $"text {i}");

@@ -11,7 +11,7 @@ using Screens.Storage;
 
 namespace ContentBuilder.Tests.Assets;
 
-/// <summary>The way of a bundle from the builder through a pack into the game.</summary>
+/// <summary>Tests that bundles can be packed by the builder, and unpacked by the game.</summary>
 public sealed class PackTests : IDisposable
 {
     private static readonly JsonAdapter Json = new();
@@ -27,7 +27,7 @@ public sealed class PackTests : IDisposable
     private PacksCache Cache => Json.DeserializeObjectFromFile<PacksCache>(EmbeddedResourcesController.PacksCacheInfoPath);
 
     [Fact]
-    public async Task APackIsUnpackedWhenItIsNeededAndThenStays()
+    public async Task PacksAreUnpackedWhenFirstNeededAndThenKept()
     {
         var files = Give("cat");
         Assert.Empty(Cache.Cache);
@@ -41,7 +41,7 @@ public sealed class PackTests : IDisposable
         using (var game = Start())
             Assert.Equal("CAT", await Load(game, files[0]));
 
-        // Others have come with the game.
+        // The game was installed again, with other packs.
         files = Give("dog");
         Assert.Empty(Cache.Cache);
         Assert.Equal([EmbeddedResourcesController.PacksCacheInfoPath], Directory.GetFileSystemEntries(Unpacked));
@@ -52,7 +52,7 @@ public sealed class PackTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public async Task TheGameTakesWhatCameWithItLooseOrPacked(bool isLocal)
+    public async Task TheGameLoadsBundlesFromAFolderOrFromPacks(bool isLocal)
     {
         var file = Give("cat")[0];
         var folder = isLocal ? Path.Combine(_root.FullName, "out") : Packs;
@@ -67,7 +67,7 @@ public sealed class PackTests : IDisposable
     }
 
     [Fact]
-    public async Task WhatIsBrokenIsLeftToTheServer()
+    public async Task DamagedPacksAreNotUsed()
     {
         var file = Give("cat")[0];
         using (var game = Start())
@@ -76,7 +76,7 @@ public sealed class PackTests : IDisposable
             Assert.Null(game.CreateBundleRequest(new PhysicalFile(file.FileId, file.Url, file.Platform, file.Locale, file.Hash, "../user", 1)));
         }
 
-        // The program ended while it was unpacking.
+        // The game was closed while it was unpacking.
         var half = Directory.CreateDirectory(Path.Combine(Unpacked, file.PackName)).FullName;
         File.WriteAllText(
             EmbeddedResourcesController.PacksCacheInfoPath,
@@ -121,7 +121,7 @@ public sealed class PackTests : IDisposable
         return game;
     }
 
-    /// <summary>Makes the packs, and starts the game with them for the first time.</summary>
+    /// <summary>Creates the packs, and starts the game with them for the first time.</summary>
     private PhysicalFile[] Give(string text)
     {
         var (content, output) = (Path.Combine(_root.FullName, "content"), Path.Combine(_root.FullName, "out"));

@@ -4,7 +4,7 @@ using Engine.Assets;
 
 namespace ContentBuilder.Tests.Assets;
 
-/// <summary>Makes a bundle of each folder, and a text in capitals of each file in it.</summary>
+/// <summary>Compiles each folder into a bundle, and each file in it into a text in upper case.</summary>
 internal sealed class Shouter : IAssetSource
 {
     private const string Kind = "upper";
@@ -12,18 +12,18 @@ internal sealed class Shouter : IAssetSource
 
     static Shouter() => AssetReaders.Add(Kind, static (_, _, bytes) => Encoding.UTF8.GetString(bytes));
 
-    /// <summary>How often it had to do something.</summary>
+    /// <summary>The number of texts that were compiled, not taken from the cache.</summary>
     public int Made => _made;
 
     public IEnumerable<BundleDraft> Find(string contentFolder) => Directory.GetDirectories(contentFolder).Select(folder =>
     {
         var url = Path.GetFileName(folder);
         var files = Directory.GetFiles(folder);
-        return new BundleDraft(url, files, workshop => files.Order().Select(file =>
+        return new BundleDraft(url, files, cache => files.Order().Select(file =>
         {
             var source = File.ReadAllBytes(file);
             var name = Path.GetFileName(file);
-            return new AssetDraft($"{url}_{name}", name, Kind, workshop.Make("shout", source, () => Shout(file, source)));
+            return new AssetDraft($"{url}_{name}", name, Kind, cache.GetOrCreate("shout", source, () => Shout(file, source)));
         }));
     });
 

@@ -20,15 +20,15 @@ public sealed partial class WholeContentTests
     private static readonly Type[] Code = [typeof(IResourceManager), typeof(GameClient), typeof(MetaRoom)];
 
     [Fact]
-    public void NothingThatTheGameAsksForHasAPlaceholder()
+    public void NoAssetThatTheGameRequestsIsMissing()
     {
         var design = ContentCompiler.Compile(ContentFolder.Original).Definitions;
-        // Songs take long to make, and which banks there are can be told without.
+        // Only the ids of sound banks are needed, because music takes long to compile.
         var sounds = new SoundBanks().Find(ContentFolder.Original).Select(static bank => SoundBanks.GetId(bank.Url));
         var asked = Code.SelectMany(FindStrings).Select(static text => Id().Match(text)).Where(static id => id.Success)
             .Select(static id => id.Groups[1].Value.ToLowerInvariant()).ToHashSet();
         Assert.Contains("skeltas_effects_shield", asked);
-        // Stays, so that the next run draws only what has changed.
+        // The output is kept, so that the next run only compiles changes.
         var output = Path.Combine(AppContext.BaseDirectory, "assets");
         var report = AssetCompiler.CompileTo(
             ContentFolder.Original,
@@ -37,14 +37,14 @@ public sealed partial class WholeContentTests
             [.. ImpliedIds.List(design).Union(asked).Except(sounds)]);
         Assert.Empty(report.Missing);
 
-        // The first start has nothing else to show.
+        // The first start shows nothing else while it compiles the rest.
         using var first = new InterfacePictures(output, InterfacePictures.LoadingScreen);
         Assert.All(["loading", "logo", "kroble", "loading_nappo"], static name => Assert.True(SpriteLibrary.Contains(name), name));
     }
 
-    /// <summary>Players would read its name instead. Some names are put together of parts.</summary>
+    /// <summary>Players would see the key instead. Keys that the code composes aren't checked.</summary>
     [Fact]
-    public void NoTextThatTheCodeNamesIsMissing()
+    public void NoTextThatTheCodeUsesIsMissing()
     {
         string[] others = ["ARSENAL_SORTING_TYPE", "IK_GUN", "LC_ALL", "LC_MESSAGES", "REGEX_DEFAULT_MATCH_TIMEOUT"];
         var written = File.ReadAllText(Path.Combine(ContentFolder.Original, "texts", "en.json"));
@@ -53,7 +53,7 @@ public sealed partial class WholeContentTests
             key => Assert.Contains(key, written, StringComparison.Ordinal));
     }
 
-    /// <summary>All that stand as a whole in the code of a project.</summary>
+    /// <summary>Returns all string literals of an assembly.</summary>
     private static IEnumerable<string> FindStrings(Type member)
     {
         using var file = new PEReader(File.OpenRead(member.Assembly.Location));
@@ -65,7 +65,7 @@ public sealed partial class WholeContentTests
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex TextKey();
 
-    // The first matches ask for everything by names of their own.
+    // The tutorial matches request assets with a prefix of their own.
     [GeneratedRegex("^(?:tutorials_initialtutorial_)?((?:atlases|core|fxs|prefabs|skeltas|sounds|textures)_\\w*[a-z0-9])$", RegexOptions.IgnoreCase)]
     private static partial Regex Id();
 }

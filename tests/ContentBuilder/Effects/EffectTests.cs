@@ -9,7 +9,7 @@ using Engine.Skeletons;
 
 namespace ContentBuilder.Tests.Effects;
 
-// There is one scene for all.
+// These tests use the scene that the whole process shares.
 [Collection(nameof(SceneManager))]
 public sealed class EffectTests : IDisposable
 {
@@ -23,7 +23,7 @@ public sealed class EffectTests : IDisposable
     private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("effects");
 
     [Fact]
-    public void PicturesComeAndGoInTheirTime()
+    public void EffectsShowEachPictureDuringItsTime()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using var bundle = Compile("""
@@ -39,7 +39,7 @@ public sealed class EffectTests : IDisposable
         var thrown = Start(bundle, "throw");
         Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
         Assert.InRange(thrown.SceneObject.GetComponent<SkeletonAnimation>()!.Bounds.Width, 80f / 303f, 90f / 303f);
-        // Its first frame shows how it begins, however long that takes.
+        // The first frame shows the start of an effect, however long the frame takes.
         host.Step(0.05f);
         Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
         host.Step(0.11f);
@@ -66,7 +66,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void WhatMovesAPictureMovesItInNoOtherEffect()
+    public void AnimationsOfAnEffectDontAffectOthersWithTheSamePicture()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         using var bundle = Compile("""
@@ -79,7 +79,7 @@ public sealed class EffectTests : IDisposable
               sheet/ball scale="0:0.5"
             """);
         var sizes = new[] { "hit", "other", "borrowed" }.Select(name => Start(bundle, name).SceneObject.GetComponent<SkeletonAnimation>()!.Bounds.Width * 303f);
-        // With the empty pixels around them.
+        // The sizes include the empty pixels around the pictures.
         Assert.Equal([52f, 104f, 52f], sizes.Select(static size => MathF.Round(size)));
     }
 
@@ -87,12 +87,12 @@ public sealed class EffectTests : IDisposable
     [InlineData("effect a from=sheet\n  smoke", "line 2: the sheet has no \"smoke\"")]
     [InlineData("effect a from=nothing\n  flash", "there is no sheet \"nothing\"")]
     [InlineData("  flash", "an effect must come first")]
-    [InlineData("effect a from=sheet\n  flash scael=\"0:1\"", "\"scael\" is none of")]
+    [InlineData("effect a from=sheet\n  flash scael=\"0:1\"", "\"scael\" is not one of")]
     [InlineData("effect a\neffect A", "there is an effect \"a\" already")]
     [InlineData("effect a from=sheet\n  ball\n    rmi turn=\"0:1\"", "line 3: \"ball\" has no part \"rmi\"")]
-    [InlineData("effect a from=sheet\n  ball turn=\"0:5\" loop=true", "line 2: a loop must take some time")]
-    [InlineData("effect a from=sheet\n  ball for=-1", "line 2: a picture comes after")]
-    public void MistakesAreToldWithTheirLine(string text, string message) =>
+    [InlineData("effect a from=sheet\n  ball turn=\"0:5\" loop=true", "line 2: a loop must be longer than 0 s")]
+    [InlineData("effect a from=sheet\n  ball for=-1", "line 2: \"at\" can't be negative")]
+    public void MistakesInEffectsAreReportedWithTheirLine(string text, string message) =>
         Assert.Contains(message, Assert.Throws<ContentException>(() => Compile(text)).Message, StringComparison.Ordinal);
 
     public void Dispose() => _root.Delete(true);
@@ -100,7 +100,7 @@ public sealed class EffectTests : IDisposable
     private static Effect Start(AssetBundle bundle, string name) =>
         ((ITemplateAsset)bundle.Load(name)).Template.Instantiate().GetComponent<Effect>()!;
 
-    /// <summary>The colours in the middle of all that can be seen.</summary>
+    /// <summary>Returns the colours in the middle of all visible pictures.</summary>
     private static Color32[] Look(Effect effect)
     {
         var skeleton = effect.SceneObject.GetComponent<SkeletonAnimation>()!.Skeleton!;

@@ -19,7 +19,7 @@ public sealed class FigureBundleTests : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
 
     [Fact]
-    public void TheGameReadsBothSidesAndFinerPicturesForMenus()
+    public void CharactersHaveABackAndSharperPicturesForMenus()
     {
         var figures = Directory.CreateDirectory(Path.Combine(_folder, "figures", "characters")).FullName;
         File.WriteAllText(Path.Combine(figures, "Ann_default.front.svg"), Drawing);
@@ -33,7 +33,7 @@ public sealed class FigureBundleTests : IDisposable
         Assert.Equal("head", SkeletonFile.ReadSkeleton(figure.JsonBack!).Bones[1].Name);
         var (usual, large) = (Measure(figure), Measure(figure.Large));
         Assert.InRange(large.Width, usual.Width * 1.6f, usual.Width * 2.2f);
-        // However fine, it is as large as it was drawn, but for the pixels at its edge.
+        // The resolution doesn't affect the size, except for the pixels at the edges.
         Assert.InRange(SizeOf(figure), 200f, 206f);
         Assert.InRange(SizeOf(figure.Large), 200f, 206f);
 
@@ -43,7 +43,7 @@ public sealed class FigureBundleTests : IDisposable
     }
 
     [Fact]
-    public void MenusLeaveOutWhatTheyNeverShow()
+    public void PicturesForMenusOmitPartsThatMenusNeverShow()
     {
         var figures = Directory.CreateDirectory(Path.Combine(_folder, "figures", "characters")).FullName;
         var armed = Drawing.Replace("</svg>", """<g id="gun_bone"><g id="gun"/><g id="gun_rage"/><g id="target_gun"/></g></svg>""", StringComparison.Ordinal);
@@ -59,11 +59,11 @@ public sealed class FigureBundleTests : IDisposable
         Assert.Equal("""{"head":["head"],"ink":["blot"]}""", Encoding.UTF8.GetString(figure.SlotsJsonFront));
         Assert.Equal(["head", "blot"], NamePieces(figure, isBack: false));
         Assert.Equal(["head"], NamePieces(figure.Large, isBack: false));
-        // Nobody turns them round there, but it would work.
+        // Menus never show the back, but it would work.
         Assert.Equal(["head"], NamePieces(figure.Large, isBack: true));
         Assert.Same(figure.TextureFront, figure.Large.TextureBack);
 
-        // A match would fail where it puts ink there, or aims.
+        // A match would fail when it uses ink or aims.
         player.SlotNames[PlayerSkeletonSlot.Shit2] = "more ink";
         File.WriteAllText(Path.Combine(figures, "ann.back.svg"), armed.Replace("target_gun", "muzzle", StringComparison.Ordinal));
         var error = Assert.Throws<ContentException>(() => AssetCompiler.CompileTo(_folder, output, [new FigureSource(player)], []));
@@ -74,7 +74,7 @@ public sealed class FigureBundleTests : IDisposable
     }
 
     [Fact]
-    public void AFigureGoesOnWhileItsDrawingChanges()
+    public void AnimationsContinueWhenTheirDrawingChanges()
     {
         var figures = Directory.CreateDirectory(Path.Combine(_folder, "figures", "graves")).FullName;
         var output = Path.Combine(_folder, "out");
@@ -83,7 +83,7 @@ public sealed class FigureBundleTests : IDisposable
         AssetCompiler.CompileTo(_folder, output, [new FigureSource()], []);
         using var bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"skeltas/graves/all.{AssetCompiler.Locale}"));
         var figure = SkeletonAnimation.Create(bundle.Load<SkeltaModelInformer>("graves_stone").Unpack(isBack: false, 1f));
-        // Other tests let time pass.
+        // Other tests advance the time.
         figure.IsMoving = false;
         var skeleton = figure.Skeleton!;
         skeleton.Set(0, "slide", isLoop: false);

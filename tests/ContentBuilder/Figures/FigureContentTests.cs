@@ -23,9 +23,9 @@ public sealed class FigureContentTests
         Assert.Empty(faults);
     }
 
-    /// <summary>Players step out of what they see on the floor.</summary>
+    /// <summary>Players avoid the markers that they see on the ground.</summary>
     [Fact]
-    public void WhereNobodyAimsTheFloorIsEmpty()
+    public void AimMarkersOfEnemiesAreInvisibleAtRest()
     {
         var aims = FigureFiles.Find(ContentCompiler.FindFolder(AppContext.BaseDirectory))
             .Where(static files => files.Name.StartsWith("enemies/", StringComparison.Ordinal) && !files.Name.EndsWith("_body", StringComparison.Ordinal));

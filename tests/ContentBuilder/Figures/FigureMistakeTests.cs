@@ -17,38 +17,38 @@ public sealed class FigureMistakeTests : IDisposable
     [InlineData("clip idle length=1\n  tail turn=\"0:0 1:5\"", "toy.clips, line 2: no drawing has a bone \"tail\"")]
     [InlineData("clip idle length=1\n  queen:hat turn=\"0:0 1:5\"", "toy.clips, line 2: no drawing has a skin \"queen\"")]
     [InlineData("clip idle length=1\n  hat turn=\"0:0 1.5:5\"", "toy.clips, line 2: the clip ends at 1")]
-    [InlineData("clip idle length=1\n  hat turn=\"0:0 0.5:x\"", "toy.clips, line 2: \"x\" is no number")]
-    [InlineData("clip idle length=1\n  hat spin=\"0:0\"", "toy.clips, line 2: \"spin\" is none of move, turn, scale, fade")]
+    [InlineData("clip idle length=1\n  hat turn=\"0:0 0.5:x\"", "toy.clips, line 2: \"x\" is not a number")]
+    [InlineData("clip idle length=1\n  hat spin=\"0:0\"", "toy.clips, line 2: \"spin\" is not one of move, turn, scale, fade")]
     [InlineData("clip idle length=1\n  hat|body show=\"0:tail\"", "toy.clips, line 2: \"tail\" isn't one of those before \"show\"")]
     [InlineData("clip idle loop=true", "toy.clips, line 1: a clip needs a length")]
     [InlineData("clip idle length=1 loop=yes", "toy.clips, line 1: \"yes\" is neither true nor false")]
-    [InlineData("\"", "toy.clips, line 1: \"\"\" isn't understood")]
-    [InlineData("clip idle length=0\n  hat turn=\"0:0 1:5\"\nclip rest same=idle", "toy.clips, line 1: a clip must take some time")]
+    [InlineData("\"", "toy.clips, line 1: \"\"\" is invalid")]
+    [InlineData("clip idle length=0\n  hat turn=\"0:0 1:5\"\nclip rest same=idle", "toy.clips, line 1: a clip must be longer than 0 s")]
     [InlineData("clip b same=a", "toy.clips, line 1: there is no clip \"a\" before this one")]
-    public void MistakesInClipsAreToldWithTheirLine(string clips, string message)
+    public void MistakesInClipsAreReportedWithTheirLine(string clips, string message)
     {
         var exception = Assert.Throws<AggregateException>(() => Compile(Drawing, clips));
         Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
     }
 
-    /// <summary>Whoever draws while the game runs would end it otherwise.</summary>
+    /// <summary>Other exceptions would end the running game when an author saves a drawing.</summary>
     [Theory]
-    [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"toy.svg\"/>", "toy.svg: it takes in itself")]
+    [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"toy.svg\"/>", "toy.svg: it uses itself")]
     [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"hat.svg\"/>", "toy.svg: there is no \"hat.svg\"")]
     [InlineData("0 0 20 20", "0 0 20", "toy.svg: the viewBox isn't left, top, width and height")]
-    [InlineData("0 0 20 20", "0 0 20 20000", "toy.svg: a part of it would need 40000 pixels, and 8192 are the most: its viewBox or a scale is too large")]
+    [InlineData("0 0 20 20", "0 0 20 20000", "toy.svg: a part of it would need 40000 pixels, more than 8192: its viewBox or a scale is too large")]
     [InlineData(" xmlns=\"http://www.w3.org/2000/svg\"", "", "toy.svg: it must begin with <svg xmlns=\"http://www.w3.org/2000/svg\"")]
     [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<text>Hi</text>", "toy.svg, line 2: a drawing can't have <text>")]
-    [InlineData("joint=\"10,10\"", "opacity=\"\"", "toy.svg: \"\" is no number")]
+    [InlineData("joint=\"10,10\"", "opacity=\"\"", "toy.svg: \"\" is not a number")]
     [InlineData("joint=\"10,10\"", "transform=\"rotate()\"", "toy.svg: \"rotate()\" lacks its numbers")]
-    public void MistakesInDrawingsAreToldWithTheirFile(string text, string by, string message)
+    public void MistakesInDrawingsAreReportedWithTheirFile(string text, string by, string message)
     {
         var exception = Assert.Throws<AggregateException>(() => Compile(Drawing.Replace(text, by, StringComparison.Ordinal), "clip idle length=1"));
         Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
     }
 
     [Fact]
-    public void ADrawingBecomesBonesPiecesAndLooks()
+    public void DrawingsAreSplitIntoBonesPiecesAndSkins()
     {
         var figure = Compile(Drawing, "clip idle length=1 loop=true\n  body|hat turn=\"0:0 0.5:9 1:0\"\nclip rest same=idle");
         Assert.Equal(["root", "body", "hat"], figure.Front.Bones.Select(static bone => bone.Name));
@@ -61,7 +61,7 @@ public sealed class FigureMistakeTests : IDisposable
     }
 
     [Fact]
-    public void WhoHasNoOtherMouthKeepsTheOneHeHas()
+    public void FiguresWithoutAnAlternativeMouthKeepTheirOnlyOne()
     {
         var folder = Directory.CreateDirectory(Path.Combine(_folder, "figures", "toys")).FullName;
         File.WriteAllText(Path.Combine(folder, "bald.svg"), Drawing.Replace("hat", "mouth"));
@@ -71,9 +71,9 @@ public sealed class FigureMistakeTests : IDisposable
         Assert.Equal([("toys/bald", 0), ("toys/sad", 2)], figures.Select(static figure => (figure.Files.Name, figure.Front.Clips[0].Tracks.Length)));
     }
 
-    /// <summary>Otherwise only others would hear of it, whose computers have made nothing before.</summary>
+    /// <summary>Without this check, the mistake would only appear on computers with an empty cache.</summary>
     [Fact]
-    public void ClipsOfWhoHasGoneAreToldAtOnceAndOnce()
+    public void ClipsOfADeletedFigureAreReportedOnce()
     {
         var folder = Directory.CreateDirectory(Path.Combine(_folder, "figures", "enemies")).FullName;
         File.WriteAllText(Path.Combine(folder, "cat.svg"), Drawing);

@@ -12,7 +12,7 @@ public sealed class PictureTests : IDisposable
     private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("pictures");
 
     [Fact]
-    public void ADrawingIsWhereItsFileSays()
+    public void DrawingsAreFoundByTheirNamesAndFolders()
     {
         Write("interface/names.txt", "Icons-spot = dot // as code calls it\nPerk-{perk.id} = nobody_has_drawn_it\natlas atlases_offers\nIcons-spot = missing");
         Write("interface/first.txt", "");
@@ -33,7 +33,7 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Color32(255, 0, 0), MiddleOf(atlas, $"Perk-{Design.Value.PerkDefs[0].Id}"));
         Assert.Equal(new Color32(255, 0, 0), MiddleOf(bundle.Load<SpriteAtlasAsset>("atlases_offers"), "Icons-spot"));
 
-        // What stands in an arena is held by the origin of its drawing, here at the middle of the dot.
+        // Objects in arenas are placed by the origin of their drawing, which is in the middle of the dot here.
         using var obstacles = Open("atlases/scenes/obstacles");
         var things = obstacles.Load<SpriteAtlasAsset>("atlas");
         Assert.Equal(new Color32(0, 0, 255), MiddleOf(things, "stone"));
@@ -47,7 +47,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void ADrawingChangesWhileItIsShown()
+    public void ChangedDrawingsAppearInTheRunningGame()
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");
@@ -70,7 +70,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void ItsFolderMayBeNamedInAnyWay()
+    public void ARelativePathOfTheContentFolderDoesNotCauseANewBuild()
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");
@@ -84,21 +84,21 @@ public sealed class PictureTests : IDisposable
         Assert.Empty(AssetCompiler.CompileTo(other, Output, Design.Value).NewBundles);
     }
 
-    /// <summary>As other programs begin what they save.</summary>
+    /// <summary>The first lines of files from other editors.</summary>
     [Theory]
     [InlineData("<!DOCTYPE svg PUBLIC \"-//W3C//DTD SVG 1.1//EN\" \"http://www.w3.org/Graphics/SVG/1.1/DTD/svg11.dtd\"><svg width=\"100%\"", 12)]
     [InlineData("<svg width=\"16px\"", 24)]
     [InlineData("<svg width=\"1in\"", 144)]
-    public void DrawingsComeFromAnyEditor(string start, int width)
+    public void DrawingsFromAnyEditorAreAccepted(string start, int width)
     {
         File.WriteAllText(Path.Combine(_root.FullName, "dot.svg"), Dot("0 0 8 8", "#0F0").Replace("<svg", start, StringComparison.Ordinal));
-        using var workshop = new Workshop(Output);
-        var picture = Picture.Read(SvgDrawing.Read(Path.Combine(_root.FullName, "dot.svg")).Draw(workshop, 1.5f));
+        using var cache = new BuildCache(Output);
+        var picture = Picture.Read(SvgDrawing.Read(Path.Combine(_root.FullName, "dot.svg")).Draw(cache, 1.5f));
         Assert.Equal((width, new Color32(0, 255, 0)), (picture.Width, picture.Pixels[^picture.Width]));
     }
 
     [Fact]
-    public void WhatADrawingTakesInIsAPartOfIt()
+    public void DrawingsAreCompiledAgainWhenAReferencedOneChanges()
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");
@@ -112,12 +112,12 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(["atlases/scenes/obstacles", "textures/scenes/801/base"], AssetCompiler.CompileTo(_root.FullName, Output, Design.Value).NewBundles.Order());
     }
 
-    /// <summary>The game asks for them in any case, and couldn't load an atlas that has two.</summary>
+    /// <summary>The game ignores the case of names, and can't load an atlas with duplicates.</summary>
     [Theory]
     [InlineData("interface/some/Missing.svg", "there are 2 drawings called")]
     [InlineData("arenas/obstacles/more/stone.svg", "there are 2 drawings called")]
     [InlineData("arenas/801_there/ground.svg", "801_here and 801_there have the same number")]
-    public void DrawingsOfOneNameAreToldApart(string file, string message)
+    public void DuplicateNamesOfDrawingsAreReported(string file, string message)
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");
@@ -137,7 +137,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\">\n<image href=\"cat.png\"/></svg>", "dot.svg, line 2: a drawing can't have <image>")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\"><g style=\"filter:url(#soft)\"/></svg>", "dot.svg, line 1: a drawing can't have a filter")]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 21000 29700\"/>", "dot.svg: it would be 31500 x 44550 pixels large")]
-    public void ADrawingThatIsNoneIsNamed(string text, string message)
+    public void InvalidDrawingsAreReportedWithTheirName(string text, string message)
     {
         Write("interface/names.txt", "");
         Write("interface/first.txt", "");

@@ -8,7 +8,7 @@ using Screens.Events;
 
 namespace ContentBuilder.Tests.Sounds;
 
-/// <summary>What the real content lets be heard.</summary>
+/// <summary>Tests the sounds of the game.</summary>
 public sealed class SoundContentTests
 {
     private static readonly SoundFolder Folder = new(ContentFolder.Original);
@@ -22,17 +22,17 @@ public sealed class SoundContentTests
     [Fact]
     public void AllSoundsHaveTheLoudnessOfTheirBusAndNoneClips()
     {
-        using var workshop = Workshop.Open(ContentFolder.Original, Path.Combine(AppContext.BaseDirectory, "sounds"));
-        // Songs go the same way as the shortest of them, which is enough to wait for.
+        using var cache = BuildCache.Open(ContentFolder.Original, Path.Combine(AppContext.BaseDirectory, "sounds"));
+        // Only the shortest song is tested, because music takes long to compile.
         var recordings = Banks.Values.SelectMany(static bank => bank.Recordings).DistinctBy(static recording => recording.File)
             .Where(static recording => !recording.IsMusic || recording.File.StartsWith("Music/Battle/805", StringComparison.Ordinal));
         var faults = recordings.AsParallel().Select(recording =>
         {
-            var channels = Qoa.Read(recording.Make(workshop, Folder));
+            var channels = Qoa.Read(recording.Make(cache, Folder));
             var (loudness, peak) = (Meter.GetLoudness(channels, recording.IsMusic), channels.Max(static channel => channel.Max(Math.Abs)));
             var seam = recording.IsLoop ? Math.Abs(channels[0][0] - channels[0][^1]) : 0;
             var largest = channels[0].Zip(channels[0].Skip(1), static (first, second) => Math.Abs(first - second)).Max();
-            // The shortest can't be as loud as the others without being flattened.
+            // The shortest sounds can't be as loud as the others without distortion.
             return loudness < recording.Loudness - 1.5 || loudness > recording.Loudness + 0.3 || peak > 0.98 || seam > largest
                 ? $"{recording.File}: {loudness:0.0} instead of {recording.Loudness} LUFS, peak {peak:0.00}, seam {seam:0.00}"
                 : null;
@@ -41,7 +41,7 @@ public sealed class SoundContentTests
     }
 
     [Fact]
-    public void WhatIsTurnedDownTogetherIsEquallyLoud()
+    public void AllSoundsOfABusHaveTheSameLoudness()
     {
         var loudness = from bank in Banks.Values
                        from recording in bank.Recordings
@@ -52,13 +52,13 @@ public sealed class SoundContentTests
     }
 
     [Fact]
-    public void EveryRowOfTheMapLeadsToASound()
+    public void EveryRowOfTheSoundMapHasASound()
     {
         var names = Map.Events.Where(static row => row.AURELEventType != AURELEventType.BackgroundMusic || row.HasPathPostfix)
             .ToLookup(static row => row.HasPathPostfix, static row => row.AURELEventId);
         Assert.All(names[false], name => Assert.Contains(name, Events));
         Assert.All(names[true], name => Assert.Contains(Events.Keys, known => known.StartsWith(name, StringComparison.Ordinal)));
-        // Played as something else it would be refused.
+        // The engine rejects spatial sounds for other events, and the reverse.
         Assert.All(Map.Events, row =>
         {
             var isSpatial = row.AURELEventType is AURELEventType.OneShot3D or AURELEventType.OneShot3DAttached
@@ -72,7 +72,7 @@ public sealed class SoundContentTests
     }
 
     [Fact]
-    public void EverythingThatHappensOnScreenIsHeard()
+    public void EveryGameEventHasASound()
     {
         var mapped = Map.Events.Select(static row => row.GameEventType.Type).ToHashSet();
         var silent = from type in typeof(GameViewEventBattleMusic).Assembly.GetTypes()
@@ -82,9 +82,9 @@ public sealed class SoundContentTests
         Assert.Empty(silent);
     }
 
-    /// <summary>Names that the game puts together itself.</summary>
+    /// <summary>The game composes the names of these sounds itself.</summary>
     [Fact]
-    public void WhatTheDesignLeavesSilentIsListed()
+    public void MissingSoundsOfTheDesignAreListed()
     {
         var design = ContentCompiler.Compile(ContentFolder.Original).Definitions;
         Assert.Empty(SilentSounds.Find(ContentFolder.Original, design));

@@ -14,30 +14,30 @@ public sealed class SoundTextTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Shot\n  sine 440 volume=1", "bank.txt, line 2: nobody knows volume")]
-    [InlineData("\n# twice\nShot\n  sine 440\nShot\n  sine 440", "bank.txt, line 5: Shot stands here twice")]
+    [InlineData("Shot\n  sine 440 volume=1", "bank.txt, line 2: unknown: volume")]
+    [InlineData("\n# twice\nShot\n  sine 440\nShot\n  sine 440", "bank.txt, line 5: Shot is defined twice")]
     [InlineData("Shot bus=Efects\n  sine 440", "there is no bus Efects")]
     [InlineData("Shot like=Hit", "there is no Hit before it")]
     [InlineData("Shot\n  sine H4", "'H4' is neither a number nor a note")]
     [InlineData("Gun state=Weapon 4=Shot", "there is no Shot before it")]
-    [InlineData("Song bpm=100\npart A\n  chords | C | H |\n  xylo tune | C4 |", "'H' is no chord")]
+    [InlineData("Song bpm=100\npart A\n  chords | C | H |\n  xylo tune | C4 |", "'H' is not a chord")]
     [InlineData("Song bpm=100\npart A\n  chords | C | G | F |\n  xylo tune | C4 | D4 |", "bank.txt, line 4: 2 bars don't fit 3 chords")]
     [InlineData("Shot\n  noise d=86400", "bank.txt, line 2: it lasts longer than ten minutes")]
     [InlineData("Shot\n  noise d=1 times=900", "bank.txt, line 2: it lasts longer than ten minutes")]
     [InlineData("Shot\n  noise times=1000000", "bank.txt, line 2: times must be from 1 to 1000")]
     [InlineData("include nothing", "there is no nothing.txt")]
     [InlineData("include bank", "bank.txt, line 1: bank.txt includes itself")]
-    [InlineData("Shot\n  vol=1", "bank.txt, line 2: a name is missing at its beginning")]
+    [InlineData("Shot\n  vol=1", "bank.txt, line 2: the line must start with a name")]
     [InlineData("Song bpm=100\npart A\n  chords | C |\n  xilo tune | C4 |", "bank.txt, line 4: no instrument is called 'xilo'")]
-    [InlineData("Song bpm=100\npart A\n  chords | C |", "bank.txt, line 1: nobody plays in it")]
-    public void MistakesAreToldWithTheirPlace(string text, string message)
+    [InlineData("Song bpm=100\npart A\n  chords | C |", "bank.txt, line 1: the song has no notes")]
+    public void MistakesInSoundsAreReportedWithTheirPlace(string text, string message)
     {
         Write("bank", text);
         Assert.Contains(message, Assert.Throws<ContentException>(() => Read("bank")).Message);
     }
 
     [Fact]
-    public void WhatABusSaysWrongIsToldThere()
+    public void MistakesInABusAreReportedThere()
     {
         Write("buses", "Music\nEffects vol=loud");
         Write("bank", "Shot bus=Effects\n  sine 440");
@@ -45,25 +45,25 @@ public sealed class SoundTextTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Shot\n  sine 440 d=-1", "", "bank.txt, line 1: a time or a pitch in it can't be played")]
-    [InlineData("Shot\n  sine 440 vol=0", "", "bank.txt, line 1: nothing of it can be heard")]
-    [InlineData("Shot\n  noise at=86400", "", "bank.txt, line 1: a time or a pitch in it can't be played")]
-    [InlineData("Shot\n  pluck .0001", "", "bank.txt, line 1: a time or a pitch in it can't be played")]
-    [InlineData("Song bpm=.001\npart A\n  chords | C |\n  xylo tune | C4 |", "xylo\n  sine x1", "bank.txt, line 1: a time or a pitch in it can't be played")]
-    [InlineData("Shot\n  xylo C4", "xylo\n  sine x1 d=-1", "instruments.txt, line 1: a time or a pitch in it can't be played")]
-    [InlineData("Shot\n  xylo C4", "xylo\n  xylo x1", "instruments.txt, line 1: xylo is made of nothing but itself")]
-    [InlineData("Shot\n  xylo C4", "xylo\n  sine x1\nxylo\n  sine x1", "instruments.txt, line 3: xylo stands here twice")]
-    public void SoundsThatCannotBePlayedAreToldWithTheirPlace(string text, string instruments, string message)
+    [InlineData("Shot\n  sine 440 d=-1", "", "bank.txt, line 1: it has an invalid time or pitch")]
+    [InlineData("Shot\n  sine 440 vol=0", "", "bank.txt, line 1: the sound is silent")]
+    [InlineData("Shot\n  noise at=86400", "", "bank.txt, line 1: it has an invalid time or pitch")]
+    [InlineData("Shot\n  pluck .0001", "", "bank.txt, line 1: it has an invalid time or pitch")]
+    [InlineData("Song bpm=.001\npart A\n  chords | C |\n  xylo tune | C4 |", "xylo\n  sine x1", "bank.txt, line 1: it has an invalid time or pitch")]
+    [InlineData("Shot\n  xylo C4", "xylo\n  sine x1 d=-1", "instruments.txt, line 1: it has an invalid time or pitch")]
+    [InlineData("Shot\n  xylo C4", "xylo\n  xylo x1", "instruments.txt, line 1: xylo has no layers, or contains itself")]
+    [InlineData("Shot\n  xylo C4", "xylo\n  sine x1\nxylo\n  sine x1", "instruments.txt, line 3: xylo is defined twice")]
+    public void UnplayableSoundsAreReportedWithTheirPlace(string text, string instruments, string message)
     {
         Write("bank", text);
         Write("instruments", instruments);
-        using var workshop = new Workshop(Path.Combine(_root.FullName, "kept"));
-        var exception = Assert.ThrowsAny<Exception>(() => Read("bank").Compile(workshop));
+        using var cache = new BuildCache(Path.Combine(_root.FullName, "kept"));
+        var exception = Assert.ThrowsAny<Exception>(() => Read("bank").Compile(cache));
         Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
     }
 
     [Fact]
-    public void SoundsTakeOverWhatTheyDontSay()
+    public void SoundsInheritMissingValues()
     {
         // Some editors write tabs.
         Write("bank", "* bus=Effects/Loops vol=.5\nHum\tloop=1\n\tsine\t440\nHigher like=Hum pitch=12 vol=1\nEnd bus=Effects\n  sine 440");
@@ -73,9 +73,9 @@ public sealed class SoundTextTests : IDisposable
         Assert.Equal([-24, -18], Read("bank").Recordings.Select(static recording => recording.Loudness));
     }
 
-    /// <summary>Words share their bar, "-" holds, chords lead.</summary>
+    /// <summary>Words share the time of their bar, "-" holds a note, and numbers refer to the chord.</summary>
     [Fact]
-    public void NotesAreReadAsTheyStand()
+    public void NotesAreReadWithTheirPitchAndTime()
     {
         var blocks = SoundLine.ReadBlocks("S bpm=60 form=Ab\npart A\n  chords | C | G7/B |\n  xylo a from=C4 | 1 - 4 . | R V |\npart b like=A\n  +xylo b | x |", "s");
         var notes = new Song(blocks[0].Head, blocks.Skip(1)).Notes;

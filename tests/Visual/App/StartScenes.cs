@@ -52,7 +52,7 @@ public sealed class ServerSelectorScene : VisualScene, IServerDiscoveryEndpoint
     }
 }
 
-/// <summary>Hears everything and does nothing.</summary>
+/// <summary>A proxy whose methods do nothing and return null.</summary>
 public class Nobody : DispatchProxy
 {
     protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) => null;

@@ -6,7 +6,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Visual.Examples;
 
-/// <summary>A list of cards, each in one of several states. Copy this for anything that comes in numbers.</summary>
+/// <summary>An example of a list whose items have several states. Copy it for other screens with lists.</summary>
 public sealed class CardsScene : VisualScene
 {
     private static readonly string[] Names = ["Flurry", "Boulder", "Ember", "Moss", "Quill", "Sprocket", "Tide", "Vesper"];
@@ -80,7 +80,7 @@ public sealed partial class CardViewModel(CardModel model, ILogger log) : ViewMo
 
     public float Progress => Model.Progress;
 
-    /// <summary>The name of the part that is shown.</summary>
+    /// <summary>The name of the visible part of the view.</summary>
     public string StateId => $"{Model.State}_State";
 
     public Color NameColor => Model.State == CardState.Locked ? new Color(0f, 0f, 0f, 0.45f) : Color.Black;

@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Visual.Examples;
 
-/// <summary>All controls of the theme, to be tried by hand.</summary>
+/// <summary>All controls of the theme, for trying them out.</summary>
 public sealed class ControlsScene : VisualScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ControlsViewModel>();

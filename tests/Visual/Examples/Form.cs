@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Visual.Examples;
 
-/// <summary>A form that checks what is written while it is written. Copy this for anything that the player fills in.</summary>
+/// <summary>An example of a form that validates the input while the player is typing. Copy it for other forms.</summary>
 public sealed class FormScene : VisualScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<FormViewModel, FormModel>()!.Name = "Zo";

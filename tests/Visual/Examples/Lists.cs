@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Visual.Examples;
 
-/// <summary>The widgets around lists. "Lists 2.2" looks later: the row has arrived by then.</summary>
+/// <summary>The widgets for lists. The detail is the time of the picture: the moving row has arrived after 2.2 seconds.</summary>
 public sealed class ListsScene : VisualScene
 {
     public override float PictureTime => float.Parse(Detail ?? "1.2", System.Globalization.CultureInfo.InvariantCulture);

@@ -13,7 +13,7 @@ using Screens.Widgets.Tweens;
 
 namespace Visual.Examples;
 
-/// <summary>Widgets that change how others look, are ordered or can be pressed. "Next" takes all of them on.</summary>
+/// <summary>Widgets that change the appearance, the order or the state of others. "Next" takes all of them to their next step.</summary>
 public sealed class LooksScene : VisualScene
 {
     public override float PictureTime => Detail is null ? 1f : float.Parse(Detail, CultureInfo.InvariantCulture);
@@ -30,7 +30,7 @@ public sealed class LooksScene : VisualScene
         PressNext(stage.Canvas);
     }
 
-    /// <summary>Presses the button by itself, for pictures that are taken later.</summary>
+    /// <summary>Presses the button at intervals, for pictures of later steps.</summary>
     internal static void PressNext(Canvas canvas) => new SceneObject("Steps").AddComponent<Steps>().Button =
         canvas.SceneObject.GetComponentsInChildren<Button>().Find(static button => button.SceneObject.Name == "Next");
 
@@ -64,7 +64,7 @@ public sealed partial class LooksViewModel(LooksModel model, ILogger log) : View
 
     public bool IsOdd => Model.Step % 2 == 1;
 
-    /// <summary>How much is missing until the perk is ready.</summary>
+    /// <summary>The share of the cooldown that remains until the perk is ready.</summary>
     public float Covered => Model.Step % 4 / 3f;
 
     public float Amount => Model.Step % 5 / 4f;

@@ -7,7 +7,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Visual.Examples;
 
-/// <summary>A designed screen with a list, a timer and prices. Copy this for anything that has a study.</summary>
+/// <summary>An example of a designed screen with a list, a timer and prices. Copy it for other screens that follow a design.</summary>
 public sealed class OffersScene : VisualScene
 {
     private static readonly Offer[] Wares =
@@ -59,7 +59,7 @@ public sealed partial class OfferModel(ILogger log) : ModelBase<OfferModel>(log)
 {
     [Observable] public partial TimeSpan TimeLeft { get; set; }
 
-    /// <summary>Whether there is enough to pay for it.</summary>
+    /// <summary>Whether the player has enough krobles for the offer.</summary>
     [Observable] public partial bool CanBuy { get; set; }
 
     public Offer Offer { get; set; } = null!;
@@ -82,7 +82,7 @@ public sealed partial class OffersModel(ModelCollection<OfferModel> offers, ILog
         model.Initialize();
     });
 
-    /// <summary>Once a second.</summary>
+    /// <summary>Has to be called once per second.</summary>
     public void Tick()
     {
         foreach (var offer in Offers.Where(static offer => offer.TimeLeft > TimeSpan.Zero))

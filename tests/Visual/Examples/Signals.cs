@@ -8,7 +8,7 @@ using Screens.Widgets.MaterialEffects;
 
 namespace Visual.Examples;
 
-/// <summary>Widgets that bring lists somewhere, hear what happens, and begin or end something. "Next" takes all of them on.</summary>
+/// <summary>Widgets that scroll lists, report events, and start or stop something. "Next" takes all of them to their next step.</summary>
 public sealed class SignalsScene : VisualScene
 {
     public override float PictureTime => Detail is null ? 1f : float.Parse(Detail, CultureInfo.InvariantCulture);
@@ -18,7 +18,7 @@ public sealed class SignalsScene : VisualScene
         var model = stage.Manager.ShowView<SignalsViewModel, SignalsModel>()!;
         for (var i = 0; i < 8; i++)
             model.Tiles.AddNew(i, static (number, tile) => tile.Name = $"{number + 1}").Initialize();
-        // What a view-model has made.
+        // In the game, view-models create these objects.
         foreach (var effect in stage.Canvas.SceneObject.GetComponentsInChildren<AttachRewardEffect>())
             effect.SetTarget = effect.Transform.Parent!.Find("Given")!.SceneObject;
         foreach (var highlight in stage.Canvas.SceneObject.GetComponentsInChildren<AttachHighlightWidget>())

@@ -3,7 +3,7 @@ using Engine.Skeletons;
 
 namespace Visual.Figures;
 
-/// <summary>How players' figures hold their weapons when they aim up, aside and down, or those whose names begin so: "pocko".</summary>
+/// <summary>Shows how characters hold their weapons when they aim up, sideways and down. The detail limits them to names like "pocko".</summary>
 public sealed class AimsScene : FigureScene
 {
     private const float Cell = 1.75f;

@@ -4,15 +4,15 @@ using Engine.Skeletons;
 namespace Visual.Figures;
 
 /// <summary>
-/// All clips of a figure, each as a row of pictures an eighth of its length apart: "characters/pocko_default", with "+back" for the
-/// other side, or "ui/stickers+cry" for a skin.
+/// Shows all clips of a figure, each as a row of eight pictures. The detail is the figure: "characters/pocko_default", with "+back" for its back, or
+/// "ui/stickers+cry" for a skin.
 /// </summary>
 public sealed class ClipsScene : FigureScene
 {
     private const int Steps = 8;
     private const float Gap = 0.12f;
 
-    // Ten frames, so that each row begins with the beginning of its clip.
+    // In seconds. The picture is taken after this time, which is taken into account so that each row starts with the beginning of its clip.
     private const float Wait = 0.5f;
 
     public override float PictureTime => Wait - 0.01f;

@@ -3,7 +3,7 @@ using Engine.Skeletons;
 
 namespace Visual.Figures;
 
-/// <summary>What all players' figures make of one clip, an eighth of its length apart: "2nd".</summary>
+/// <summary>Shows a clip of all characters, in eight pictures each. The detail is the clip, such as "2nd".</summary>
 public sealed class EveryoneScene : FigureScene
 {
     private const int Steps = 8;

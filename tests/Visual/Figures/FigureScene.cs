@@ -10,12 +10,12 @@ using Formats.Skeletons;
 
 namespace Visual.Figures;
 
-/// <summary>Shows drawings of "content/figures" as they are now, without building bundles.</summary>
+/// <summary>A scene that shows drawings in "content/figures" directly, without building bundles.</summary>
 public abstract class FigureScene : VisualScene
 {
-    // Pixels of a picture for a unit of the world, at the usual size of a window. Small things are shown larger.
+    // The pixels of a picture per world unit. Small scenes are enlarged to the usual width.
     private const float PixelsPerUnit = 100f;
-    private const float MostPixelsPerUnit = 400f;
+    private const float MaxPixelsPerUnit = 400f;
     private const float UsualWidth = 1280f;
     private Camera? _camera;
 
@@ -27,12 +27,12 @@ public abstract class FigureScene : VisualScene
     {
         get
         {
-            var scale = Math.Clamp(UsualWidth / Size.X, PixelsPerUnit, MostPixelsPerUnit);
+            var scale = Math.Clamp(UsualWidth / Size.X, PixelsPerUnit, MaxPixelsPerUnit);
             return ((int)(Size.X * scale), (int)(SeenHeight * scale));
         }
     }
 
-    /// <summary>Of all that is to be seen, in units of the world.</summary>
+    /// <summary>The size of everything that is shown, in world units.</summary>
     protected Vector2 Size { get; private set; }
 
     private float SeenHeight => Math.Max(Size.Y, Size.X * 9f / 16f);
@@ -49,7 +49,7 @@ public abstract class FigureScene : VisualScene
         SkeletonModel Model(SkeletonData data) => new(data, page.Atlas, texture, 1f / 303f);
     }
 
-    /// <summary>Lets a figure do what it mostly does, made smaller if there is no room.</summary>
+    /// <summary>Shows a figure in its idle pose, scaled down if it doesn't fit.</summary>
     private protected static void Rest(SkeletonAnimation figure, Vector2 center, float room)
     {
         var (skeleton, clips) = (figure.Skeleton!, figure.Skeleton!.Model.ClipNames);
@@ -69,7 +69,7 @@ public abstract class FigureScene : VisualScene
         label.Transform.Position = new Vector3(place, 0f);
     }
 
-    /// <summary>From (0, 0) at the upper left to the right and down.</summary>
+    /// <summary>Creates a camera for an area that extends from (0, 0) to the right and down.</summary>
     protected void LookAt(Vector2 size)
     {
         Size = size;

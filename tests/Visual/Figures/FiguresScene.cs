@@ -4,7 +4,7 @@ using Formats.Skeletons;
 
 namespace Visual.Figures;
 
-/// <summary>All figures side by side, or those of one folder: "characters".</summary>
+/// <summary>Shows all figures side by side. The detail limits them to a folder, such as "characters".</summary>
 public sealed class FiguresScene : FigureScene
 {
     private const int Columns = 10;

@@ -10,16 +10,16 @@ using Visual.Pictures;
 namespace Visual.Figures;
 
 /// <summary>
-/// Drawings without their names, as large as players see them and in no order, for somebody who has never seen them: "characters",
-/// "enemies", or icons whose names begin so, several with "+": "perk+badge". "perk#2" mixes them anew. The answers are written to the console.
+/// Shows drawings without their names, in the size of the game and in random order, to test whether strangers recognize them. The detail is
+/// "characters", "enemies" or beginnings of icon names, such as "perk+badge". "perk#2" gives another order. The names are written to the console.
 /// </summary>
 public sealed class RiddleScene : FigureScene
 {
-    // What the camera of a match shows.
+    // The width that the camera of a match shows.
     private const float Width = 11.7f;
     private const float IconSize = 0.7f;
 
-    // Never seen without the figure that they belong to.
+    // Parts that are never visible without the figure to which they belong.
     private static readonly string[] Companions = ["_aim", "llama_blink", "train_blink", "tube_blink", "hotspot_idle"];
 
     public override void Open(VisualStage stage)
@@ -61,6 +61,6 @@ public sealed class RiddleScene : FigureScene
                 icon.Transform.Position = new Vector3(place, 0f);
             })));
 
-    /// <summary>The same each time, so that answers can be compared.</summary>
+    /// <summary>Returns a number for sorting, which is the same each time, so that answers can be compared.</summary>
     private static uint Shuffle(string name) => name.Aggregate(2166136261u, static (hash, letter) => (hash ^ letter) * 16777619u);
 }

@@ -15,7 +15,7 @@ using Visual.Lobby;
 
 namespace Visual.Hud;
 
-/// <summary>Everything that floats over players and things in the arena, at the size that it has there.</summary>
+/// <summary>Everything that is displayed above players and objects in the arena, in its original size.</summary>
 public sealed class InformersScene : MatchScene
 {
     private readonly DrawnFigures _figures = new();
@@ -40,7 +40,7 @@ public sealed class InformersScene : MatchScene
         Over<GraveInformerWidget>("GraveInformer", 0f).CurrentKrobleCount = 12;
         Over<LamaInformerWidget>("LamaInformer", 1.5f).SwitchToFast();
         Over<LamaInformerWidget>("LamaInformer", 2.5f).SwitchToQuestion();
-        // Each over one of the players, and slow enough to be looked at.
+        // Each message is above one of the players, and stays long enough to look at it.
         foreach (var (type, x) in new[] { (PlayerInformerMessageType.KillAssist, -3.9f), (PlayerInformerMessageType.AddedBattlePoints, -1.3f), (PlayerInformerMessageType.NoBullets, 1.3f) })
         {
             var messages = Over<PlayerInformerMessagesWidget>("PlayerInformerMessages", x, 0.6f);
@@ -66,11 +66,11 @@ public sealed class InformersScene : MatchScene
         widget.Initialize(Facade, GameModeCode.BattleForKrobles, tweens, id);
         (widget.IsCurrentPlayer, widget.PlayerName, widget.HealthFillAmount, widget.CurrentKroblesCount) = (isOwn, profile.Name, 1f - id * 0.2f, id * 3);
         widget.CarriedKroblesCount = widget.CurrentKroblesCount;
-        // The first and the last can carry no more.
+        // The first and the last player carry the maximum.
         widget.MaxKroblesCount = isOwn ? 3 : 12;
         (widget.HasClips, widget.ClipsCount, widget.FilledClipsCount, widget.IsStandardWeapon) = (true, 4, 2.6f, true);
 
-        // Without a window there is nothing to draw them with.
+        // Figures can't be drawn without a window.
         if (!GraphicsDevice.IsOpen || !_figures.TryCreateNow(
             PlayerSkeltaSkeletonDescriptor.FromDescription(profile.PlayerDescriptor, SkeltaSkeletonType.FrontAndBack, isForUI: false), out var figure))
         {

@@ -37,7 +37,7 @@ using Visual.Pictures;
 
 namespace Visual.Hud;
 
-/// <summary>A screen over a match that bots play, in the mode whose number is given as detail.</summary>
+/// <summary>A screen over a match of bots. The detail is the number of the game mode.</summary>
 public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserProfileData, IMatchCursor
 {
     private const int SecondsBefore = 40;
@@ -72,11 +72,11 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
     {
         GameData.Load();
         var mode = Factory.Value.GetMode(long.TryParse(Detail, out var code) ? code : (long)GameModeCode.BattleForKrobles);
-        // There has to be room for the longest word.
+        // Use the character whose perk has the longest description, since there has to be room for it.
         var texts = new WrittenTexts();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.MaxBy(
             character => texts.Localize(BaseDataFacade.Instance.PerkDefs[character.DefaultItems.Perk].GetName() + "_DESCRIPTION_SHORT").Length)!;
-        // What has to be explained takes more words as well.
+        // Use a weapon whose aiming has to be explained, because this takes more text.
         var thrown = BaseDataFacade.Instance.WeaponDefs.Values
             .First(static weapon => weapon is { WeaponType: WeaponType.Main, AimingType: not AimingType.InSectorHold });
         var player = MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "Sleepyhead", character) with { MainWeaponDefId = thrown.Id };
@@ -99,7 +99,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
             PassOnServer();
             PassOnClient();
         }
-        // It keeps what it has once found.
+        // A new instance is necessary, because it caches parts of the match.
         Facade = new();
         Facade.SetCore(_room.Core!);
         var identity = new RoomIdentity();
@@ -122,14 +122,14 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
     }
 
-    /// <summary>A tenth of a second in which the match goes on, up to what the client is told.</summary>
+    /// <summary>Advances the match on the server by 0.1 s, including the messages to the client.</summary>
     public void PassOnServer()
     {
         _host.Tick();
         _clock.Now += TimeSpan.FromSeconds(0.1);
     }
 
-    /// <summary>What the interface sees of it.</summary>
+    /// <summary>Updates the client's side of the match.</summary>
     public void PassOnClient() => _room.Match!.Update(_clock.Now.ToUnixTimeMilliseconds());
 
     void IPrivateUserProfileData.Initialize(long userId, UserRoleCode userRoleCode)

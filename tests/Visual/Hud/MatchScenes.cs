@@ -20,14 +20,14 @@ public sealed class MainHUDScene : MatchScene
     }
 }
 
-/// <summary>With 40 as detail, as the flag is only there.</summary>
+/// <summary>Has to be opened with the detail 40, because only this mode has a flag.</summary>
 public sealed class MainHUDToSplitScene : MatchScene
 {
     public override void Open(VisualStage stage)
     {
         var model = stage.Manager.ShowView<MainHUDToSplitViewModel, MainHUDToSplitModel>()!;
         (model.Cursor, model.IsVisible) = (this, true);
-        // In the game it lies beside the screen, and goes with the match.
+        // In the game, the match creates these views next to the screen.
         var layer = new BattleLayersInstaller(stage.Canvas, NullLogger.Instance).GetRootForLayer(BattleLayers.Main)!.Children[^1];
         var clock = stage.Views.Instantiate("FlagCaptureTimer", layer).GetComponent<FlagCaptureTimerView>()!;
         clock.SetTimerValue("02:34");
@@ -55,7 +55,7 @@ public sealed class MainHUDVignetteScene : MatchScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
 }
 
-/// <summary>With 40 as detail, as krobles wait only there.</summary>
+/// <summary>Has to be opened with the detail 40, because only in this mode krobles wait for the player.</summary>
 public sealed class MainHUDHatredScene : MatchScene
 {
     public override void Open(VisualStage stage)
@@ -82,7 +82,7 @@ public sealed class FullTubeScene : MainHUDMessageContainerScene
     protected override GameEventMainHUDMessage Message => GameEventMainHUDMessage.TubeIsFull(isAnotherOpen: false);
 }
 
-/// <summary>The one with the most words.</summary>
+/// <summary>The longest message.</summary>
 public sealed class LongMessageScene : MainHUDMessageContainerScene
 {
     protected override GameEventMainHUDMessage Message => GameEventMainHUDMessage.FromStatusEffectDebuff(

@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.GameModes;
 
 namespace Visual.Loading;
 
-/// <summary>With the detail "newcomers" as those see it who wait for their first match.</summary>
+/// <summary>The loading screen. The detail "newcomers" shows it as before the first match.</summary>
 public sealed class LoadingScene : VisualScene
 {
     public override void Open(VisualStage stage)

@@ -4,7 +4,7 @@ using Lobby.Arsenal;
 
 namespace Visual.Lobby;
 
-/// <summary>Seven animals of fifteen. A number scrolls down by so many rows.</summary>
+/// <summary>The arsenal of a player with 7 of the 15 characters.</summary>
 public class ArsenalScene : LobbyScene
 {
     public override float PictureTime => 1.2f;
@@ -29,7 +29,7 @@ public class ArsenalScene : LobbyScene
     }
 }
 
-/// <summary>One of them, by his name; with a number behind it, at this level.</summary>
+/// <summary>The details of a character. The detail is its name, optionally with a level: "nappo 3".</summary>
 public class ArsenalCharacterInfoScene : ArsenalScene
 {
     protected string Animal => Detail?.Split(' ')[0] ?? "nappo";
@@ -47,7 +47,7 @@ public class ArsenalCharacterInfoScene : ArsenalScene
     }
 }
 
-/// <summary>His weapons.</summary>
+/// <summary>The weapons of the character.</summary>
 public class ArsenalPerkInfoPopupScene : ArsenalCharacterInfoScene
 {
     public override void Open(VisualStage stage) => Fill(stage.Manager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>()!, Find(Animal));
@@ -65,7 +65,7 @@ public sealed class ArsenalPerksScene : ArsenalPerkInfoPopupScene
     protected override void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) => popup.InitializePerksFromRxArsenalCharacter(character);
 }
 
-/// <summary>The level that he has reached.</summary>
+/// <summary>The window for a new level of the character.</summary>
 public sealed class ArsenalUpgradeRewardScene : ArsenalCharacterInfoScene
 {
     public override void Open(VisualStage stage) =>

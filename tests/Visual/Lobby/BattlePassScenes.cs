@@ -5,7 +5,7 @@ using Lobby.BattlePass;
 
 namespace Visual.Lobby;
 
-/// <summary>In the second season. A number is the level reached; "bought": with the pass, "done": all of it and more.</summary>
+/// <summary>The pass of the second season. The detail is the reached tier, "bought" with the paid pass, or "done" with all tiers and more.</summary>
 public class BattlePassScene : LobbyScene
 {
     protected const int Season = 2;
@@ -42,7 +42,7 @@ public class BattlePassScene : LobbyScene
     };
 }
 
-/// <summary>The day after. "bought": he had the pass.</summary>
+/// <summary>The window on the day after the season. The detail "bought" shows it with the paid pass.</summary>
 public sealed class BattlePassSeasonCompletedScene : BattlePassScene
 {
     protected override int Running => Season + 1;
@@ -50,7 +50,7 @@ public sealed class BattlePassSeasonCompletedScene : BattlePassScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<BattlePassSeasonCompletedViewModel>();
 }
 
-/// <summary>"next": with a pedestal among the presents.</summary>
+/// <summary>The window for a new season. The detail "next" shows one with a pedestal among its rewards.</summary>
 public sealed class BattlePassNewSeasonScene : BattlePassScene
 {
     protected override int Running => Detail == "next" ? Season + 1 : Season;

@@ -12,7 +12,7 @@ using Visual.Matches;
 
 namespace Visual.Lobby;
 
-/// <summary>In the middle of a week. A number is the player's place; "over" is the pause after it, "monday" its first day.</summary>
+/// <summary>The championship in the middle of a week. The detail is the player's place, "monday" (the first day) or "over" (the pause).</summary>
 public class ChampionshipScene : LobbyScene
 {
     private const int League = 2;
@@ -87,7 +87,7 @@ public class ChampionshipScene : LobbyScene
                     BinSize = league.PlayerCount,
                     Places = league.Places,
                     ScoreThreshold = league.ScoreThreshold,
-                    // A league need not give anything.
+                    // Leagues may have no rewards.
                     Rewards = [league.Promotion?.StuffId ?? 0, league.Winner?.StuffId ?? 0, league.Awardee?.StuffId ?? 0, league.Participant?.StuffId ?? 0],
                     RewardCounts = [league.Promotion?.Amount ?? 0, 1, 1, 1],
                 }),
@@ -96,7 +96,7 @@ public class ChampionshipScene : LobbyScene
     }
 }
 
-/// <summary>From the 15th place to the 4th; a number is the new place.</summary>
+/// <summary>The player moves from the 15th place to the 4th. The detail is another new place.</summary>
 public sealed class ChampionshipPlaceChangedScene : ChampionshipScene
 {
     public override float PictureTime => 4f;
@@ -115,7 +115,7 @@ public sealed class ChampionshipLeaguesScene : ChampionshipScene
         stage.Manager.ShowView<ChampionshipLeaguesViewModel, ChampionshipLeaguesModel>()!.InitializeFromData(2, Season);
 }
 
-/// <summary>A number is the player's place, "ranking" shows the others.</summary>
+/// <summary>The results of the last week. The detail is the player's place.</summary>
 public sealed class ChampionshipResultsScene : ChampionshipScene
 {
     public override void Open(VisualStage stage)

@@ -7,7 +7,10 @@ using Lobby.Customization;
 
 namespace Visual.Lobby;
 
-/// <summary>The wardrobe of somebody who has a few things. "Grave", "Pedestal" and "Skin" are its other tabs; a number is clicked on, and a name is somebody else.</summary>
+/// <summary>
+/// The wardrobe of a player with a few items. The detail "Grave", "Pedestal" or "Skin" opens another tab, a number selects an item, and a name
+/// another character.
+/// </summary>
 public sealed class CustomizeScene : LobbyScene
 {
     private const int Cake = 4002;

@@ -5,7 +5,7 @@ using Lobby.DailyReward;
 
 namespace Visual.Lobby;
 
-/// <summary>The third day, whose present waits; a number is another day, and "taken" behind it shows what comes then.</summary>
+/// <summary>The daily rewards on the third day. The detail is another day; "3 taken" shows it after the reward was taken.</summary>
 public sealed class DailyRewardScene : LobbyScene
 {
     public override float PictureTime => 2f;

@@ -10,7 +10,7 @@ using Lobby.DevTools;
 
 namespace Visual.Lobby;
 
-/// <summary>The console in the lobby. The name of a category opens it.</summary>
+/// <summary>The developers' console in the lobby. The detail is the category to open.</summary>
 public class DebugSettingsScene : LobbyScene
 {
     private ILifetimeScope _container = null!;

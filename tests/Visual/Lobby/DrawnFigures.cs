@@ -10,10 +10,10 @@ using Screens.Skeletons;
 
 namespace Visual.Lobby;
 
-/// <summary>Figures for screens, made of their drawings at once.</summary>
+/// <summary>Creates the figures of screens directly from their drawings.</summary>
 internal sealed class DrawnFigures : ISkeltaSkeletonManager
 {
-    // Pixels of a unit of the drawing.
+    // The pixels per unit of the drawing.
     private const float Scale = 1.5f;
 
     private readonly SkeltaNotifierPool _notifiers = new(new SkeltaNotifierFactory(static () => new SkeltaNotifier(NullLogger.Instance)));
@@ -26,7 +26,7 @@ internal sealed class DrawnFigures : ISkeltaSkeletonManager
     public void Create<T>(T descriptor, ISkeltaNotifier notifier)
         where T : ISkeltaSkeletonDescriptor
     {
-        // Tests open screens without a window, where nothing can be drawn.
+        // Tests open screens without a window, so that nothing can be drawn.
         if (!GraphicsDevice.IsOpen)
             return;
         if (TryCreateNow(descriptor, out var result))

@@ -14,7 +14,7 @@ using Lobby.TopControls;
 
 namespace Visual.Lobby;
 
-/// <summary>All modes; with a number, so many more of them, the last one chosen.</summary>
+/// <summary>All game modes. The detail is a number of additional ones; the selected mode comes last then.</summary>
 public sealed class ZoviModeSelectScene : LobbyScene
 {
     public override void Register(ContainerBuilder builder)
@@ -37,7 +37,7 @@ public sealed class ZoviModeSelectScene : LobbyScene
         .Select(static quest => new UserQuestDto { Id = quest.Id, State = UserQuestState.Running })];
 }
 
-/// <summary>With the name of a mode as detail, that one.</summary>
+/// <summary>The description of a game mode. The detail is its name.</summary>
 public sealed class ZoviModeInfoScene : LobbyScene
 {
     public override void Open(VisualStage stage)
@@ -68,7 +68,7 @@ public class ZoviModeNewScene : LobbyScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ZoviModeNewViewModel>();
 }
 
-/// <summary>The same window when it shows the games.</summary>
+/// <summary>The same window after it has switched to the list of modes.</summary>
 public sealed class ZoviModeNewGamesScene : ZoviModeNewScene
 {
     public override void Open(VisualStage stage)

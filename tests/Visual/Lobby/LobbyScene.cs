@@ -40,23 +40,23 @@ using Visual.Pictures;
 
 namespace Visual.Lobby;
 
-/// <summary>A screen of the lobby, for a player who has got somewhere. No server answers.</summary>
+/// <summary>A screen of the lobby, for a player who has made some progress. There is no server.</summary>
 public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGamePreloader
 {
     private readonly List<Delegate> _handlers = [];
 
     public BaseRoom? Room { get; protected set; }
 
-    /// <summary>Controls have their marks only for who is still being taught.</summary>
+    /// <summary>Whether the player is still in the tutorial of the lobby. Only then are its controls marked for it.</summary>
     public bool HasLessons { get; set; }
 
-    /// <summary>Where the player has gone from here.</summary>
+    /// <summary>The rooms that the player has joined from this screen.</summary>
     public List<RoomTypeCode> Joined { get; } = [];
 
-    /// <summary>New with each scene.</summary>
+    /// <summary>The player's preferences, which are empty at the start of each scene.</summary>
     protected ILocalPlayerPrefs Preferences { get; private set; } = null!;
 
-    /// <summary>Who can be written to, and where there is more to read.</summary>
+    /// <summary>The addresses for support and further information.</summary>
     protected virtual FeedbackConfig Feedback { get; } = new("help@example.org", "https://example.org");
 
     bool IGamePreloader.IsVisible => false;
@@ -199,14 +199,14 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     {
     }
 
-    /// <summary>As if the server had sent it.</summary>
+    /// <summary>Handles a message as if the server had sent it.</summary>
     protected void Push<TMessage>(TMessage message)
     {
         foreach (var handler in _handlers.OfType<Action<TMessage>>().ToArray())
             handler(message);
     }
 
-    /// <summary>What a server would say, for scenes that can't do without.</summary>
+    /// <summary>Returns the server's reply, for scenes that need one.</summary>
     protected virtual RpcPlayerMessage? Answer(RpcPlayerMessage request) => request switch
     {
         PlayerMessage.GetChampInfoC2S => new PlayerMessage.GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(60) },
@@ -249,7 +249,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         };
     }
 
-    /// <summary>One is done, another has begun.</summary>
+    /// <summary>Returns a completed quest and one in progress.</summary>
     protected virtual UserQuestDto[] CreateQuests() =>
         [new() { Id = 2, State = UserQuestState.Completed, Counter = 3 }, new() { Id = 1, State = UserQuestState.Running, Counter = 15 }];
 

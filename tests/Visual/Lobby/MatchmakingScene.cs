@@ -13,7 +13,7 @@ using Screens.Widgets.Tooltips;
 
 namespace Visual.Lobby;
 
-/// <summary>The queue: two have come, and the player has taken something along. With a number, the tip of that booster is open.</summary>
+/// <summary>The matchmaking queue with two players and an activated booster. The detail is the index of a booster whose tooltip is open.</summary>
 public class MatchmakingScene : LobbyScene
 {
     protected override RoomExtendDescriptor Descriptor { get; } = new RoomExtendDescriptor.MatchMaking

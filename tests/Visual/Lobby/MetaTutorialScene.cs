@@ -11,7 +11,7 @@ using Lobby.Lessons;
 
 namespace Visual.Lobby;
 
-/// <summary>The lobby with its lesson about animals who can grow; "3" shows the third lesson, "3-1" that one after a click.</summary>
+/// <summary>The lobby with the lesson about upgrades. The detail "3" shows the third lesson, "3-1" the same after a click.</summary>
 public sealed class MetaTutorialScene : TitleScreenScene
 {
     private ILifetimeScope _container = null!;
@@ -55,7 +55,7 @@ public sealed class MetaTutorialScene : TitleScreenScene
         return profile;
     }
 
-    /// <summary>Does what he is told.</summary>
+    /// <summary>Clicks where the lesson points.</summary>
     private sealed class Player : Component
     {
         public const float Pause = 1.2f;

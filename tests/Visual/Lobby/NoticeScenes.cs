@@ -11,7 +11,7 @@ public sealed class InfoMessageScene : LobbyScene
     public override void Open(VisualStage stage) => stage.Manager.ShowInfoMessage("You have not got enough diamonds.");
 }
 
-/// <summary>Something takes long.</summary>
+/// <summary>The notice that a request takes long.</summary>
 public sealed class RequestHandlerScene : LobbyScene
 {
     private IAsyncOperationBlocker? _blocker;

@@ -2,7 +2,7 @@ using Client.Features;
 
 namespace Visual.Lobby;
 
-/// <summary>The first one that the server has sent is seen first.</summary>
+/// <summary>Shows offers in the order in which the server has sent them.</summary>
 public sealed class OffersAsTheyCome : IOfferOrderingSettings
 {
     public IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers) => notSortedOffers;

@@ -5,7 +5,7 @@ using Lobby.Profile;
 
 namespace Visual.Lobby;
 
-/// <summary>With "new" that of somebody who has never played.</summary>
+/// <summary>The player's profile. The detail "new" shows that of a new player.</summary>
 public sealed class ProfileScene : LobbyScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ProfileViewModel>();

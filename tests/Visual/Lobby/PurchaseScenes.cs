@@ -11,7 +11,7 @@ using Lobby.Purchases;
 
 namespace Visual.Lobby;
 
-/// <summary>For Jitters, or for another good by its number.</summary>
+/// <summary>The window for a good that the player can't afford. The detail is the number of the good.</summary>
 public sealed class NotEnoughCurrencyScene : LobbyScene
 {
     private const int Jitters = 312;
@@ -20,7 +20,7 @@ public sealed class NotEnoughCurrencyScene : LobbyScene
         .InitializeFromData(BaseDataFacade.Instance.Shop.GetGoodById(int.TryParse(Detail, out var id) ? id : Jitters));
 }
 
-/// <summary>The lobby with an offer, which opens by itself; with "seen" it has done so before.</summary>
+/// <summary>The lobby with an offer that opens by itself. With the detail "seen", it has already done so.</summary>
 public sealed class OfferPanelScene : TitleScreenScene
 {
     private const int StarterPack = 91;
@@ -46,7 +46,7 @@ public sealed class OfferPanelScene : TitleScreenScene
     }
 }
 
-/// <summary>With the number of a good; offers are on for some time.</summary>
+/// <summary>The window for buying a good, whose number is the detail. Special offers are still valid for some time.</summary>
 public sealed class ShopPurchasingScene : LobbyScene
 {
     private const int BigChest = 22;

@@ -6,7 +6,10 @@ using Lobby.Quests;
 
 namespace Visual.Lobby;
 
-/// <summary>One is done, one is locked. "tasks" shows those that have time, "taken" one that is paid, "video" what is left of a day; numbers are quests.</summary>
+/// <summary>
+/// Quests in different states. The detail "tasks" shows those without a time limit, "taken" one whose reward was taken, and "video" the offer of
+/// another daily quest for watching a video. Numbers select quests.
+/// </summary>
 public sealed class QuestsScene : LobbyScene
 {
     private static readonly int[] Usual = [2, 1, 33, 22, 101, 105, 111, 107, 201, 202, 203, 204, 205, 206, 211, 212];
@@ -49,7 +52,7 @@ public sealed class QuestsScene : LobbyScene
         _ => Usual,
     };
 
-    /// <summary>The first of each kind is done.</summary>
+    /// <summary>Creates a quest. One daily quest and one task are completed.</summary>
     private static UserQuestDto Create(int id, int index)
     {
         var quest = BaseDataFacade.Instance.QuestClientDefs[id];

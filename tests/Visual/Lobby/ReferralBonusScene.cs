@@ -7,7 +7,10 @@ using Lobby.Referral;
 
 namespace Visual.Lobby;
 
-/// <summary>With a friend whose present waits and one whose present was taken. "rules" shows what it is about, "card" the card to invite with.</summary>
+/// <summary>
+/// The rewards for inviting friends: one that can be taken, and one that was taken. The detail "rules" shows the explanation, "card" the card for
+/// invitations.
+/// </summary>
 public sealed class ReferralBonusScene : LobbyScene
 {
     public override void Register(ContainerBuilder builder)

@@ -3,7 +3,7 @@ using Lobby.Settings;
 
 namespace Visual.Lobby;
 
-/// <summary>With "help" or "about" another of its pages, with "alone" that of a game without anybody to ask.</summary>
+/// <summary>The settings. The details "help" and "about" show other pages, "alone" a game without addresses for support.</summary>
 public sealed class SettingsScene : LobbyScene
 {
     protected override FeedbackConfig Feedback => Detail == "alone" ? new() : base.Feedback;

@@ -9,7 +9,7 @@ using Lobby.Shop;
 
 namespace Visual.Lobby;
 
-/// <summary>With the name of a block, such as Chests, it opens there.</summary>
+/// <summary>The shop. The detail is the section to start with, such as "Chests".</summary>
 public class ShopScene : LobbyScene
 {
     private readonly DateTime _tonight = DateTime.UtcNow.AddHours(9);

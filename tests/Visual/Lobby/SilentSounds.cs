@@ -3,7 +3,7 @@ using Screens.Resources;
 
 namespace Visual.Lobby;
 
-/// <summary>Scenes make no sound, and know whether they would.</summary>
+/// <summary>Plays no sounds, but stores whether they are muted.</summary>
 public sealed class SilentSounds : ISoundManager, ISoundEventMapper, ISoundLoader
 {
     public ISoundLoader Loader => this;

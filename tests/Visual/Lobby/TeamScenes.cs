@@ -8,7 +8,7 @@ using Lobby.Teams;
 
 namespace Visual.Lobby;
 
-/// <summary>The team's room: one is ready, another one looks around. With a number, so many are there; with 0 there is no team yet.</summary>
+/// <summary>The room of a team whose members are in different states. The detail is their number; with 0 there is no team yet.</summary>
 public class GroupByInvitationScene : LobbyScene
 {
     public override float PictureTime => 1.5f;
@@ -24,7 +24,7 @@ public class GroupByInvitationScene : LobbyScene
         Push(new PlayerMessage.ShowStickerS2C { UserId = 2, StickerId = MatchmakingStickerCode.hand });
     }
 
-    /// <summary>The first one leads, and plays here.</summary>
+    /// <summary>Sends the members of the team. The first one is the leader and the own player.</summary>
     public void Tell(int count)
     {
         TeamMemberDto[] all =
@@ -73,7 +73,7 @@ public class GroupByInvitationScene : LobbyScene
     };
 }
 
-/// <summary>The queue with two sides.</summary>
+/// <summary>The matchmaking queue for matches of two teams. With any detail, the match starts.</summary>
 public sealed class CoopMatchmakingScene : MatchmakingScene
 {
     protected override RoomExtendDescriptor Descriptor { get; } = new RoomExtendDescriptor.MatchMaking

@@ -5,7 +5,7 @@ using Lobby.TitleScreen;
 
 namespace Visual.Lobby;
 
-/// <summary>The lobby; with a number, after a match that brought so many krobles.</summary>
+/// <summary>The lobby. The detail is the number of krobles that the last match has brought.</summary>
 public class TitleScreenScene : LobbyScene
 {
     public override float PictureTime => Detail is null ? 1f : 1.3f;

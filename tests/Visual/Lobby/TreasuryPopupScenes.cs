@@ -7,7 +7,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Visual.Lobby;
 
-/// <summary>With "full" nothing is to come.</summary>
+/// <summary>The treasury. The detail "full" shows it without anything left to refill.</summary>
 public sealed class TreasuryScene : LobbyScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<TreasuryViewModel>();
@@ -28,7 +28,7 @@ public sealed class TreasuryAdRewardScene : LobbyScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<TreasuryAdRewardViewModel>();
 }
 
-/// <summary>What a match has brought of each resource.</summary>
+/// <summary>The progress bars for the resources from a match.</summary>
 public sealed class TreasuryProgressBarsScene : LobbyScene
 {
     public override void Open(VisualStage stage)

@@ -7,20 +7,20 @@ using KrobleView.MatchView.InteractiveObjects;
 
 namespace Visual.Matches;
 
-/// <summary>Plays for the own player with keys and mouse, as somebody would: hunts whoever is near, gathers krobles and brings them home.</summary>
+/// <summary>Controls the own player with keys and mouse like a person: attacks who is near, collects krobles and delivers them.</summary>
 internal sealed class KeyPlayer(StagedMatches matches)
 {
     private const int Load = 6;
     private const float Reach = 5f;
     private const float ArmLength = 2f;
 
-    // Steps without getting anywhere, and of the way round.
-    private const int Patience = 5;
+    // The number of steps without progress before a detour, and the length of the detour in steps.
+    private const int MaxStuckSteps = 5;
     private const int DetourLength = 12;
 
     private const float TurnTime = 12f;
 
-    /// <summary>Seconds of a turn in which he uses his weapon, the strong one and his perk.</summary>
+    /// <summary>The seconds within a turn in which the player uses the weapon, the rage weapon and the perk.</summary>
     private static readonly (float From, float Until, Key Key)[] Turn = [(0f, 7f, Key.MouseLeft), (7.2f, 7.8f, Key.Q), (9f, 9.4f, Key.Space)];
 
     private static readonly (Key Key, Vector2 Way)[] Keys =
@@ -30,7 +30,7 @@ internal sealed class KeyPlayer(StagedMatches matches)
     private Vector2 _detour;
     private int _stuck;
 
-    /// <summary>Presses the keys that lead further than a length on the way.</summary>
+    /// <summary>Presses the keys for the directions in which the way is longer than a minimum.</summary>
     public static void Walk(Vector2 way, float length)
     {
         foreach (var (key, direction) in Keys)
@@ -40,8 +40,8 @@ internal sealed class KeyPlayer(StagedMatches matches)
         }
     }
 
-    /// <summary>Ten times a second.</summary>
-    /// <param name="time">Seconds since the beginning.</param>
+    /// <summary>Has to be called ten times per second.</summary>
+    /// <param name="time">The time since the start of the match, in seconds.</param>
     public void Step(float time)
     {
         InputDevices.ReleaseAll();
@@ -78,8 +78,8 @@ internal sealed class KeyPlayer(StagedMatches matches)
             if (Vector2.Distance(place, own) <= near)
                 return;
             _stuck = _stuck < 0 || Vector2.Distance(own, _last) < 0.05f ? _stuck + 1 : 0;
-            // Whatever stands in the way is passed in any direction.
-            if (_stuck >= Patience)
+            // Get around obstacles by walking in a random direction.
+            if (_stuck >= MaxStuckSteps)
                 (_stuck, _detour) = (-DetourLength, new Vector2(MathF.Cos(time * 7f), MathF.Sin(time * 7f)));
             Walk(_stuck < 0 ? _detour : Vector2.Normalize(place - own), 0.38f);
         }

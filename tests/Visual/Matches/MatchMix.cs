@@ -7,7 +7,7 @@ using Screens.Resources;
 
 namespace Visual.Matches;
 
-/// <summary>Lets a whole match be heard as a file, and measures it.</summary>
+/// <summary>Records the sound of a whole match as a file, and measures it.</summary>
 internal static class MatchMix
 {
     public const string Usage = "Mix MODE FILE.wav [CHARACTER]";
@@ -15,10 +15,10 @@ internal static class MatchMix
     private const int FramesInStep = 6;
     private const float SecondsAfter = 8f;
 
-    /// <param name="mode">Its number.</param>
-    /// <param name="file">Gets the sound.</param>
-    /// <param name="character">Of the own player, who plays along.</param>
-    /// <returns>Lines to read.</returns>
+    /// <param name="mode">The number of the game mode.</param>
+    /// <param name="file">The file to write.</param>
+    /// <param name="character">The character of the own player, who takes part in the match.</param>
+    /// <returns>The measurements as text.</returns>
     public static IEnumerable<string> Write(string mode, string file, string character)
     {
         using var matches = new StagedMatches(WindowKind.None);

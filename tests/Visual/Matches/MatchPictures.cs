@@ -9,8 +9,8 @@ using Raylib_cs;
 namespace Visual.Matches;
 
 /// <summary>
-/// Goes through a match and takes a picture every half second, or as often as it takes to see a blow land, and one of the whole arena when it
-/// has begun.
+/// Takes pictures of a match at an interval, by default every half second, and one of the whole arena at its beginning. Shorter intervals show how
+/// an attack hits.
 /// </summary>
 internal static class MatchPictures
 {
@@ -18,16 +18,16 @@ internal static class MatchPictures
 
     private const int FramesInStep = 6;
 
-    // What is said and sung at the end.
+    // In seconds. Messages and sounds follow the end of the match.
     private const float SecondsAfter = 6f;
 
-    /// <param name="mode">Its number.</param>
-    /// <param name="folder">Gets the pictures, named after their time.</param>
-    /// <param name="from">Seconds after the beginning.</param>
-    /// <param name="to">Seconds after the beginning.</param>
-    /// <param name="player">Whom to follow. 0 is the own player, who then plays along.</param>
-    /// <param name="character">Of the own player.</param>
-    /// <param name="every">Seconds between two pictures.</param>
+    /// <param name="mode">The number of the game mode.</param>
+    /// <param name="folder">The folder for the pictures, which are named by their time.</param>
+    /// <param name="from">The start of the pictures, in seconds after the beginning.</param>
+    /// <param name="to">The end of the pictures, in seconds after the beginning.</param>
+    /// <param name="player">The player that the camera follows. 0 is the own player, who then takes part in the match.</param>
+    /// <param name="character">The character of the own player.</param>
+    /// <param name="every">The interval between two pictures, in seconds.</param>
     public static void Take(string mode, string folder, string from, string to, string player, string character, string every)
     {
         var (start, end, followed, between) = (Read(from), Read(to), (int)Read(player), Read(every));

@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Visual.Matches;
 
-/// <summary>A match without a server around it: nobody answers requests, except for those that somebody has an answer to.</summary>
+/// <summary>The connection of a match without a server. Requests only get a reply from the given function.</summary>
 public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPlayerMessage?>? answer = null, Action<Action>? post = null) : IGameServerApi
 {
     public bool RequestBlocked => false;
@@ -42,7 +42,7 @@ public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPl
 
         public IDisposable? Send(Action<TResponse>? onResponse, Action<Exception>? onError = null)
         {
-            // Never within the call, as with a real one.
+            // The reply comes after the call has returned, as from a real server.
             post(() => onResponse?.Invoke(reply));
             return null;
         }

@@ -15,8 +15,8 @@ using ServerTrain = Game.Server.Fight.Actors.InteractiveObjects.PushedCollector;
 namespace Visual.Matches;
 
 /// <summary>
-/// Writes down where everybody is drawn in each frame, and where the server has him at that moment: as a table to draw curves from. The own
-/// player walks to and fro.
+/// Records where all players and enemies are drawn in each frame, and where they are on the server at that moment, as a table for charts. The own
+/// player walks back and forth.
 /// </summary>
 internal static class MotionLog
 {

@@ -4,8 +4,8 @@ using Engine.Sound;
 namespace Visual.Matches;
 
 /// <summary>
-/// Takes down all that sounds from now on, and tells what can be measured: how loud it is, how often each sound comes, and how far it stands out.
-/// There must be no sound card.
+/// Records all sounds from now on and measures them: how loud they are, how often each is played, and how far it stands out. Only works without a
+/// sound card.
 /// </summary>
 public sealed class SoundMix : IDisposable
 {
@@ -19,16 +19,16 @@ public sealed class SoundMix : IDisposable
     private readonly Limiter _limiter = new();
     private float[] _sum = [];
     private float[] _part = [];
-    private int _frame;
-    private int _pressed;
-    private int _most;
+    private int _partCount;
+    private int _limitedParts;
+    private int _maxVoices;
 
     public SoundMix() => SoundSystem.Pass = Hear;
 
-    /// <summary>Seconds since it began.</summary>
+    /// <summary>The recorded time, in seconds.</summary>
     public float Time { get; private set; }
 
-    /// <returns>Lines to read.</returns>
+    /// <returns>The measurements as text.</returns>
     public IEnumerable<string> Write(string file)
     {
         float[][] channels = [[.. _left], [.. _right]];
@@ -38,7 +38,7 @@ public sealed class SoundMix : IDisposable
 
     public void Dispose() => SoundSystem.Pass = SoundSystem.Mixer.Skip;
 
-    /// <summary>The next part of all that sounds.</summary>
+    /// <summary>Records the next part of all sounds.</summary>
     private void Hear(float seconds)
     {
         if (Time >= _blocks.Count * BlockSeconds)
@@ -62,22 +62,22 @@ public sealed class SoundMix : IDisposable
             for (var i = 0; i < _sum.Length; i++)
                 _sum[i] += _part[i];
         }
-        _most = Math.Max(_most, voices);
-        _pressed += _sum.Max(Math.Abs) > Limiter.Ceiling ? 1 : 0;
+        _maxVoices = Math.Max(_maxVoices, voices);
+        _limitedParts += _sum.Max(Math.Abs) > Limiter.Ceiling ? 1 : 0;
         _limiter.Process(_sum);
         for (var i = 0; i < _sum.Length; i += 2)
         {
             _left.Add(_sum[i]);
             _right.Add(_sum[i + 1]);
         }
-        _frame++;
+        _partCount++;
         Time += seconds;
     }
 
     private IEnumerable<string> Describe(float[][] channels)
     {
-        yield return $"{Meter.GetLoudness(channels, isMusic: true):0.0} LUFS, at most {_most} voices, pressed in {100f * _pressed / _frame:0.0}% of the frames";
-        yield return "heard  in a second  level  over the rest (a tenth is below)";
+        yield return $"{Meter.GetLoudness(channels, isMusic: true):0.0} LUFS, at most {_maxVoices} voices, limited in {100f * _limitedParts / _partCount:0.0}% of the time";
+        yield return "count    max per s  level dB   margin dB (lowest tenth)";
         var sounds = from trace in _heard
                      where trace.Level > Trace.Silence
                      group trace by trace.Name into sound
@@ -92,7 +92,7 @@ public sealed class SoundMix : IDisposable
         }
     }
 
-    /// <summary>How one sound was heard, at its loudest. It stands out if it does so among the low, the middle or the high tones.</summary>
+    /// <summary>Measures one sound at its loudest moment. It stands out if it does so among the low, the middle or the high frequencies.</summary>
     private sealed class Trace(string name, float start)
     {
         public const int Bands = 3;
@@ -111,9 +111,9 @@ public sealed class SoundMix : IDisposable
 
         public double Level => ToDecibels(_loudest.Sum());
 
-        /// <param name="part">Left and right by turns.</param>
-        /// <param name="block">Where it belongs.</param>
-        /// <param name="all">What all sounds have there.</param>
+        /// <param name="part">Interleaved left and right samples.</param>
+        /// <param name="block">The index of the block to which the part belongs.</param>
+        /// <param name="all">The power of all sounds in this block.</param>
         public void Add(float[] part, int block, double[] all)
         {
             if (block != _block)

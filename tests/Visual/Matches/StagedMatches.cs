@@ -28,8 +28,8 @@ using Screens.Resources;
 namespace Visual.Matches;
 
 /// <summary>
-/// The client as players have it, in matches that run in this process: no faster or slower than asked for, and the same each time.
-/// Its window needs a screen.
+/// The complete client with matches that run in this process. They advance only on request and are the same each time. The window needs a
+/// screen.
 /// </summary>
 /// <example><code>
 /// using var matches = new StagedMatches();
@@ -51,7 +51,7 @@ public sealed class StagedMatches : IDisposable
     private readonly StageClock _clock;
     private float _untilTick;
 
-    /// <param name="window">Without one everything goes on but the drawing.</param>
+    /// <param name="window">Without a window, everything works except for the drawing.</param>
     public StagedMatches(WindowKind window = WindowKind.Hidden)
     {
         var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
@@ -106,19 +106,19 @@ public sealed class StagedMatches : IDisposable
 
     public MatchHost? Match { get; private set; }
 
-    /// <summary>Milliseconds to the server and back, and the share of packets that are lost and sent again. For the matches that begin after it.</summary>
+    /// <summary>The round-trip time in milliseconds, and the share of packets that are lost and resent. Applies to later matches.</summary>
     public (int DelayMs, float LostShare) Line { get; set; }
 
-    /// <summary>The match can be seen.</summary>
+    /// <summary>Whether the match is visible.</summary>
     public bool IsShown => !Client.Get<IGamePreloader>().IsVisible;
 
     public ClientMatch Own => ((BattleRoom)Client.RoomController.Room!).Match!;
 
-    /// <summary>Joins a new match of bots and waits until it is shown. The own player stands still unless keys are pressed.</summary>
-    /// <param name="mode">Its number.</param>
-    /// <param name="players">As many as usual unless given.</param>
-    /// <param name="seed">Another one gives another match.</param>
-    /// <param name="character">Of the own player.</param>
+    /// <summary>Joins a new match of bots and waits until it is visible. The own player stands still unless keys are pressed.</summary>
+    /// <param name="mode">The number of the game mode.</param>
+    /// <param name="players">The number of players; by default that of the mode.</param>
+    /// <param name="seed">The seed, which determines the course of the match.</param>
+    /// <param name="character">The character of the own player.</param>
     public void Begin(long mode, int? players = null, int seed = 1, string character = "flurry")
     {
         var hostMode = _factory.GetMode(mode);
@@ -129,7 +129,7 @@ public sealed class StagedMatches : IDisposable
         WaitUntilShown(() => Step(FrameTime));
     }
 
-    /// <summary>Leaves and joins the same match again. The others wait while he loads, and move only as much as he needs to see them.</summary>
+    /// <summary>Leaves the match and joins it again. While the client is loading, the match only advances as far as necessary.</summary>
     public void ComeBack()
     {
         Client.RoomController.RoomExit();
@@ -148,7 +148,7 @@ public sealed class StagedMatches : IDisposable
         });
     }
 
-    /// <summary>Goes home without waiting for the end.</summary>
+    /// <summary>Leaves the match before its end.</summary>
     public void Leave()
     {
         Client.RoomController.RoomExit();
@@ -157,7 +157,7 @@ public sealed class StagedMatches : IDisposable
         Match = null;
     }
 
-    /// <summary>Lets the camera go with a bot instead of the own player.</summary>
+    /// <summary>Lets the camera follow another player than the own one.</summary>
     public void Watch(int player)
     {
         var views = Own.Core.Domain.All<PlayerView>();
@@ -181,24 +181,24 @@ public sealed class StagedMatches : IDisposable
         Show(deltaTime);
     }
 
-    /// <summary>The server's part of a step.</summary>
+    /// <summary>Advances the server's side of the match.</summary>
     public void Tick()
     {
         _server.Deliver(_clock.Now);
         var isTold = _server.Link?.ReadAtServer() == true;
-        // However long a machine loads, the match waits for the player and begins as it always does.
+        // The match waits for the player, so that it begins the same however long the client is loading.
         if (Match is { IsOver: false } && (isTold || !Match.IsWaitingForUsers))
             Match.Tick();
     }
 
-    /// <summary>The client reads what has come, as it does on another thread otherwise.</summary>
+    /// <summary>Reads the messages that have arrived at the client. Normally this happens on another thread.</summary>
     public void Receive()
     {
         _server.Deliver(_clock.Now);
         _server.Link?.ReadAtClient();
     }
 
-    /// <summary>The client's part of a step.</summary>
+    /// <summary>Advances the client.</summary>
     public void Show(float deltaTime)
     {
         _clock.Now += TimeSpan.FromSeconds(deltaTime);
@@ -228,13 +228,13 @@ public sealed class StagedMatches : IDisposable
     }
 }
 
-/// <summary>Puts the parts of a client in their places that reach the server and tell the time.</summary>
+/// <summary>Replaces the client's connection to the server and its clock.</summary>
 public sealed class StageModule : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterType<StageServer>().As<IGameServerApi>().SingleInstance();
-        // Nobody listens there.
+        // There is no server at this address.
         builder.RegisterInstance(new GameConfig("http://127.0.0.1:9", "http://127.0.0.1:9"));
         builder.RegisterType<StageClock>().As<TimeProvider>().SingleInstance();
     }
@@ -247,7 +247,7 @@ internal sealed class StageClock : TimeProvider
     public override DateTimeOffset GetUtcNow() => Now;
 }
 
-/// <summary>Knows one match and answers nothing else.</summary>
+/// <summary>The client's connection to a single match. Other requests get no reply.</summary>
 internal sealed class StageServer : IGameServerApi
 {
     private (Type Type, Action<PlayerMessage> Handler)[] _subscribers = [];
@@ -263,7 +263,7 @@ internal sealed class StageServer : IGameServerApi
         Link = InMemoryLink.Join(match, userId);
         Link.IsHeld = true;
         _hasEntered = false;
-        // That a packet is lost is noticed when the next one has arrived. All that follow wait for it.
+        // A lost packet is only noticed when the next one has arrived, and delays all that follow.
         _line = line == default ? null : new SlowLink(Link, line.DelayMs, line.LostShare, lateMs: line.DelayMs + 100);
         ((IMatchLink?)_line ?? Link).Subscribe<PlayerMessage>(Deliver);
         Deliver(new PlayerMessage.JoinRoomS2C { Descriptor = match.Descriptor });
@@ -280,7 +280,7 @@ internal sealed class StageServer : IGameServerApi
 
     public void Send(PlayerMessage message)
     {
-        // A client that has got the whole match anew says it again.
+        // The client repeats this message after a new full snapshot.
         if (message is PlayerMessage.EnterRoomC2S)
         {
             if (!_hasEntered)
@@ -291,7 +291,7 @@ internal sealed class StageServer : IGameServerApi
             ((IMatchLink?)_line ?? Link)?.Send(message);
     }
 
-    /// <summary>What has been on its way for long enough arrives.</summary>
+    /// <summary>Delivers the messages whose delay is over.</summary>
     public void Deliver(DateTimeOffset now) => _line?.Deliver(now.ToUnixTimeMilliseconds());
 
     public IDisposable Subscribe<TMessage>(Action<TMessage> handler)

@@ -21,8 +21,8 @@ using KrobleView.MatchView;
 namespace Visual.Matches;
 
 /// <summary>
-/// Shows what can be the matter with a player and a toy, how each kind of toy lives and dies, what can lie about, and what a character does
-/// with his weapon, the strong one and his perk.
+/// Takes pictures of each status effect on a player and an enemy, of each type of enemy until its death, of the objects that can be in an arena, and
+/// of a character's weapon, rage weapon and perk.
 /// </summary>
 internal static class StatePictures
 {
@@ -41,8 +41,8 @@ internal static class StatePictures
     private static readonly Game.Common.Base.Vector2 Above = new(0f, 1.5f);
     private static readonly Game.Common.Base.Vector2 Middle = new(0f, 4f);
 
-    /// <param name="folder">Gets the pictures, named after what they show and the time since it began.</param>
-    /// <param name="subject">Nothing for all of them.</param>
+    /// <param name="folder">The folder for the pictures, which are named by their subject and the time since it began.</param>
+    /// <param name="subject">A status effect, "Toys", "Things" or a character. Null takes pictures of everything but characters.</param>
     public static void Take(string folder, string? subject)
     {
         Directory.CreateDirectory(folder);
@@ -66,7 +66,7 @@ internal static class StatePictures
         {
             matches.Begin((long)GameModeCode.DevMode, players: 1, character: character);
             var player = matches.Match!.Match.Core.Domain.All<Player>()[0];
-            // Away from the borders, where the camera stops.
+            // Keep away from the borders, where the camera stops.
             player.ApplyTeleport(new Game.Common.Base.Vector2(0f, 4f));
             matches.Run(1f);
             return player;
@@ -116,7 +116,7 @@ internal static class StatePictures
                 var things = GetThings(players[0], players[1]).ToList();
                 count = things.Count;
                 players[0].GetSingleton<IInteractiveObjectFacade>().Create(things[i].Thing);
-                // He walks past, since some of it reaches for him.
+                // The player walks past, because some of the objects attack those who are near.
                 InputDevices.Press(Key.D);
                 Save(things[i].Name, ThingMoments, static _ => { });
                 InputDevices.ReleaseAll();
@@ -136,7 +136,7 @@ internal static class StatePictures
             var eye = matches.Own.Core.Domain.All<GameCamera>()[0].Camera;
             foreach (var (name, key) in Weapons)
             {
-                // Some perks rest for long before they can be used.
+                // Some perks have a long cooldown at the beginning.
                 while (key == Key.Space && player[0]!.IsReloading())
                     matches.Run(0.5f);
                 var rage = player.Profile!.RageModel!;
@@ -154,7 +154,7 @@ internal static class StatePictures
             matches.Leave();
         }
 
-        // Waves go on.
+        // Waves still bring new enemies.
         void RemoveToys(IEnemy but)
         {
             foreach (var toy in matches.Match!.Match.Core.Domain.All<Enemy>())

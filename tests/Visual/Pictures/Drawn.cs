@@ -5,14 +5,14 @@ using Game.Common.Definitions.Models;
 
 namespace Visual.Pictures;
 
-/// <summary>Bundles of the drawings as they are now.</summary>
+/// <summary>Builds bundles from the current drawings.</summary>
 internal static class Drawn
 {
     private static readonly string Content = ContentCompiler.FindFolder(AppContext.BaseDirectory);
     private static readonly Lazy<DefinitionsDto> Design = new(static () => ContentCompiler.Compile(Content).Definitions);
 
-    /// <param name="url">The bundle.</param>
-    /// <param name="getSource">What makes it: nothing else is compiled.</param>
+    /// <param name="url">The URL of the bundle.</param>
+    /// <param name="getSource">Returns the source of the bundle. Nothing else is built.</param>
     public static AssetBundle Open(string url, Func<DefinitionsDto, IAssetSource> getSource) =>
         AssetBundle.Open(Path.Combine(Compile(url, getSource), AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));
 

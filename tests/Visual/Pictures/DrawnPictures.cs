@@ -8,10 +8,10 @@ using Screens.Resources;
 
 namespace Visual.Pictures;
 
-/// <summary>The pictures of the interface as they are drawn now; white where there is no window to see them in.</summary>
+/// <summary>The current pictures of the interface. Without a window, they are all white.</summary>
 internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
 {
-    // These call pictures by the ids of what they show.
+    // Atlases that name pictures by the ids of what they show.
     private static readonly string[] OwnNames = ["avatars", "_characters", "_skins", "_seasonunique"];
 
     private readonly AssetBundle? _bundle =

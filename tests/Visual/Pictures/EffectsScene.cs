@@ -7,7 +7,7 @@ using Visual.Figures;
 
 namespace Visual.Pictures;
 
-/// <summary>All effects of matches, or those whose names begin so, each as a row of pictures from its beginning to its end.</summary>
+/// <summary>Shows the effects of matches, each as a row of pictures from its start to its end. The detail is the beginning of their names.</summary>
 public sealed class EffectsScene : FigureScene
 {
     private const int Columns = 3;

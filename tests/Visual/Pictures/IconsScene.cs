@@ -7,10 +7,10 @@ using Visual.Figures;
 
 namespace Visual.Pictures;
 
-/// <summary>All pictures of the interface, or those whose names begin so: "weapon".</summary>
+/// <summary>Shows all pictures of the interface. The detail limits them to names that begin with it, such as "weapon".</summary>
 public sealed class IconsScene : FigureScene
 {
-    private const int MostColumns = 12;
+    private const int MaxColumns = 12;
     private const float Cell = 1.6f;
 
     public override Color Background => new(0.8f, 0.86f, 0.95f);
@@ -22,7 +22,7 @@ public sealed class IconsScene : FigureScene
             .Where(sprite => Detail is null || sprite.Name.StartsWith(Detail, StringComparison.Ordinal))
             .OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)
             .ToArray();
-        var columns = Math.Clamp(sprites.Length, 1, MostColumns);
+        var columns = Math.Clamp(sprites.Length, 1, MaxColumns);
         for (var i = 0; i < sprites.Length; i++)
         {
             var corner = new Vector2(i % columns, -(i / columns)) * Cell;

@@ -3,7 +3,7 @@ using Client.Results;
 
 namespace Visual.Results;
 
-/// <summary>"watched" shows what a video adds there.</summary>
+/// <summary>The player's rewards. The detail "watched" includes those for a video.</summary>
 public sealed class MatchResultPlayerInfoScene : ResultsScene
 {
     public override void Open(VisualStage stage)

@@ -3,7 +3,7 @@ using Client.VipPass;
 
 namespace Visual.Results;
 
-/// <summary>The stars, or what follows 1 or 3 of them.</summary>
+/// <summary>The request for a rating. The details "1" and "3" show what follows this number of stars.</summary>
 public sealed class RateUsScene : ResultsScene
 {
     public override float PictureTime => 1f;

@@ -35,7 +35,10 @@ using Visual.Matches;
 
 namespace Visual.Results;
 
-/// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail. A character as detail has won; "safe" needed no insurance.</summary>
+/// <summary>
+/// A screen after a match in which the own player came second. The detail is another place, the character of the winner, or "safe" for a match in
+/// which no insurance was needed.
+/// </summary>
 public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, IShareFeedbackManager
 {
     private Action<PlayerMessage.QuestUpdatedS2C>? _questUpdated;
@@ -43,31 +46,31 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
 
     public BaseRoom? Room { get; private set; }
 
-    /// <summary>Where the player has gone from here.</summary>
+    /// <summary>The rooms that the player has joined from this screen.</summary>
     public List<RoomTypeCode> Joined { get; } = [];
 
     protected virtual GameModeCode Mode => GameModeCode.BattleForKrobles;
 
     protected virtual GameModeConfigBase? Config => null;
 
-    /// <summary>What was collected, and what the treasury had to pay it with.</summary>
+    /// <summary>The collected krobles, and the krobles in the treasury that pays them.</summary>
     protected virtual (int Krobles, int Treasury) Kroble => (120, 300);
 
     protected virtual bool IsFirstEmptied => false;
 
-    /// <summary>Those of today: for more in the next matches, and for the treasury.</summary>
+    /// <summary>The numbers of videos that were watched today: for a bonus in the next matches, and for the treasury.</summary>
     protected virtual (int Bonus, int Treasury) VideosWatched => default;
 
-    /// <summary>After an earlier match; "video" shows what that brings now.</summary>
+    /// <summary>Whether the player has a bonus for watching a video. The detail "video" has the same effect.</summary>
     public bool HasSeenVideo { get; init; }
 
-    /// <summary>The player has a VIP pass.</summary>
+    /// <summary>Whether the player has a VIP pass.</summary>
     public bool IsVip { get; init; }
 
-    /// <summary>The player has fought beside friends.</summary>
+    /// <summary>Whether the player was in a team of friends.</summary>
     public bool IsByInvitation { get; init; }
 
-    /// <summary>Until everything has been counted. "begin" shows what comes first.</summary>
+    /// <summary>The time until everything has been counted. The detail "begin" shows the beginning.</summary>
     public override float PictureTime => Detail == "begin" ? 1f : 16f;
 
     private int OwnPlace => int.TryParse(Detail, out var place) ? place : 2;
@@ -161,7 +164,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
                 : type == typeof(QuestsContext) ? new QuestsContext(api, this, quests, NullLogger.Instance)
                 : new MatchBonusGiftContext(api, this, NullLogger.Instance)));
         Room.Initialize();
-        // The first is done, and one that only pays VIPs; the others have come half way.
+        // The first quest is completed, and one that only pays VIPs. The others are half done.
         foreach (var quest in first.Append(forVips))
         {
             var isDone = quest == first[0] || quest == forVips;
@@ -176,7 +179,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             });
         }
         var reward = CreateReward();
-        // The server lets everybody stand before those with whom he shares a place.
+        // The server places each player before others with the same result.
         Room.RequestContext<IMatchContextInternal>()!.EndMatch(
             [.. CreateResults().OrderBy(static result => result.Place).ThenByDescending(static result => result.IsCurrent)], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), IsByInvitation);
     }
@@ -191,7 +194,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
 
     void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);
 
-    /// <summary>What was given to others last.</summary>
+    /// <summary>The last shared text.</summary>
     public string? Shared => _shares?.Text;
 
     bool IShareFeedbackManager.HasLink(FeedbackLincCode code) => true;
@@ -266,7 +269,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             FromMultipliers = 38,
             FromMmBooster = collected / 10,
         };
-        // The treasury pays all but what was bought in the queue.
+        // The treasury pays everything except for boosters that were bought in the queue.
         var left = treasury;
         var received = new PlayerMatchRewardDetailedDto
         {

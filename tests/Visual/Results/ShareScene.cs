@@ -3,7 +3,7 @@ using Client.Sharing;
 
 namespace Visual.Results;
 
-/// <summary>The card of a match. The path of a picture file as detail keeps what "Share" gives away.</summary>
+/// <summary>The card for sharing a match. The detail is a path at which the shared picture is saved.</summary>
 public sealed class ShareScene : ResultsScene
 {
     public override float PictureTime => 1.5f;

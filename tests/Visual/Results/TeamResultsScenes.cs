@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.GameModes;
 
 namespace Visual.Results;
 
-/// <summary>The first two against the others.</summary>
+/// <summary>The results of a match in which the first two players were in one team, the others in another.</summary>
 public abstract class TeamResultsScene : ResultsScene
 {
     protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(static result =>
@@ -18,7 +18,7 @@ public sealed class CoopMatchResultsScene : TeamResultsScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<CoopMatchResultsViewModel>();
 }
 
-/// <summary>All of them in one team.</summary>
+/// <summary>The results of a match in which all players were in one team.</summary>
 public sealed class TrainMatchResultsScene : TeamResultsScene
 {
     protected override GameModeCode Mode => GameModeCode.CoopTrain;

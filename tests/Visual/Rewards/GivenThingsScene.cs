@@ -9,7 +9,7 @@ using Visual.Lobby;
 
 namespace Visual.Rewards;
 
-/// <summary>Screens of things that are given.</summary>
+/// <summary>A screen that shows rewards.</summary>
 public abstract class GivenThingsScene : LobbyScene
 {
     private IStuffExtractorService _stuffs = null!;
@@ -24,14 +24,14 @@ public abstract class GivenThingsScene : LobbyScene
             (container.Resolve<IStuffExtractorService>(), container.Resolve<IStuffExtractorFactory>(), container.Resolve<ICoroutineManager>()));
     }
 
-    /// <summary>A chest and what was in it, as the server gives it.</summary>
+    /// <summary>Returns a chest with its content, as the server sends it.</summary>
     protected StuffRewardDescription[] CreateChest() =>
     [
         Give(ClientStuffType.Chest, 1), Give(ClientStuffType.Resources_Krobles, 160), Give(ClientStuffType.CharactersCard, 8),
         Give(ClientStuffType.InventorySkin, 1), Give(ClientStuffType.Resources_GoldKrobles, 8), Give(ClientStuffType.InventoryGraveCards, 1),
     ];
 
-    /// <summary>The first thing of a kind. Some modes and licences have no name, and are never given.</summary>
+    /// <summary>Returns the first reward of a type. Some modes and licences have no name, because they are never given.</summary>
     protected StuffRewardDescription Give(ClientStuffType kind, int amount) => new()
     {
         StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id)
@@ -39,7 +39,7 @@ public abstract class GivenThingsScene : LobbyScene
         Amount = amount,
     };
 
-    /// <summary>Cards of the first animal that the player hasn't met yet.</summary>
+    /// <summary>Returns cards of the first character that the player doesn't have yet.</summary>
     protected StuffRewardDescription GiveCardsOfStranger() => new()
     {
         StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id)
@@ -47,7 +47,7 @@ public abstract class GivenThingsScene : LobbyScene
         Amount = 5,
     };
 
-    /// <summary>The first thing that is so rare.</summary>
+    /// <summary>Returns the first reward with a rarity.</summary>
     protected StuffRewardDescription Give(RarenessCode rareness) => new()
     {
         StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id)

@@ -3,7 +3,7 @@ using Visual.Lobby;
 
 namespace Visual.Rewards;
 
-/// <summary>For somebody who was away.</summary>
+/// <summary>The reward for returning players.</summary>
 public sealed class ComebackRewardScene : LobbyScene
 {
     public override void Open(VisualStage stage)
@@ -13,7 +13,7 @@ public sealed class ComebackRewardScene : LobbyScene
     }
 }
 
-/// <summary>After the first matches; with "chest" one that was opened, as it is listed then.</summary>
+/// <summary>The reward after the first matches. The detail "chest" shows the content of an opened chest.</summary>
 public sealed class TutorialCompletedScene : GivenThingsScene
 {
     public override void Open(VisualStage stage)
@@ -23,7 +23,7 @@ public sealed class TutorialCompletedScene : GivenThingsScene
     }
 }
 
-/// <summary>For the code of a friend.</summary>
+/// <summary>The window for a friend's code.</summary>
 public sealed class PromocodeScene : LobbyScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<PromocodeViewModel>();

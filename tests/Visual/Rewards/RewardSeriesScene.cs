@@ -5,8 +5,8 @@ using Game.Common.Entities.Profile;
 namespace Visual.Rewards;
 
 /// <summary>
-/// A chest with what was in it. "open" opens it, a number shows so many things of it, "all" everything, and any name of a kind of thing
-/// ("InventorySkin") one of it alone, as does how rare it is ("Legendary"); "stranger" cards of somebody who comes later.
+/// A chest with its content. The detail "open" opens it, a number shows that many rewards, and "all" shows all of them. A type ("InventorySkin") or a
+/// rarity ("Legendary") shows one such reward, "stranger" cards of a character that the player doesn't have yet.
 /// </summary>
 public sealed class RewardSeriesScene : GivenThingsScene
 {

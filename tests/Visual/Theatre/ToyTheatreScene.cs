@@ -8,7 +8,7 @@ using Screens.Widgets.Tweens;
 
 namespace Visual.Theatre;
 
-/// <summary>With a detail, the picture is taken after so many seconds.</summary>
+/// <summary>The toy theatre, which replaces videos. The detail is the time of the picture, in seconds.</summary>
 public sealed class ToyTheatreScene : VisualScene
 {
     public override float PictureTime => Detail is null ? 2f : float.Parse(Detail, CultureInfo.InvariantCulture);

@@ -21,7 +21,7 @@ public abstract class TutorialScene : LobbyScene
     };
 }
 
-/// <summary>What it says is given as detail: "rival", "controls"; without one it is the first hint with the goal.</summary>
+/// <summary>A hint of the tutorial: "rival", "controls" or "grave" as detail, otherwise the first one with the goal.</summary>
 public sealed class TutorialHintScene : TutorialScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialHintViewModel, TutorialHintModel>()!.Show(Detail switch
@@ -47,7 +47,7 @@ public sealed class TutorialHintScene : TutorialScene
     });
 }
 
-/// <summary>The number of the pointer is given as detail.</summary>
+/// <summary>A pointer of the tutorial. The detail is its number.</summary>
 public sealed class TutorialFingerScene : TutorialScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialFingerViewModel, TutorialFingerModel>()!.ActiveTooltip =

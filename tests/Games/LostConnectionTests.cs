@@ -4,10 +4,10 @@ using Client.Server;
 
 namespace Games.Tests;
 
-public sealed class CutLineTests
+public sealed class LostConnectionTests
 {
     [Fact]
-    public void WhoeverLosesTheLineComesBackIntoTheSameMatch()
+    public void PlayersReturnToTheSameMatchAfterALostConnection()
     {
         using var game = TestGame.Start();
         game.Click("PLAY");
@@ -27,7 +27,7 @@ public sealed class CutLineTests
     }
 
     [Fact]
-    public void WhoeverLosesTheLineWithTheResultsBeforeHimComesHome()
+    public void PlayersReturnToTheLobbyAfterLosingTheConnectionAtTheResults()
     {
         using var game = TestGame.Start("--speed", "400");
         foreach (var isSeenOut in new[] { false, true })

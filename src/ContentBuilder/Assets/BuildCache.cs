@@ -6,61 +6,63 @@ using Engine.Storage;
 namespace ContentBuilder.Assets;
 
 /// <summary>
-/// Keeps what was made, so that one changed drawing doesn't cost all others of its bundle. Several programs may share its folder: only one
-/// of them makes something new at a time, and the others find it there.
+/// Caches compiled drawings and sounds, so that changing one doesn't require compiling all others of its bundle. Several programs can share a folder:
+/// only one of them creates new entries at a time, and the others use them.
 /// </summary>
-public sealed class Workshop : IDisposable
+public sealed class BuildCache : IDisposable
 {
-    /// <summary>Raise it when what is kept is written in another way.</summary>
+    /// <summary>The format of cached files. Increase it when it changes.</summary>
     private const int PackFormat = 2;
 
     private const string SharedFolder = ".drawings";
 
-    // Each change of the code leaves a hundred megabytes behind that nobody will ask for again.
-    private const long MostBytes = 1L << 30;
+    // Each change of the code leaves about 100 MB of unused files.
+    private const long MaxBytes = 1L << 30;
 
-    private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
+    private static readonly TimeSpan MaxUnusedTime = TimeSpan.FromDays(3);
 
-    // All drawings take less, even on a busy machine. Somebody may look at the one who has the turn with a debugger.
-    private static readonly TimeSpan PatienceWithOthers = TimeSpan.FromMinutes(5);
+    // Long enough for all drawings, even on a busy machine. A program in a debugger may keep the lock forever.
+    private static readonly TimeSpan LockTimeout = TimeSpan.FromMinutes(5);
     private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
     private readonly string _folder;
-    private readonly Lazy<IDisposable?> _turn;
+    private readonly Lazy<IDisposable?> _lock;
 
-    internal Workshop(string folder)
+    internal BuildCache(string folder)
     {
         _folder = folder;
         Directory.CreateDirectory(folder);
-        // Those with other code make nothing that we could use.
-        _turn = new Lazy<IDisposable?>(() => CompilerTurn.TryTake(Path.Combine(folder, $"{DrawingVersion}.lock"), PatienceWithOthers));
+        // The lock is specific to the version of the code, because results of other versions can't be used.
+        _lock = new Lazy<IDisposable?>(() => CompilerLock.TryTake(Path.Combine(folder, $"{DrawingVersion}.lock"), LockTimeout));
     }
-
-    /// <summary>The game, its server and each test project have outputs of their own. In a checkout they draw but once.</summary>
-    /// <param name="contentFolder">The folder "content".</param>
-    /// <param name="ownFolder">Where to keep things that lie in no checkout.</param>
-    internal static Workshop Open(string contentFolder, string ownFolder)
-    {
-        var checkout = Path.GetDirectoryName(Path.GetFullPath(contentFolder))!;
-        return new Workshop(Path.Exists(Path.Combine(checkout, ".git")) ? Path.Combine(checkout, SharedFolder) : ownFolder);
-    }
-
-    /// <summary>Changes with the code that makes bundles, and so outdates them.</summary>
-    internal static string Version { get; } = string.Concat(
-        new[] { typeof(Workshop), typeof(Engine.Assets.AssetBundle), typeof(Formats.Skeletons.SkeletonFile) }.Select(static type => $"{type.Module.ModuleVersionId:N}"));
 
     /// <summary>
-    /// Changes with the code that draws. All of it lies in this project, or is embedded in it: whoever works on the engine needn't wait
-    /// for every drawing after each change.
+    /// Opens the cache. In a checkout, the game, its server and the test projects share one, so that drawings are compiled only once.
     /// </summary>
-    private static string DrawingVersion => $"{typeof(Workshop).Module.ModuleVersionId:N}";
+    /// <param name="contentFolder">The folder "content".</param>
+    /// <param name="ownFolder">The folder to use outside of a checkout.</param>
+    internal static BuildCache Open(string contentFolder, string ownFolder)
+    {
+        var checkout = Path.GetDirectoryName(Path.GetFullPath(contentFolder))!;
+        return new BuildCache(Path.Exists(Path.Combine(checkout, ".git")) ? Path.Combine(checkout, SharedFolder) : ownFolder);
+    }
 
-    /// <summary>What was made of the same source by the same recipe, or else makes it. For any thread.</summary>
-    /// <param name="recipe">Names the work, with every setting that changes its result: "sprite 0.72".</param>
-    /// <param name="source">All that the result depends on besides.</param>
-    /// <param name="make">Does the work.</param>
-    /// <param name="code">Changes with the code that does it, where that is worth to be told from all other code.</param>
-    /// <param name="isPacked">It can't be made smaller.</param>
-    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null, bool isPacked = false)
+    /// <summary>The version of the code that creates bundles. When it changes, all bundles are outdated.</summary>
+    internal static string Version { get; } = string.Concat(
+        new[] { typeof(BuildCache), typeof(Engine.Assets.AssetBundle), typeof(Formats.Skeletons.SkeletonFile) }.Select(static type => $"{type.Module.ModuleVersionId:N}"));
+
+    /// <summary>
+    /// The version of the code that draws. All of it is in this project, or embedded in it, so that changes of the engine don't invalidate all
+    /// drawings.
+    /// </summary>
+    private static string DrawingVersion => $"{typeof(BuildCache).Module.ModuleVersionId:N}";
+
+    /// <summary>Returns the cached result of a recipe for a source, or creates it. Can be called from any thread.</summary>
+    /// <param name="recipe">The name of the work, with all settings that affect the result, such as "sprite 0.72".</param>
+    /// <param name="source">Everything else that the result depends on.</param>
+    /// <param name="make">Creates the result.</param>
+    /// <param name="code">The version of the code that does the work, if it is tracked separately.</param>
+    /// <param name="isPacked">Whether the result is already compressed.</param>
+    public byte[] GetOrCreate(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null, bool isPacked = false)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? DrawingVersion} {recipe}\n"));
@@ -68,8 +70,8 @@ public sealed class Workshop : IDisposable
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
         if (Find(path) is { } kept)
             return kept;
-        // Whoever had the turn before may have made it.
-        _ = _turn.Value;
+        // Another program may have created it before it released the lock.
+        _ = _lock.Value;
         if (Find(path) is { } others)
             return others;
         var made = make();
@@ -77,14 +79,14 @@ public sealed class Workshop : IDisposable
         return made;
     }
 
-    /// <summary>Others may make something now.</summary>
+    /// <summary>Releases the lock.</summary>
     public void Dispose()
     {
-        if (_turn.IsValueCreated)
-            _turn.Value?.Dispose();
+        if (_lock.IsValueCreated)
+            _lock.Value?.Dispose();
     }
 
-    /// <summary>Under another name first, so that nobody ever reads half of it.</summary>
+    /// <summary>Writes to a temporary file first, so that nobody ever reads an incomplete one.</summary>
     internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)
     {
         var draft = $"{path}.{Guid.NewGuid():N}";
@@ -95,13 +97,13 @@ public sealed class Workshop : IDisposable
         }
         catch
         {
-            // Nobody would look for it, and the disk may be full.
+            // The file would never be used, and the disk may be full.
             File.Delete(draft);
             throw;
         }
     }
 
-    internal void Tidy()
+    internal void DeleteUnused()
     {
         var size = 0L;
         try
@@ -109,13 +111,13 @@ public sealed class Workshop : IDisposable
             foreach (var file in new DirectoryInfo(_folder).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc))
             {
                 size += file.Length;
-                if (size > MostBytes || DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
+                if (size > MaxBytes || DateTime.UtcNow - file.LastWriteTimeUtc > MaxUnusedTime)
                     file.Delete();
             }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Another process tidies.
+            // Another process is deleting the files.
         }
     }
 
@@ -123,12 +125,12 @@ public sealed class Workshop : IDisposable
     {
         if (TryRead(path) is not { } packed || TryUnpack(packed) is not { } kept)
             return null;
-        // Tells that it is still of use.
+        // Marks the file as used.
         Touch(path);
         return kept;
     }
 
-    /// <summary>Nothing when it isn't there, or another process has tidied it away just now.</summary>
+    /// <summary>Returns null if the file doesn't exist, or another process has just deleted it.</summary>
     private static byte[]? TryRead(string path)
     {
         try
@@ -150,11 +152,11 @@ public sealed class Workshop : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // It has gone meanwhile.
+            // Another process has deleted the file.
         }
     }
 
-    // Pixels shrink to a tenth in no time.
+    // Even the fastest compression reduces pixels to a tenth.
     private static byte[] Pack(byte[] bytes, CompressionLevel level)
     {
         using var packed = new MemoryStream();
@@ -164,7 +166,7 @@ public sealed class Workshop : IDisposable
         return packed.ToArray();
     }
 
-    /// <summary>Nothing when it is damaged.</summary>
+    /// <summary>Returns null if the data is damaged.</summary>
     private static byte[]? TryUnpack(byte[] packed)
     {
         try

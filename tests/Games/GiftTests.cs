@@ -7,23 +7,23 @@ using Game.Common.Entities.Room;
 
 namespace Games.Tests;
 
-public sealed class PresentsTests
+public sealed class GiftTests
 {
     private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
 
     [Fact]
-    public void WhatWaitsIsUnpackedBeforeTheLobbyOpens()
+    public void WaitingGiftsAreShownBeforeTheLobby()
     {
-        // What matches have left there.
+        // Ignores messages of earlier tests.
         TestLog.Shared.Take();
         using var game = TestGame.Start();
         var profile = game.Client.Get<IUserProfileController>();
         var (krobles, gold) = (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]);
         var lines = TestLog.Shared.Take();
         game.Close();
-        // The last questions of the first lobby may have had no answer.
+        // The last requests may not have had a reply.
         TestLog.Shared.Take();
-        // Away for long, and the present for the first matches was never taken.
+        // The player was away for long, and has never claimed the gift for the first matches.
         game.Rewrite("$.LastDay", "\"2020-02-02\"");
         game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
         game.Rewrite("$.Profile.CurrentGameMode", "2");
@@ -50,14 +50,14 @@ public sealed class PresentsTests
         Assert.True(profile.Resources[ResourceType.Krobles] >= krobles + 200);
         Assert.True(profile.Resources[ResourceType.GoldKrobles] >= gold + 20);
         Assert.True(profile.IsTutorialRewardReceived);
-        // Views take their pictures from a library that is empty without a window, and services that have no key are off.
+        // Without a window, there are no sprites. Services without a key are turned off.
         string[] usual = ["Sprite ", "Text icon ", "[warmup_common_resources]"];
         Assert.Equal(["Embedded Resources were not initialized!"], lines.Concat(TestLog.Shared.Lines).Distinct()
             .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
     }
 
     [Fact]
-    public void TheLastMatchOfNewcomersIsFollowedByWhatTheyGetForAllOfThem()
+    public void TheLastOnboardingMatchIsFollowedByItsReward()
     {
         using var game = TestGame.Start();
         game.Close();
@@ -75,12 +75,12 @@ public sealed class PresentsTests
         Assert.True(game.IsShown("Nappo"));
         game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");
         game.Click("Take it");
-        // Whatever else there is to tell waits for the next visit.
+        // Other messages wait for the next visit to the lobby.
         game.WaitFor("PLAY");
     }
 
     [Fact]
-    public void SomebodyNewComesAlongTheRoad()
+    public void TheTrophyRoadGivesANewCharacter()
     {
         using var game = TestGame.Start();
         game.Close();
@@ -100,7 +100,7 @@ public sealed class PresentsTests
         game.WaitFor("Got it");
         Assert.True(game.IsShown("Blotta"));
         Assert.Equal(2, profile.Characters.Count);
-        // Nobody can go on at once.
+        // The screen can't be closed at once.
         game.WaitFor(
             () =>
             {
@@ -114,7 +114,7 @@ public sealed class PresentsTests
     }
 
     [Fact]
-    public void AFriendsCodeBringsBothOfThemSomething()
+    public void BothFriendsAreRewardedForAnInvitationCode()
     {
         using var game = TestGame.Start();
         var code = game.Client.Get<IReferralBonusStateModel>().ReferralCode;
@@ -122,7 +122,7 @@ public sealed class PresentsTests
         game.RestartClient("friend");
         game.WaitForLobby();
         game.Close();
-        // Friends count once they have played.
+        // Invited friends count once they have played.
         game.Rewrite("$.Profile.Resources.BattleCount", "1");
         game.StartServer();
         game.RestartClient("friend");
@@ -148,7 +148,7 @@ public sealed class PresentsTests
             game.WaitForLobby();
             game.Click("Invite");
             game.WaitFor("Friends of this week");
-            // What it is about, for whoever comes for the first time.
+            // Closes the explanation, which appears at the first visit.
             game.Click("Got it");
         }
     }

@@ -9,64 +9,64 @@ using Microsoft.AspNetCore.Server.Kestrel.Core;
 
 namespace GameServer.Serving;
 
-/// <summary>What the network sees: discovery and content over HTTP, the game over TCP.</summary>
-internal sealed class NetworkFace : IAsyncDisposable
+/// <summary>The network endpoints of the server: discovery and content over HTTP, the game over TCP.</summary>
+internal sealed class NetworkListener : IAsyncDisposable
 {
-    // Far more than one machine can play with; each costs some memory before it has said anything.
-    private const int MostConnections = 4000;
-    private const int MostOfAddress = 1000;
+    // Far more than one machine can serve. There is a limit, because even silent connections take some memory.
+    private const int MaxConnections = 4000;
+    private const int MaxConnectionsPerAddress = 1000;
 
     private readonly WebApplication _application;
 
-    private NetworkFace(WebApplication application, int httpPort, int tcpPort) => (_application, HttpPort, TcpPort) = (application, httpPort, tcpPort);
+    private NetworkListener(WebApplication application, int httpPort, int tcpPort) => (_application, HttpPort, TcpPort) = (application, httpPort, tcpPort);
 
     public int HttpPort { get; }
 
     public int TcpPort { get; }
 
-    /// <summary>Ports that are 0 are chosen freely.</summary>
-    /// <exception cref="IOException">One of them is taken.</exception>
-    public static async Task<NetworkFace> OpenAsync(IPAddress address, int httpPort, int tcpPort, GameWorld world)
+    /// <summary>Starts to listen. For a port that is 0, a free one is chosen.</summary>
+    /// <exception cref="IOException">A port is already in use.</exception>
+    public static async Task<NetworkListener> OpenAsync(IPAddress address, int httpPort, int tcpPort, GameWorld world)
     {
         ListenOptions? http = null;
         ListenOptions? tcp = null;
-        var shares = new AddressShare(MostOfAddress);
+        var quota = new AddressQuota(MaxConnectionsPerAddress);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
             kestrel.AddServerHeader = false;
-            kestrel.Limits.MaxConcurrentConnections = MostConnections;
-            // Nobody sends anything here.
+            kestrel.Limits.MaxConcurrentConnections = MaxConnections;
+            // No request has a body.
             kestrel.Limits.MaxRequestBodySize = 0;
-            kestrel.ConfigureEndpointDefaults(options => options.Use(next => connection => ServeAsync(connection, next, shares)));
-            // One after the other: whoever is led to the game by the first answer must find it there.
+            kestrel.ConfigureEndpointDefaults(options => options.Use(next => connection => ServeAsync(connection, next, quota)));
+            // The TCP port is opened first, because clients connect to it as soon as the HTTP port has sent them there.
             kestrel.Listen(address, tcpPort, options => (tcp = options).Run(connection => new GameConnectionHandler(world).RunAsync(connection)));
             kestrel.Listen(address, httpPort, options => http = options);
         });
         var application = builder.Build();
         application.Run(context => AnswerAsync(context, world, tcp!.IPEndPoint!.Port));
         await application.StartAsync();
-        return new NetworkFace(application, http!.IPEndPoint!.Port, tcp!.IPEndPoint!.Port);
+        return new NetworkListener(application, http!.IPEndPoint!.Port, tcp!.IPEndPoint!.Port);
     }
 
     public async ValueTask DisposeAsync()
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
-        await _application.StopAsync(patience.Token);
+        using var timeout = new CancellationTokenSource(TimeSpan.FromSeconds(1));
+        await _application.StopAsync(timeout.Token);
         await _application.DisposeAsync();
     }
 
-    private static async Task ServeAsync(ConnectionContext connection, ConnectionDelegate next, AddressShare shares)
+    private static async Task ServeAsync(ConnectionContext connection, ConnectionDelegate next, AddressQuota quota)
     {
         var address = ((IPEndPoint)connection.RemoteEndPoint!).Address;
         try
         {
-            if (shares.TryTake(address))
+            if (quota.TryTake(address))
                 await next(connection);
         }
         finally
         {
-            shares.GiveBack(address);
+            quota.GiveBack(address);
         }
     }
 
@@ -87,16 +87,21 @@ internal sealed class NetworkFace : IAsyncDisposable
         return Task.CompletedTask;
     }
 
-    /// <summary>Clients of another version are told to update at once, instead of being refused later without a reason.</summary>
+    /// <summary>
+    /// Describes the server. Clients of another version are told to update right away, instead of being rejected later without a reason.
+    /// </summary>
     private static ServerList DescribeServer(HttpContext context, GameWorld world, int tcpPort) =>
         context.Request.Headers["Protocol"].ToString() is { Length: > 0 } protocol && protocol != BattleProtocol.Hash
             ? new(BoxId: 1, IsAutoConnect: true, ServerList.OldVersion, [])
             : DescribeHere(context, world, tcpPort);
 
-    /// <summary>The address by which this client has reached us leads it here again. Behind a router or in a data centre it is none of ours.</summary>
+    /// <summary>
+    /// Returns the address by which the client has reached the server, which also works for the game. Behind a router, it isn't an address of this
+    /// machine.
+    /// </summary>
     private static IPAddress GetReachedAddress(HttpContext context)
     {
-        // A link-local one leads nowhere without its network card, which clients leave out.
+        // Link-local addresses only work with the name of a network interface, which clients leave out.
         var address = IPAddress.TryParse(context.Request.Host.Host, out var asked) && !asked.IsIPv6LinkLocal ? asked : context.Connection.LocalIpAddress!;
         return address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
     }

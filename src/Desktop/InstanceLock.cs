@@ -4,16 +4,16 @@ using Engine.Storage;
 namespace Desktop;
 
 /// <summary>
-/// A server sends a player's first game away when he comes again, so he has one seat in each world. The system lets it go with the program,
-/// however that ends.
+/// Keeps players from starting the game twice, because the server would disconnect the first one. The system releases the lock when the game exits
+/// or crashes.
 /// </summary>
-internal static class PlayerSeat
+internal static class InstanceLock
 {
-    // Whoever starts the game again right after he has closed it finds the former one still saving.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+    // A game that was just closed may still be saving.
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(3);
 
-    /// <param name="world">Players of one are not those of another.</param>
-    /// <returns>Nothing while another window has it.</returns>
+    /// <param name="world">The name or address of the server. Each server has its own players.</param>
+    /// <returns>The lock, or null if the game is open in another window.</returns>
     public static IDisposable? TryTake(string world)
     {
         var path = Path.Combine(UserFolder.Path, $"{Uri.EscapeDataString(world)}.lock");
@@ -25,12 +25,12 @@ internal static class PlayerSeat
             }
             catch (IOException) when (File.Exists(path))
             {
-                if (Stopwatch.GetElapsedTime(start) > Patience)
+                if (Stopwatch.GetElapsedTime(start) > Timeout)
                     return null;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // Nobody has it: the disk is full, or the file an administrator's.
+                // The disk is full, or the file isn't writable. Then nobody can hold the lock.
                 return Stream.Null;
             }
         }

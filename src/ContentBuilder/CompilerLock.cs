@@ -3,18 +3,18 @@ using System.Diagnostics;
 namespace ContentBuilder;
 
 /// <summary>
-/// Programs that start at the same time compile into the same folder, one after another. The system lets a turn go with the program that
-/// has it, however that ends.
+/// Makes programs that start at the same time compile into the same folder one after another. The system releases the lock when its program exits or
+/// crashes.
 /// </summary>
 /// <example><code>
-/// using (await CompilerTurn.TakeAsync(folder))
+/// using (await CompilerLock.TakeAsync(folder))
 ///     ContentCompiler.CompileTo(source, folder);
 /// </code></example>
-public static class CompilerTurn
+public static class CompilerLock
 {
     private const string LockFile = "compiler.lock";
 
-    // As Linux and Macs call it, and as Windows does.
+    // The error codes of Linux and macOS, and of Windows.
     private static readonly int[] ReadOnlyDisk = [30, unchecked((int)0x80070013)];
 
     private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(30);
@@ -30,7 +30,7 @@ public static class CompilerTurn
             }
             catch (Exception error) when (error is UnauthorizedAccessException || ReadOnlyDisk.Contains(error.HResult))
             {
-                // Somebody else's folder can only be read, which needs no turn as long as it holds what is wanted.
+                // The folder is read-only, so it can be used without a lock if its content is up to date.
                 return Stream.Null;
             }
             catch (IOException) when (File.Exists(path))
@@ -40,11 +40,11 @@ public static class CompilerTurn
         }
     }
 
-    /// <param name="path">A file that is there for as long as somebody has the turn.</param>
-    /// <param name="patience">Nothing is returned when others haven't finished by then.</param>
-    internal static IDisposable? TryTake(string path, TimeSpan patience)
+    /// <param name="path">The path of the lock file, which only exists while the lock is held.</param>
+    /// <param name="timeout">The maximum time to wait for others. Returns null after that.</param>
+    internal static IDisposable? TryTake(string path, TimeSpan timeout)
     {
-        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < patience; Thread.Sleep(Pause))
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < timeout; Thread.Sleep(Pause))
         {
             try
             {
@@ -52,12 +52,12 @@ public static class CompilerTurn
             }
             catch (Exception error) when (ReadOnlyDisk.Contains(error.HResult) || (error is UnauthorizedAccessException && !OperatingSystem.IsWindows()))
             {
-                // Nobody has it: the folder is somebody else's.
+                // The folder is read-only, so nobody can hold the lock.
                 return null;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // Others have it, or are just letting it go.
+                // Others hold the lock, or are just releasing it.
             }
         }
         return null;

@@ -1,22 +1,22 @@
 namespace ContentBuilder.Sounds;
 
-/// <summary>A little room: eight delay lines that feed each other and lose their highs on the way.</summary>
-internal static class Room
+/// <summary>The reverb of a small room: eight delay lines that feed each other and lose high frequencies.</summary>
+internal static class Reverb
 {
-    // Without common factors, so that no echo comes twice.
+    // Prime numbers, so that no echoes coincide.
     private static readonly int[] Sizes = [1103, 1327, 1559, 1787, 2011, 2239, 2473, 2707];
 
     /// <param name="sides">One or two channels.</param>
-    /// <param name="amount">How much of it is heard.</param>
-    /// <param name="seconds">Until an echo is gone.</param>
-    /// <param name="isLoop">The end rings into the beginning.</param>
+    /// <param name="amount">The volume of the reverb.</param>
+    /// <param name="seconds">The time until an echo has faded away.</param>
+    /// <param name="isLoop">Whether the reverb of the end continues at the beginning.</param>
     public static void Add(float[][] sides, double amount, double seconds, bool isLoop)
     {
         var lines = Sizes.Select(static size => new float[size]).ToArray();
         var keep = Sizes.Select(size => (float)Math.Pow(10, -3.0 * size / Layer.Rate / seconds)).ToArray();
         var (length, soft) = (sides[0].Length, new float[8]);
         var places = new int[8];
-        // A loop is entered two seconds before its start, with the room already ringing.
+        // A loop starts two seconds earlier, so that the reverb of its end is already there.
         for (var i = isLoop ? -Math.Min(length, 2 * Layer.Rate) : 0; i < length; i++)
         {
             var sum = 0f;

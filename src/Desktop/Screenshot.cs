@@ -4,16 +4,16 @@ using Raylib_cs;
 
 namespace Desktop;
 
-/// <summary>Saves what the window shows.</summary>
-internal sealed class Photo : Component
+/// <summary>Saves the content of the window.</summary>
+internal sealed class Screenshot : Component
 {
-    /// <summary>The next frame will have done it.</summary>
+    /// <summary>Saves the next frame.</summary>
     public static void Take(string path)
     {
-        // That one has to be drawn.
+        // While the game is loading, not every frame is drawn.
         GameWindow.IsLoading = false;
-        var photo = new SceneObject("Photo").AddComponent<Photo>();
-        photo.StartRoutine(Save());
+        var screenshot = new SceneObject("Screenshot").AddComponent<Screenshot>();
+        screenshot.StartRoutine(Save());
 
         IEnumerator<Wait> Save()
         {
@@ -21,7 +21,7 @@ internal sealed class Photo : Component
             var image = Raylib.LoadImageFromScreen();
             Raylib.ExportImage(image, path);
             Raylib.UnloadImage(image);
-            photo.SceneObject.Destroy();
+            screenshot.SceneObject.Destroy();
         }
     }
 }
