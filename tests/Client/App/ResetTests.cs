@@ -61,6 +61,21 @@ public sealed class ResetTests : IDisposable
             _story.ToHashSet());
     }
 
+    /// <summary>For example, the player has clicked "Retry" after a lost connection. Without these services, screens stutter when they open.</summary>
+    [Fact]
+    public void ScreensAreStillPreparedAfterARestart()
+    {
+        var rooms = Create<IRoomController>();
+        new LobbyCollections(_coroutines, rooms).Initialize();
+        new LobbyWarmup(_coroutines, null!, [], rooms, Create<IGamePreloader>()).Initialize();
+        new ScreenWarmup(_coroutines, null!, [], Create<IGameStateMachine>(), rooms, Create<IGamePreloader>()).Initialize();
+        _reset.HardReset();
+        _story.Clear();
+        _coroutines.Update(0f);
+        // Each of them waits for the lobby.
+        Assert.Equal(3, _story.Count(static call => call == "IRoomController.get_Room"));
+    }
+
     [Theory]
     [InlineData(true, true, false, "sound, ping")]
     [InlineData(true, false, false, "sound")]
@@ -118,6 +133,10 @@ public sealed class ResetTests : IDisposable
     {
         switch (method)
         {
+            case "get_State":
+                return GameState.RoomJoined;
+            case "get_IsVisible":
+                return true;
             case "get_IsInitialized":
                 return _isPinging;
             case "get_IsAdvertisingPlaying":

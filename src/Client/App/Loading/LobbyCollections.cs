@@ -12,7 +12,8 @@ public sealed class LobbyCollections(ICoroutineManager coroutineManager, IRoomCo
     // About as much as the largest screen allocates. The runtime itself waits for three times that.
     private const long MaxNewBytes = 5L << 20;
 
-    public void Initialize() => coroutineManager.RunCoroutine(Collect());
+    // Errors and restarts kill all coroutines.
+    public void Initialize() => coroutineManager.RunCoroutine(Collect(), onKill: Initialize);
 
     public void Dispose()
     {

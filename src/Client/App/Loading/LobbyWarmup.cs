@@ -21,7 +21,8 @@ public sealed class LobbyWarmup(
 
     private volatile bool _isDisposed;
 
-    public void Initialize() => coroutineManager.RunCoroutine(Warmup());
+    // Errors and restarts kill all coroutines.
+    public void Initialize() => coroutineManager.RunCoroutine(Warmup(), onKill: Initialize);
 
     public void Dispose() => _isDisposed = true;
 
@@ -42,8 +43,9 @@ public sealed class LobbyWarmup(
 
     private IEnumerator<YieldData> Warmup()
     {
-        while (!IsInLobby())
+        do
             yield return 0f;
+        while (!IsInLobby());
         // Matches have other screens, which are prepared behind their loading screen.
         var parts = FindParts(ScreenWarmup.FindFirst(screens, roomController.Room).Select(static screen => screen.ViewModel)).ToArray();
         var preparation = Task.Run(() => PrepareTypes(parts));

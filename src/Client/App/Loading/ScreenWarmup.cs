@@ -24,7 +24,8 @@ public sealed class ScreenWarmup(
     // Short enough not to be noticed in the lobby.
     private static readonly TimeSpan LobbyFrameBudget = TimeSpan.FromMilliseconds(5);
 
-    public void Initialize() => coroutineManager.RunCoroutine(Warmup());
+    // Errors and restarts kill all coroutines.
+    public void Initialize() => coroutineManager.RunCoroutine(Warmup(), onKill: Initialize);
 
     public void Dispose()
     {
@@ -43,8 +44,9 @@ public sealed class ScreenWarmup(
     {
         // The screens of the lobby aren't prepared behind its loading screen: few of them are needed at once, and the lobby appears sooner.
         // Matches load long enough anyway.
-        while (stateMachine.State < GameState.RoomJoined || (roomController.Room?.Type is null or RoomTypeCode.Meta && preloader.IsVisible))
+        do
             yield return 0f;
+        while (stateMachine.State < GameState.RoomJoined || (roomController.Room?.Type is null or RoomTypeCode.Meta && preloader.IsVisible));
         var frame = Stopwatch.StartNew();
         foreach (var _ in resources.Views.Prepare(FindFirst(screens, roomController.Room).Select(static screen => screen.Template)))
         {
