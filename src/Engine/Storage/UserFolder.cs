@@ -29,7 +29,7 @@ public static class UserFolder
         {
             Directory.Delete(folder, recursive: true);
         }
-        catch (IOException)
+        catch (Exception exception) when (exception is UnauthorizedAccessException or IOException)
         {
             // A file may still be in use.
         }

@@ -18,6 +18,19 @@ public class UserFolderTests
         Assert.False(Directory.Exists(folder));
     }
 
+    /// <summary>An exception would look like a crash when the player closes the game.</summary>
+    [Fact]
+    public void ATemporaryFolderThatCannotBeDeletedIsLeft()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && !Environment.IsPrivilegedProcess, "Root can delete any folder.");
+        var folder = new DirectoryInfo(UserFolder.Open("/sys/kernel/cgroup"));
+        File.WriteAllText(Path.Combine(folder.FullName, "preferences.json"), "{}");
+        folder.Attributes |= FileAttributes.ReadOnly;
+        UserFolder.Clear();
+        folder.Attributes &= ~FileAttributes.ReadOnly;
+        folder.Delete(recursive: true);
+    }
+
     /// <summary>Without a folder, the game couldn't even open the window that reports the full disk.</summary>
     [Fact]
     public void AFullDiskDoesNotReplaceTheUserFolder()
