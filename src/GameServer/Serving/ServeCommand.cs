@@ -22,6 +22,10 @@ internal static class ServeCommand
     // The error code of Linux and macOS.
     private const int ReadOnlyDisk = 30;
 
+    // STD_INPUT_HANDLE and FILE_TYPE_PIPE.
+    private const int WindowsStandardInput = -10;
+    private const int WindowsPipe = 3;
+
     private static readonly TimeSpan LockRetryPeriod = TimeSpan.FromMilliseconds(200);
 
     public static async Task<int> RunAsync(ServeOptions options)
@@ -173,14 +177,20 @@ internal static class ServeCommand
     }
 
     /// <summary>
-    /// Whether another program holds the input open. Other inputs must not be read: that of a service is empty, which would end the server at once,
-    /// and a terminal stops background processes that read from it.
+    /// Whether another program holds the input. Services have an empty input, whose end would stop them at once, and terminals suspend background
+    /// processes that read from them.
     /// </summary>
     private static bool IsInputHeld()
     {
         if (OperatingSystem.IsWindows())
-            return true;
+            return GetFileType(GetStdHandle(WindowsStandardInput)) == WindowsPipe;
         using var input = new FileStream(new SafeFileHandle(0, ownsHandle: false), FileAccess.Read, bufferSize: 0);
         return Console.IsInputRedirected && !input.CanSeek;
     }
+
+    [DllImport("kernel32.dll")]
+    private static extern nint GetStdHandle(int kind);
+
+    [DllImport("kernel32.dll")]
+    private static extern int GetFileType(nint handle);
 }
