@@ -27,7 +27,8 @@ internal static class WholeGame
     public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging, Predicate<GameClient>? isOver = null)
     {
         using var instanceLock = InstanceLock.TryTake(options.Server ?? (options.Mode is null ? "server" : "trial"));
-        KnownMethods.Prepare("start");
+        // A second window only shows a message, and its short record must not replace the one that speeds up the next start.
+        KnownMethods.Prepare(instanceLock is null ? "message" : "start");
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
         var compilerLock = CompilerLock.TakeAsync(compiled).GetAwaiter().GetResult();
         // The server starts in parallel, as far as it can without the content.
