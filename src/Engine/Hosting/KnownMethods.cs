@@ -19,18 +19,18 @@ public static class KnownMethods
         // The second time everything is compiled already, and starting again would replace the complete record.
         if (!Begun.Add(part))
             return;
-        var folder = Directory.CreateDirectory(Path.Combine(UserFolder.Path, Folder)).FullName;
-        ProfileOptimization.SetProfileRoot(folder);
-        ProfileOptimization.StartProfile(part);
         try
         {
+            var folder = Directory.CreateDirectory(Path.Combine(UserFolder.Path, Folder)).FullName;
+            ProfileOptimization.SetProfileRoot(folder);
+            ProfileOptimization.StartProfile(part);
             // The runtime has read the record by now, and writes a new one when the part ends. A damaged record crashes the program, which must not
             // happen again at every start.
             File.Delete(Path.Combine(folder, part));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Another instance of the game is reading the file, or it belongs to an administrator.
+            // The disk is full, another instance of the game is reading the file, or it belongs to an administrator.
         }
     }
 }

@@ -22,4 +22,12 @@ public sealed class KnownMethodsTests : IDisposable
         Assert.NotEmpty(File.ReadAllBytes(Path.Combine(recorded, "lobby")));
         Assert.False(File.Exists(Path.Combine(recorded, "match")), "A damaged file that crashes the program must not do so at every start.");
     }
+
+    /// <summary>The game still has to open its window, to tell the player that the disk is full.</summary>
+    [Fact]
+    public void PartsBeginWithoutRecordsIfTheirFolderCannotBeCreated()
+    {
+        File.WriteAllText(Path.Combine(_folder.FullName, "compiled"), "");
+        KnownMethods.Prepare("start");
+    }
 }
