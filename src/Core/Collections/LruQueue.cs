@@ -21,10 +21,10 @@ public sealed class LruQueue<T>
     public bool Enqueue(T item, [MaybeNullWhen(false)] out T evicted)
     {
         evicted = default;
-        if (_cache.TryGetValue(item, out var known))
+        if (_cache.TryGetValue(item, out var node))
         {
-            _list.Remove(known);
-            _list.AddFirst(known);
+            _list.Remove(node);
+            _list.AddFirst(node);
             return false;
         }
 

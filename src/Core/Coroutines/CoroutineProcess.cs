@@ -41,13 +41,13 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
         }
 
         _hasFailed = true;
-        var goesOn = coroutine.MoveNext();
+        var hasNext = coroutine.MoveNext();
         _hasFailed = false;
         // The step may have killed its own coroutine, which then stays killed.
         if (_isKilled)
             return;
-        IsDone = !goesOn;
-        if (goesOn)
+        IsDone = !hasNext;
+        if (hasNext)
             Follow(coroutine.Current, deltaTime);
     }
 

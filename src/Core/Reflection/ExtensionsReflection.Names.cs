@@ -47,7 +47,7 @@ public static partial class ExtensionsReflection
             text.Append(Arguments(method.GetGenericArguments()));
         var isExtension = forceExtension || method.IsDefined(typeof(ExtensionAttribute), inherit: false);
         var parameters = method.GetParameters()
-            .Select(parameter => isCall ? Passing(parameter) + parameter.Name : Declaration(parameter, isExtension));
+            .Select(parameter => isCall ? GetPassingKeyword(parameter) + parameter.Name : Declaration(parameter, isExtension));
         text.Append('(').AppendJoin(", ", parameters).Append(')');
         if (!isCall && method.IsGenericMethod)
             text.AppendJoin("", method.GetGenericArguments().SelectMany(Constraints));
@@ -56,7 +56,7 @@ public static partial class ExtensionsReflection
 
     private static string Arguments(Type[] types) => $"<{string.Join(", ", types.Select(TypeName))}>";
 
-    private static string Passing(ParameterInfo parameter) =>
+    private static string GetPassingKeyword(ParameterInfo parameter) =>
         !parameter.ParameterType.IsByRef ? "" : parameter.IsOut ? "out " : "ref ";
 
     private static string Declaration(ParameterInfo parameter, bool isExtension)
@@ -64,7 +64,7 @@ public static partial class ExtensionsReflection
         var isTarget = isExtension && parameter.Position == 0;
         var isParams = !isTarget && parameter.IsDefined(typeof(ParamArrayAttribute));
         var type = parameter.ParameterType;
-        return (isTarget ? "this " : "") + Passing(parameter) + (isParams ? "params " : "")
+        return (isTarget ? "this " : "") + GetPassingKeyword(parameter) + (isParams ? "params " : "")
             + (type.IsByRef ? type.GetElementType()! : type).TypeName() + " " + parameter.Name;
     }
 

@@ -8,18 +8,18 @@ public static partial class ExtensionsReflection
 
     /// <summary>Returns a property of the type or one of its base types; the most derived one if a class hides that of its base.</summary>
     public static PropertyInfo? GetPublicProperty(this Type type, string name) =>
-        Lineage(type)
+        GetWithBaseTypes(type)
             .Select(type => type.GetProperty(name, PublicInstance | BindingFlags.DeclaredOnly))
             .FirstOrDefault(static property => property is not null);
 
     /// <summary>Returns all public properties. For interfaces, inherited ones are included and come first.</summary>
     public static PropertyInfo[] GetPublicProperties(this Type type) =>
         type.IsInterface
-            ? [.. Lineage(type).Reverse().SelectMany(static type => type.GetProperties(PublicInstance))]
+            ? [.. GetWithBaseTypes(type).Reverse().SelectMany(static type => type.GetProperties(PublicInstance))]
             : type.GetProperties(PublicInstance);
 
     /// <summary>Returns the type with its base classes or, for an interface, with the interfaces that it extends.</summary>
-    private static IEnumerable<Type> Lineage(Type type)
+    private static IEnumerable<Type> GetWithBaseTypes(Type type)
     {
         if (type.IsInterface)
             return [type, .. type.GetInterfaces()];

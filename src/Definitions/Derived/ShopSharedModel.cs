@@ -15,7 +15,7 @@ public sealed class ShopSharedModel
     private readonly Dictionary<int, SpecialOfferEntry[]> _groupSpecialOffers;
 
     private readonly StuffContents _contents;
-    private readonly ILookup<int, int> _placesByStuff;
+    private readonly ILookup<int, int> _goodIndexesByStuff;
 
     public ShopSharedModel(DefinitionsDto dto, IReadOnlyDictionary<int, StuffDef> stuffDefs)
     {
@@ -36,7 +36,7 @@ public sealed class ShopSharedModel
             .ToDictionary(group => group.Key, group => group.ToArray());
 
         _contents = new StuffContents(dto.StuffSetDefs, stuffDefs, _goods.Select(good => good.StuffId));
-        _placesByStuff = Enumerable.Range(0, _goods.Length).ToLookup(place => _goods[place].StuffId);
+        _goodIndexesByStuff = Enumerable.Range(0, _goods.Length).ToLookup(index => _goods[index].StuffId);
 
         StoreGroupDefs = dto.StoreGroupDefs;
         if (Array.Find(StoreGroupDefs, group => group.GroupType == StoreGroupType.Offers) is { } offers)
@@ -83,11 +83,11 @@ public sealed class ShopSharedModel
     public bool IsOneBuy(int goodId) => Goods.TryGetValue(goodId, out var good) && good.IsOneBuy;
 
     /// <summary>Returns the goods that contain anything that this good contains, including itself.</summary>
-    public IEnumerable<int> GetCompatibleGoods(int goodId) => FindGoods(_contents.Of(Goods[goodId].StuffId));
+    public IEnumerable<int> GetCompatibleGoods(int goodId) => FindGoods(_contents.GetPermanentContents(Goods[goodId].StuffId));
 
-    /// <summary>Returns the goods that contain these things, one thing after another.</summary>
+    /// <summary>Returns the goods that contain these items, one item after another.</summary>
     public IEnumerable<int> GetForStuffCompatibleGoods(IEnumerable<int> stuffs) =>
-        stuffs.Where(_contents.IsLasting).SelectMany(stuffId => FindGoods([stuffId]));
+        stuffs.Where(_contents.IsPermanent).SelectMany(stuffId => FindGoods([stuffId]));
 
     private static StoreProductDef StoreProduct(GoodDef good, StorageDef storage)
     {
@@ -102,6 +102,6 @@ public sealed class ShopSharedModel
     }
 
     /// <summary>Returns the goods in the order of the file.</summary>
-    private IEnumerable<int> FindGoods(IEnumerable<int> things) =>
-        _contents.FindGivers(things).SelectMany(stuffId => _placesByStuff[stuffId]).Order().Select(place => _goods[place].Id);
+    private IEnumerable<int> FindGoods(IEnumerable<int> stuffIds) =>
+        _contents.FindContainers(stuffIds).SelectMany(stuffId => _goodIndexesByStuff[stuffId]).Order().Select(index => _goods[index].Id);
 }

@@ -10,23 +10,23 @@ internal sealed class StuffContents
 {
     private readonly Dictionary<int, StuffSetDef> _stuffSets;
     private readonly IReadOnlyDictionary<int, StuffDef> _stuffDefs;
-    private readonly ILookup<int, int> _holders;
+    private readonly ILookup<int, int> _containersByContent;
 
     public StuffContents(StuffSetDef[] stuffSets, IReadOnlyDictionary<int, StuffDef> stuffDefs, IEnumerable<int> sold)
     {
         _stuffSets = stuffSets.ToDictionary(set => set.Id);
         _stuffDefs = stuffDefs;
-        _holders = Reach(sold, PartsOf)
-            .SelectMany(PartsOf, (holder, part) => (holder, part))
-            .ToLookup(pair => pair.part, pair => pair.holder);
+        _containersByContent = FindReachable(sold, GetContents)
+            .SelectMany(GetContents, (container, content) => (container, content))
+            .ToLookup(pair => pair.content, pair => pair.container);
     }
 
-    public IEnumerable<int> Of(int stuffId) => Reach([stuffId], PartsOf).Where(IsLasting);
+    public IEnumerable<int> GetPermanentContents(int stuffId) => FindReachable([stuffId], GetContents).Where(IsPermanent);
 
-    /// <summary>Returns everything that directly or indirectly contains one of these things, including the things themselves.</summary>
-    public IEnumerable<int> FindGivers(IEnumerable<int> things) => Reach(things, thing => _holders[thing]);
+    /// <summary>Returns everything that directly or indirectly contains one of these items, including the items themselves.</summary>
+    public IEnumerable<int> FindContainers(IEnumerable<int> stuffIds) => FindReachable(stuffIds, stuffId => _containersByContent[stuffId]);
 
-    public bool IsLasting(int stuffId) => _stuffDefs.TryGetValue(stuffId, out var stuff) && stuff.TypeId switch
+    public bool IsPermanent(int stuffId) => _stuffDefs.TryGetValue(stuffId, out var stuff) && stuff.TypeId switch
     {
         StuffTypeCode.Inventory or StuffTypeCode.Character => stuff.SlotId == SlotCode.InventorySelf,
         StuffTypeCode.GameMode or StuffTypeCode.BattlePassPremium => true,
@@ -34,22 +34,22 @@ internal sealed class StuffContents
     };
 
     /// <summary>Returns each id once, even if an invalid file has sets that contain themselves.</summary>
-    private static HashSet<int> Reach(IEnumerable<int> from, Func<int, IEnumerable<int>> next)
+    private static HashSet<int> FindReachable(IEnumerable<int> startIds, Func<int, IEnumerable<int>> getNext)
     {
-        var reached = new HashSet<int>(from);
-        var open = new Stack<int>(reached);
-        while (open.TryPop(out var id))
+        var reached = new HashSet<int>(startIds);
+        var pending = new Stack<int>(reached);
+        while (pending.TryPop(out var id))
         {
-            foreach (var other in next(id))
+            foreach (var nextId in getNext(id))
             {
-                if (reached.Add(other))
-                    open.Push(other);
+                if (reached.Add(nextId))
+                    pending.Push(nextId);
             }
         }
         return reached;
     }
 
-    private IEnumerable<int> PartsOf(int stuffId) => _stuffDefs[stuffId] is { TypeId: StuffTypeCode.StuffSet } set
-        ? _stuffSets[set.EntityId].Stuffs.Select(part => part.StuffId)
+    private IEnumerable<int> GetContents(int stuffId) => _stuffDefs[stuffId] is { TypeId: StuffTypeCode.StuffSet } set
+        ? _stuffSets[set.EntityId].Stuffs.Select(content => content.StuffId)
         : [];
 }

@@ -36,13 +36,13 @@ public static class OfferConditions
     /// <returns>Null if the server doesn't store what the condition is about.</returns>
     public static bool? IsMet(this UserProfileConditionBase condition, UserProfileEntry profile, PlayerPast past, DateTime now) => condition switch
     {
-        HasCharacterCondition known => profile.Characters.ContainsKey(known.CharacterId),
-        DoesNotHaveCharacterCondition unknown => !profile.Characters.ContainsKey(unknown.CharacterId),
-        HasCharacterWithLevelGteCondition grown => profile.Characters.GetValueOrDefault(grown.ItemId)?.Level >= grown.Level,
-        HasCharacterWithRankGteCondition famous => profile.Characters.GetValueOrDefault(famous.ItemId)?.Rank >= famous.Rank,
-        HasItemCondition owned => profile.CustomizationItems.GetValueOrDefault(owned.ItemId)?.Level > 0,
-        DoesNotHaveItemCondition lacked => profile.CustomizationItems.GetValueOrDefault(lacked.ItemId) is not { Level: > 0 },
-        ResourceAmountGteCondition rich => profile.Resources.GetValueOrDefault(rich.ResourceType) >= rich.Value,
+        HasCharacterCondition hasCharacter => profile.Characters.ContainsKey(hasCharacter.CharacterId),
+        DoesNotHaveCharacterCondition lacksCharacter => !profile.Characters.ContainsKey(lacksCharacter.CharacterId),
+        HasCharacterWithLevelGteCondition minLevel => profile.Characters.GetValueOrDefault(minLevel.ItemId)?.Level >= minLevel.Level,
+        HasCharacterWithRankGteCondition minRank => profile.Characters.GetValueOrDefault(minRank.ItemId)?.Rank >= minRank.Rank,
+        HasItemCondition hasItem => profile.CustomizationItems.GetValueOrDefault(hasItem.ItemId)?.Level > 0,
+        DoesNotHaveItemCondition lacksItem => profile.CustomizationItems.GetValueOrDefault(lacksItem.ItemId) is not { Level: > 0 },
+        ResourceAmountGteCondition minAmount => profile.Resources.GetValueOrDefault(minAmount.ResourceType) >= minAmount.Value,
         NoCurrentSeasonBpCondition => !profile.BpPremiums.Contains(profile.LastBpSeasonId),
         UpgradedCharacterCondition upgraded => past.Upgrades.TryGetValue(upgraded.CharacterId, out var time) && IsRecent(upgraded, time, now)
             && profile.Characters.GetValueOrDefault(upgraded.CharacterId)?.Level >= upgraded.Level,

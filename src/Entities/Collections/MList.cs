@@ -57,10 +57,10 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         var items = source.ToArray();
         while (Count > items.Length)
             RemoveAt(items.Length);
-        var kept = Count;
-        for (var i = 0; i < kept; i++)
+        var commonCount = Count;
+        for (var i = 0; i < commonCount; i++)
             Set(i, items[i]);
-        for (var i = kept; i < items.Length; i++)
+        for (var i = commonCount; i < items.Length; i++)
             Add(items[i]);
     }
 
@@ -126,10 +126,10 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     public override void ApplyItemEvent(ICollectionItemNetEvent itemEvent)
     {
-        var place = IndexOfJointId(itemEvent.JointId);
+        var index = IndexOfJointId(itemEvent.JointId);
         switch (itemEvent.EventType)
         {
-            case ItemEventType.Added when place >= 0:
+            case ItemEventType.Added when index >= 0:
                 throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} already exists.");
             case ItemEventType.Added:
                 InsertWithJointId(
@@ -137,10 +137,10 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
                     itemEvent.JointId,
                     itemEvent is CollectionItemNetEvent<T, T> typed ? typed.Item : (T)itemEvent.ItemObject!);
                 break;
-            case ItemEventType.Removed when place < 0:
+            case ItemEventType.Removed when index < 0:
                 throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} was not found.");
             case ItemEventType.Removed:
-                RemoveAt(place);
+                RemoveAt(index);
                 break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(itemEvent));

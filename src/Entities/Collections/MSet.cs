@@ -58,8 +58,8 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
 
     public void IntersectWith(IEnumerable<T> other)
     {
-        var kept = other.ToHashSet();
-        RemoveAll(item => !kept.Contains(item));
+        var otherItems = other.ToHashSet();
+        RemoveAll(item => !otherItems.Contains(item));
     }
 
     public void SymmetricExceptWith(IEnumerable<T> other)

@@ -20,9 +20,9 @@ public sealed class GameNodeMemoryAllocationPool : IGameNodeMemoryAllocationPool
         var index = nodes.FindIndex(condition);
         if (index < 0)
             return null;
-        var taken = nodes[index];
+        var gameNode = nodes[index];
         nodes.RemoveAt(index);
-        return taken;
+        return gameNode;
     }
 
     public void ReturnToPool(IGameNode gameNode)

@@ -121,8 +121,8 @@ public sealed partial class Node
 
     private ValueContainer[] FindReached(JointInfo joint)
     {
-        var found = Dispatcher.Found;
-        found.Clear();
+        var affectedRules = Dispatcher.Found;
+        affectedRules.Clear();
         for (var word = 0; word < RuleRegistry.Words; word++)
         {
             var rules = joint.RulesIn(word) & Dispatcher.SubscribedRules(word);
@@ -130,16 +130,16 @@ public sealed partial class Node
                 continue;
             _walk = ++Dispatcher.Walks;
             _walkedFor = rules;
-            Climb(rules, word, found);
-            Collect(rules, word, found);
+            CollectFromHolders(rules, word, affectedRules);
+            Collect(rules, word, affectedRules);
         }
-        return found.Count == 0 ? None : [.. found];
+        return affectedRules.Count == 0 ? None : [.. affectedRules];
     }
 
     /// <summary>
     /// Searches the holders upwards, along joints that the rules read. For each rule, the search ends at the first entity that has it.
     /// </summary>
-    private void Climb(ulong rules, int word, List<ValueContainer> found)
+    private void CollectFromHolders(ulong rules, int word, List<ValueContainer> affectedRules)
     {
         var walk = Dispatcher.Walks;
         foreach (var (joint, holder) in AffectedCompounds)
@@ -153,18 +153,18 @@ public sealed partial class Node
             if (reaching == 0)
                 continue;
             holder._walkedFor |= reaching;
-            var rest = reaching & ~holder.Collect(reaching, word, found);
-            if (rest != 0)
-                holder.Climb(rest, word, found);
+            var unresolved = reaching & ~holder.Collect(reaching, word, affectedRules);
+            if (unresolved != 0)
+                holder.CollectFromHolders(unresolved, word, affectedRules);
         }
     }
 
-    private ulong Collect(ulong rules, int word, List<ValueContainer> found)
+    private ulong Collect(ulong rules, int word, List<ValueContainer> affectedRules)
     {
-        var own = rules & Metatype.RulesIn(word);
-        for (var left = own; left != 0;)
-            found.Add(ContainerOf(RuleBits.TakeFirst(ref left, word)));
-        return own;
+        var ownRules = rules & Metatype.RulesIn(word);
+        for (var remaining = ownRules; remaining != 0;)
+            affectedRules.Add(ContainerOf(RuleBits.TakeFirst(ref remaining, word)));
+        return ownRules;
     }
 
     private ValueContainer ContainerOf(int ruleId)
@@ -184,7 +184,7 @@ public sealed partial class Node
     /// Clears the cached rules of this node and of those below it, after a joint above has changed. Only rules that read this joint can be
     /// affected.
     /// </summary>
-    private void ForgetReach(JointInfo above)
+    private void ForgetReachedRules(JointInfo above)
     {
         for (var word = 0; word < RuleRegistry.Words; word++)
         {
@@ -192,11 +192,11 @@ public sealed partial class Node
             if (rules == 0)
                 continue;
             Dispatcher.Walks++;
-            ForgetReach(rules, word);
+            ForgetReachedRules(rules, word);
         }
     }
 
-    private void ForgetReach(ulong rules, int word)
+    private void ForgetReachedRules(ulong rules, int word)
     {
         if (_walk != Dispatcher.Walks)
         {
@@ -215,11 +215,11 @@ public sealed partial class Node
                     _reached[slot] = null;
             }
         }
-        foreach (var (joint, held) in Sources)
+        foreach (var (joint, source) in Sources)
         {
             var reaching = rules & joint.RulesIn(word);
             if (reaching != 0)
-                held.ForgetReach(reaching, word);
+                source.ForgetReachedRules(reaching, word);
         }
     }
 }

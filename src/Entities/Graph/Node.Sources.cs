@@ -27,32 +27,32 @@ public sealed partial class Node
     /// <summary>The last joint id given to an item of this collection.</summary>
     public int DynamicJointUk { get; set; } = -1;
 
-    public void AttachSource(JointInfo joint, Node held)
+    public void AttachSource(JointInfo joint, Node sourceNode)
     {
         var compound = new AffectedCompoundInfo(joint, this);
-        if (!_sources.Contains(new SourceInfo(joint, held)))
+        if (!_sources.Contains(new SourceInfo(joint, sourceNode)))
         {
-            held._compounds.Add(compound);
-            _sources.Add(new SourceInfo(joint, held));
+            sourceNode._compounds.Add(compound);
+            _sources.Add(new SourceInfo(joint, sourceNode));
         }
-        held.ForgetReach(joint);
+        sourceNode.ForgetReachedRules(joint);
 
         if (joint is PropertyJointInfo property)
         {
             if (property.ContainsOwner)
-                SetOwnership(held, false);
+                SetOwnership(sourceNode, false);
             // A collection that was created for the property already has its owner, and setting it again would reset IsOwning.
-            if (property.OwnsContent && held.Owner != this)
-                held.SetOwnership(this, false);
+            if (property.OwnsContent && sourceNode.Owner != this)
+                sourceNode.SetOwnership(this, false);
         }
-        held.OppositeOf(Entity)?.SetValue(held.Entity, Entity);
+        sourceNode.OppositeOf(Entity)?.SetValue(sourceNode.Entity, Entity);
     }
 
-    public void DetachSource(JointInfo joint, Node held)
+    public void DetachSource(JointInfo joint, Node sourceNode)
     {
         // Before the link is removed, since the rules that read a collection's items are found through it.
-        held.ForgetReach(joint);
-        held._compounds.Remove(new AffectedCompoundInfo(joint, this));
+        sourceNode.ForgetReachedRules(joint);
+        sourceNode._compounds.Remove(new AffectedCompoundInfo(joint, this));
         for (var i = _sources.Count - 1; i >= 0; i--)
         {
             if (_sources.Items[i].InProperty == joint)
@@ -64,7 +64,7 @@ public sealed partial class Node
         if (property.ContainsOwner)
             Owner = null;
         if (property.IsOneToOne)
-            held.OppositeOf(Entity)?.SetValue(held.Entity, null);
+            sourceNode.OppositeOf(Entity)?.SetValue(sourceNode.Entity, null);
     }
 
     public void SetOwnership(Node owner, bool isOwning)
@@ -116,11 +116,11 @@ public sealed partial class Node
         var sources = Container.Pool.GetList(Sources);
         foreach (var source in sources)
         {
-            var (joint, held) = source;
-            if (held.Owner == this)
-                Container.Destroy(held.Entity);
+            var (joint, sourceNode) = source;
+            if (sourceNode.Owner == this)
+                Container.Destroy(sourceNode.Entity);
             if (_sources.Contains(source))
-                DetachSource(joint, held);
+                DetachSource(joint, sourceNode);
         }
         Container.Pool.Return(sources);
         // Callbacks may have added references again.

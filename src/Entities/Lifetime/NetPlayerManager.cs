@@ -40,15 +40,15 @@ public sealed class NetPlayerManager
     /// <summary>Returns the participant with the id. Throws if there is none or more than one.</summary>
     public NetPlayer GetNetPlayerByNetPlayerId(byte netPlayerId)
     {
-        NetPlayer? found = null;
+        NetPlayer? participant = null;
         foreach (var netPlayer in _netPlayers.Values)
         {
             if (netPlayer.NetPlayerId != netPlayerId)
                 continue;
-            if (found is not null)
-                throw new InvalidOperationException($"{found} and {netPlayer} have the same id {netPlayerId}");
-            found = netPlayer;
+            if (participant is not null)
+                throw new InvalidOperationException($"{participant} and {netPlayer} have the same id {netPlayerId}");
+            participant = netPlayer;
         }
-        return found ?? throw new InvalidOperationException($"There is no net player {netPlayerId}");
+        return participant ?? throw new InvalidOperationException($"There is no net player {netPlayerId}");
     }
 }

@@ -44,9 +44,9 @@ public sealed class ContainerNetEvent : NetEvent
 
     internal static ContainerNetEvent Take(Pool pool, ContainerEventType eventType, int senderNodeId, Type type)
     {
-        var taken = Take<ContainerNetEvent>(pool);
-        taken.Set(eventType, senderNodeId, type);
-        return taken;
+        var netEvent = Take<ContainerNetEvent>(pool);
+        netEvent.Set(eventType, senderNodeId, type);
+        return netEvent;
     }
 
     private protected override void Return(Pool pool) => pool.Return(this);

@@ -54,9 +54,9 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
 
     internal static FieldChangedNetEvent<TValue> Take(Pool pool, int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
     {
-        var taken = IsUsedOnce<TValue>() ? new FieldChangedNetEvent<TValue>() : Take<FieldChangedNetEvent<TValue>>(pool);
-        taken.Set(senderNodeId, propertyJoint, newValue);
-        return taken;
+        var netEvent = IsUsedOnce<TValue>() ? new FieldChangedNetEvent<TValue>() : Take<FieldChangedNetEvent<TValue>>(pool);
+        netEvent.Set(senderNodeId, propertyJoint, newValue);
+        return netEvent;
     }
 
     private protected override void Return(Pool pool) => pool.Return(this);

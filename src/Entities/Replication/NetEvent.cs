@@ -42,11 +42,11 @@ public abstract class NetEvent(int senderNodeId) : INetEvent
     private protected static TEvent Take<TEvent>(Pool pool)
         where TEvent : NetEvent, new()
     {
-        var taken = pool.Get<TEvent>();
-        taken._isPooled = true;
-        taken.IsCollapsed = false;
-        taken.Frame = -1;
-        return taken;
+        var netEvent = pool.Get<TEvent>();
+        netEvent._isPooled = true;
+        netEvent.IsCollapsed = false;
+        netEvent.Frame = -1;
+        return netEvent;
     }
 
     /// <summary>

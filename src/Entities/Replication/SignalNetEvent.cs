@@ -30,9 +30,9 @@ public sealed class SignalNetEvent : NetEvent, ISignalNetEvent
 
     internal static SignalNetEvent Take(Pool pool, int senderNodeId, PropertyJointInfo jointInfo)
     {
-        var taken = Take<SignalNetEvent>(pool);
-        taken.Set(senderNodeId, jointInfo);
-        return taken;
+        var netEvent = Take<SignalNetEvent>(pool);
+        netEvent.Set(senderNodeId, jointInfo);
+        return netEvent;
     }
 
     private protected override void Return(Pool pool) => pool.Return(this);
@@ -63,9 +63,9 @@ public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
 
     internal static SignalNetEvent<TArgs> Take(Pool pool, int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments)
     {
-        var taken = IsUsedOnce<TArgs>() ? new SignalNetEvent<TArgs>() : Take<SignalNetEvent<TArgs>>(pool);
-        taken.Set(senderNodeId, jointInfo, arguments);
-        return taken;
+        var netEvent = IsUsedOnce<TArgs>() ? new SignalNetEvent<TArgs>() : Take<SignalNetEvent<TArgs>>(pool);
+        netEvent.Set(senderNodeId, jointInfo, arguments);
+        return netEvent;
     }
 
     private protected override void Return(Pool pool) => pool.Return(this);

@@ -108,7 +108,7 @@ public sealed class Metatype
     private static PropertyJointInfo PrivateOfBase(Type type, string name) =>
         new(type.WithBases()
             .Select(current => current.GetProperty(name, PropertyJointInfo.DeclaredOnly))
-            .First(static found => found is not null)!, 0);
+            .First(static property => property is not null)!, 0);
 
     private static bool IsInjectable(PropertyJointInfo joint) =>
         joint.DeclaringPropertyInfo.CanWrite

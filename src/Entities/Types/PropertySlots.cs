@@ -24,12 +24,12 @@ public static class PropertySlots
             type = type.GetGenericTypeDefinition();
         return Layouts.GetOrAdd(type, static type =>
         {
-            var own = type.GetProperties(PropertyJointInfo.DeclaredOnly)
+            var ownProperties = type.GetProperties(PropertyJointInfo.DeclaredOnly)
                 .Where(property => Markers.Any(marker => property.IsDefined(marker, false))
                     || property.PropertyType.IsDerivedFrom<SignalBase>())
                 .Select(property => property.Name)
                 .Order(StringComparer.Ordinal);
-            return type.BaseType is { } baseType ? [.. Layout(baseType), .. own] : [.. own];
+            return type.BaseType is { } baseType ? [.. Layout(baseType), .. ownProperties] : [.. ownProperties];
         });
     }
 }

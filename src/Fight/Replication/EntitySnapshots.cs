@@ -93,8 +93,8 @@ public sealed class EntityDtoConverter : IEntityDtoConverter
     public IReadOnlyDictionary<EntityTypeCode, Type> ServerEntityTypesByCode { get; } =
         EntityTypes.All.ToDictionary(static type => type.Code, static type => type.ServerClass);
 
-    public static EntityTypeCode GetCodeByType(Type type) => TypesByServerClass.TryGetValue(type, out var known)
-        ? known.Code
+    public static EntityTypeCode GetCodeByType(Type type) => TypesByServerClass.TryGetValue(type, out var entityType)
+        ? entityType.Code
         : throw new ArgumentException($"Unknown type {type.Name}. Mark it with ServerSyncedEntityAttribute");
 
     /// <summary>Registers the constructors of all replicated entities, so that a match creates them without reflection.</summary>
@@ -112,8 +112,8 @@ public sealed class EntityDtoConverter : IEntityDtoConverter
         // A class without its own type code is sent as its nearest base class that has one.
         for (var type = entity?.GetType(); type is not null; type = type.BaseType)
         {
-            if (TypesByServerClass.TryGetValue(type, out var known))
-                return known.ToRecord(entity!);
+            if (TypesByServerClass.TryGetValue(type, out var entityType))
+                return entityType.ToRecord(entity!);
         }
         throw new ArgumentException($"Unsupported entity type: {entity?.GetType().FullName}. Mark it with ServerSyncedEntityAttribute");
     }

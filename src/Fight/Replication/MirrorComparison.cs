@@ -20,40 +20,40 @@ public static class MirrorComparison
             foreach (var difference in Compare(original, copy))
                 yield return difference;
         }
-        var known = originals.Select(static entity => entity.Node.Id).ToHashSet();
+        var originalIds = originals.Select(static entity => entity.Node.Id).ToHashSet();
         foreach (var copy in client.Domain.All<IEntity>())
         {
-            if (client.Container.NeedsContainerNetEvent(copy) && copy.Node.NetPlayer == netPlayer && !known.Contains(copy.Node.Id))
+            if (client.Container.NeedsContainerNetEvent(copy) && copy.Node.NetPlayer == netPlayer && !originalIds.Contains(copy.Node.Id))
                 yield return $"{copy} is left over";
         }
     }
 
     private static IEnumerable<string> Compare(IEntity original, IEntity copy)
     {
-        var copied = Metatype.Of(copy).PropertyJointsByNames;
+        var copyJoints = Metatype.Of(copy).PropertyJointsByNames;
         foreach (var joint in Metatype.Of(original).PropertyJoints)
         {
-            if (!joint.HasSyncAttr || joint.IsSignal || !copied.TryGetValue(joint.Name, out var counterpart))
+            if (!joint.HasSyncAttr || joint.IsSignal || !copyJoints.TryGetValue(joint.Name, out var counterpart))
                 continue;
-            var (wanted, found) = (joint.GetValue(original), counterpart.GetValue(copy));
-            if (wanted is ISubEntity and not PrimitiveCollection)
+            var (expected, actual) = (joint.GetValue(original), counterpart.GetValue(copy));
+            if (expected is ISubEntity and not PrimitiveCollection)
             {
-                foreach (var difference in Compare((IEntity)wanted, (IEntity)found!))
+                foreach (var difference in Compare((IEntity)expected, (IEntity)actual!))
                     yield return $"{original}.{joint.Name}: {difference}";
             }
-            else if (!IsSame(wanted, found))
+            else if (!IsSame(expected, actual))
             {
-                yield return $"{original}.{joint.Name} is {found} and not {wanted}";
+                yield return $"{original}.{joint.Name} is {actual} and not {expected}";
             }
         }
     }
 
-    private static bool IsSame(object? wanted, object? found) => (wanted, found) switch
+    private static bool IsSame(object? expected, object? actual) => (expected, actual) switch
     {
         (PrimitiveCollection left, PrimitiveCollection right) => Items(left).Order().SequenceEqual(Items(right).Order()),
         (IEnumerable<IEntity> left, IEnumerable<IEntity> right) => left.Select(NodeIds.Of).SequenceEqual(right.Select(NodeIds.Of)),
-        (IEntity left, _) => NodeIds.Of(left) == NodeIds.Of(found as IEntity),
-        _ => Equals(wanted, found),
+        (IEntity left, _) => NodeIds.Of(left) == NodeIds.Of(actual as IEntity),
+        _ => Equals(expected, actual),
     };
 
     private static IEnumerable<int> Items(PrimitiveCollection collection) =>

@@ -42,10 +42,10 @@ internal sealed class WatchGenerator : IIncrementalGenerator
         reads.Follow(property);
         if (reads is { Mistake: null, OfModel.Count: 0, OfSelf.Count: 0 })
             return null;
-        var place = property.Locations[0];
-        var mistake = reads.Mistake is { } read ? DiagnosticInfo.At(place, ObservableDiagnostics.NotFollowed, property.Name, read)
+        var location = property.Locations[0];
+        var mistake = reads.Mistake is { } read ? DiagnosticInfo.At(location, ObservableDiagnostics.NotFollowed, property.Name, read)
             : IsPartial((PropertyDeclarationSyntax)context.Node) ? null
-            : DiagnosticInfo.At(place, ObservableDiagnostics.ViewModelNotPartial, property.ContainingType.Name, property.Name);
+            : DiagnosticInfo.At(location, ObservableDiagnostics.ViewModelNotPartial, property.ContainingType.Name, property.Name);
         return new ShownProperty(
             PartialType.Of(property.ContainingType), property.Name, reads.OfModel.ToEquatableArray(), reads.OfSelf.ToEquatableArray(), mistake);
     }

@@ -27,10 +27,10 @@ internal sealed class SnapshotGenerator : IIncrementalGenerator
             .ForAttributeWithMetadataName(EntityDeclaration.ClientMarker, static (_, _) => true, EntityDeclaration.ReadTarget)
             .Where(static target => target is not null)
             .Collect();
-        var pairs = sources.Combine(targets).Select(static (found, _) =>
+        var pairs = sources.Combine(targets).Select(static (combined, _) =>
         {
-            var targets = found.Right.ToLookup(static target => target!.Code);
-            return found.Left.GroupBy(static source => source!.Code)
+            var targets = combined.Right.ToLookup(static target => target!.Code);
+            return combined.Left.GroupBy(static source => source!.Code)
                 .Select(same => new Pair(
                     same.First()!,
                     targets[same.Key].FirstOrDefault(),

@@ -11,7 +11,7 @@ internal sealed class GetterCheck
     private readonly Compilation _compilation;
     private readonly Location _location;
     private readonly HashSet<ISymbol> _followed = new(SymbolEqualityComparer.Default);
-    private readonly List<DiagnosticInfo> _found = [];
+    private readonly List<DiagnosticInfo> _diagnostics = [];
 
     private GetterCheck(Compilation compilation, Location location) => (_compilation, _location) = (compilation, location);
 
@@ -23,14 +23,14 @@ internal sealed class GetterCheck
         if (getter is not IAnonymousFunctionOperation lambda)
         {
             check.Add(SyncDiagnostics.NotLambda);
-            return check._found;
+            return check._diagnostics;
         }
         if (lambda.Descendants().Select(operation => Captured(operation, lambda)).OfType<string>().FirstOrDefault() is { } captured)
             check.Add(SyncDiagnostics.Captures, captured);
         if (ReadAnalysis.CallsDelegate(lambda))
             check.Add(SyncDiagnostics.Opaque, "The getter");
         check.Follow(lambda);
-        return check._found;
+        return check._diagnostics;
     }
 
     private static string? Captured(IOperation operation, IAnonymousFunctionOperation lambda)
@@ -47,7 +47,7 @@ internal sealed class GetterCheck
     }
 
     private void Add(DiagnosticDescriptor descriptor, params string[] arguments) =>
-        _found.Add(DiagnosticInfo.At(_location, descriptor, arguments));
+        _diagnostics.Add(DiagnosticInfo.At(_location, descriptor, arguments));
 
     // Checks the bodies of members in this project, and what other projects export about theirs.
     private void Follow(IOperation body)

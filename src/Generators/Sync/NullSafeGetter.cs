@@ -78,10 +78,10 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
     {
         var (receiver, variable) = (Visit(node.Expression), NewVariable());
         _receivers.Push(variable);
-        var rest = Visit(node.WhenNotNull);
+        var whenNotNull = Visit(node.WhenNotNull);
         _receivers.Pop();
         var type = Name(_model.GetTypeInfo(node).Type!);
-        return Parse($"({receiver} is {{ }} {variable} ? ({type})({rest}) : default({type}))", node);
+        return Parse($"({receiver} is {{ }} {variable} ? ({type})({whenNotNull}) : default({type}))", node);
     }
 
     public override SyntaxNode? VisitIdentifierName(IdentifierNameSyntax node) => VisitName(node);

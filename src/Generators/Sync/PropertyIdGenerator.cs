@@ -17,15 +17,15 @@ internal sealed class PropertyIdGenerator : IIncrementalGenerator
     {
         var classes = context.SyntaxProvider
             .CreateSyntaxProvider(static (node, _) => node is ClassDeclarationSyntax { AttributeLists.Count: > 0 }, Read)
-            .SelectMany(static (found, _) => found is null ? Enumerable.Empty<ClassModel>() : [found])
+            .SelectMany(static (model, _) => model is null ? Enumerable.Empty<ClassModel>() : [model])
             .Collect();
         context.RegisterSourceOutput(classes, static (context, classes) =>
         {
-            var authoritative = classes.Where(static found => found.IsServer && found.Code.Length > 0)
-                .GroupBy(static found => found.Code)
+            var authoritative = classes.Where(static model => model.IsServer && model.Code.Length > 0)
+                .GroupBy(static model => model.Code)
                 .ToDictionary(static group => group.Key, static group => group.First());
-            foreach (var found in classes)
-                Write(context, found, !found.IsServer && authoritative.TryGetValue(found.Code, out var server) ? server : found);
+            foreach (var model in classes)
+                Write(context, model, !model.IsServer && authoritative.TryGetValue(model.Code, out var server) ? server : model);
         });
     }
 
@@ -64,16 +64,16 @@ internal sealed class PropertyIdGenerator : IIncrementalGenerator
         }
     }
 
-    private static void Write(SourceProductionContext context, ClassModel found, ClassModel numbered)
+    private static void Write(SourceProductionContext context, ClassModel model, ClassModel numbered)
     {
-        foreach (var diagnostic in found.Scattered)
+        foreach (var diagnostic in model.Scattered)
             diagnostic.Report(context);
-        foreach (var missing in numbered.Members.Except(found.Names))
-            (found.Missing with { Arguments = new[] { found.Missing.Arguments[0], missing }.ToEquatableArray() }).Report(context);
+        foreach (var missing in numbered.Members.Except(model.Names))
+            (model.Missing with { Arguments = new[] { model.Missing.Arguments[0], missing }.ToEquatableArray() }).Report(context);
         var writer = new SourceWriter();
         var names = string.Join(", ", numbered.Members.Select(static name => $"\"{name}\""));
-        found.Type.Write(writer, static _ => { }, $"[global::{EntityNames.Space}.PropertyIds({names})]");
-        context.AddSource($"{found.Type.FileName}.PropertyIds.g.cs", writer.ToString());
+        model.Type.Write(writer, static _ => { }, $"[global::{EntityNames.Space}.PropertyIds({names})]");
+        context.AddSource($"{model.Type.FileName}.PropertyIds.g.cs", writer.ToString());
     }
 
     private sealed record ClassModel(

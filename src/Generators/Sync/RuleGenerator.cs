@@ -55,7 +55,7 @@ internal sealed class RuleGenerator : IIncrementalGenerator
                 GetterCheck.Run(getter, call, model.Compilation).ToEquatableArray()));
         }
         if (rules.Count > 0 && type.DeclaringSyntaxReferences.Any(other =>
-                other.GetSyntax(cancellation) is TypeDeclarationSyntax part && part != syntax && CallsOf(part).Any()))
+                other.GetSyntax(cancellation) is TypeDeclarationSyntax otherPart && otherPart != syntax && CallsOf(otherPart).Any()))
         {
             var scattered = DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.ScatteredRules, type.Name);
             rules[0] = rules[0] with { Diagnostics = rules[0].Diagnostics.Append(scattered).ToEquatableArray() };

@@ -40,17 +40,17 @@ internal sealed class Codecs
     /// <summary>Returns the codec of a type, or null if it can't be sent.</summary>
     public Codec? Of(ITypeSymbol type)
     {
-        if (type.TypeKind == TypeKind.Enum && Number(((INamedTypeSymbol)type).EnumUnderlyingType!) is { } number)
+        if (type.TypeKind == TypeKind.Enum && GetNumberCodec(((INamedTypeSymbol)type).EnumUnderlyingType!) is { } number)
         {
             var underlying = ((INamedTypeSymbol)type).EnumUnderlyingType!.ToDisplayString();
             return new Codec($"writer.Write(({underlying})$)", $"({Name(type)}){number.Read}", number.Size);
         }
-        return Number(type) ?? Known(type) ?? Collection(type) ?? Contract(type) ?? Record(type);
+        return GetNumberCodec(type) ?? GetBuiltInCodec(type) ?? GetCollectionCodec(type) ?? GetContractCodec(type) ?? GetRecordCodec(type);
     }
 
     private static string Name(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
 
-    private static Codec? Number(ITypeSymbol type) => type.SpecialType switch
+    private static Codec? GetNumberCodec(ITypeSymbol type) => type.SpecialType switch
     {
         SpecialType.System_SByte => Primitive("Read1ByteSignedInteger"),
         SpecialType.System_Byte => Primitive("Read1ByteUnsignedInteger"),
@@ -62,7 +62,7 @@ internal sealed class Codecs
         _ => null,
     };
 
-    private static Codec? Known(ITypeSymbol type) => type.SpecialType switch
+    private static Codec? GetBuiltInCodec(ITypeSymbol type) => type.SpecialType switch
     {
         SpecialType.System_Boolean => Primitive("ReadBoolean"),
         SpecialType.System_Single => Primitive("ReadFloat32", 5),
@@ -83,7 +83,7 @@ internal sealed class Codecs
 
     private static Codec Primitive(string read, int size = 1) => new("writer.Write($)", $"reader.{read}()", size);
 
-    private static Codec? Record(ITypeSymbol type)
+    private static Codec? GetRecordCodec(ITypeSymbol type)
     {
         if (!type.IsFamily() && (!type.IsRecord() || type.IsAbstract))
             return null;
@@ -92,7 +92,7 @@ internal sealed class Codecs
         return new Codec($"{Name(type)}.WriteProto(writer, $)", $"{Name(type)}.ReadProto(reader)", size, copy);
     }
 
-    private Codec? Contract(ITypeSymbol type)
+    private Codec? GetContractCodec(ITypeSymbol type)
     {
         var contract = type.AllInterfaces.FirstOrDefault(static contract => SymbolNames.FullName(contract) == WireNames.CustomContract);
         return contract is not null && Of(contract.TypeArguments[0]) is { } value
@@ -106,7 +106,7 @@ internal sealed class Codecs
             : null;
     }
 
-    private Codec? Collection(ITypeSymbol type)
+    private Codec? GetCollectionCodec(ITypeSymbol type)
     {
         if (Shape(type) is not var (kind, arguments))
             return null;
@@ -115,7 +115,7 @@ internal sealed class Codecs
             return null;
 
         var item = codecs[codecs.Length - 1]!;
-        var name = $"{kind}Of{string.Join("And", arguments.Select(Mangle))}";
+        var name = $"{kind}Of{string.Join("And", arguments.Select(GetIdentifier))}";
         if (!_collections.ContainsKey(name))
         {
             var key = codecs.Length == 2 ? codecs[0] : null;
@@ -144,7 +144,7 @@ internal sealed class Codecs
         _ => null,
     };
 
-    private static string Mangle(ITypeSymbol type) => Shape(type) is var (kind, arguments)
-        ? $"{kind}Of{string.Join("And", arguments.Select(Mangle))}"
+    private static string GetIdentifier(ITypeSymbol type) => Shape(type) is var (kind, arguments)
+        ? $"{kind}Of{string.Join("And", arguments.Select(GetIdentifier))}"
         : WireTypes.EntityName(type).Replace(".", "");
 }

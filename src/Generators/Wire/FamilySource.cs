@@ -18,8 +18,8 @@ internal static class FamilySource
     public static string WriteMembers(IReadOnlyList<RecordModel> subtypes, IEnumerable<string> referenced)
     {
         var writer = new SourceWriter();
-        if (subtypes.FirstOrDefault(static record => record.Subtype!.IsPublic) is { } known)
-            writer.Line($"[assembly: global::{WireNames.Members}(typeof({known.Name}))]").Line();
+        if (subtypes.FirstOrDefault(static record => record.Subtype!.IsPublic) is { } publicSubtype)
+            writer.Line($"[assembly: global::{WireNames.Members}(typeof({publicSubtype.Name}))]").Line();
         using (writer.Open("file static class ProtoFamilyMembers"))
         {
             writer.Line("[global::System.Runtime.CompilerServices.ModuleInitializer]");

@@ -21,7 +21,7 @@ internal sealed class RecordDeclaration
         _type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
         WireTypes.EntityName(_type),
         _type.IsValueType,
-        Holds(_type, _type, new HashSet<ITypeSymbol>(SymbolEqualityComparer.Default)),
+        Contains(_type, _type, new HashSet<ITypeSymbol>(SymbolEqualityComparer.Default)),
         Members().ToEquatableArray(),
         Subtype(),
         Copies().ToEquatableArray(),
@@ -102,7 +102,7 @@ internal sealed class RecordDeclaration
         type.DeclaredAccessibility == Accessibility.Public && (type.ContainingType is null || IsPublic(type.ContainingType));
 
     /// <summary>Whether a record can contain itself. Families in between don't count, since they limit the depth themselves.</summary>
-    private static bool Holds(ITypeSymbol type, ITypeSymbol wanted, HashSet<ITypeSymbol> seen)
+    private static bool Contains(ITypeSymbol type, ITypeSymbol searched, HashSet<ITypeSymbol> seen)
     {
         return type switch
         {
@@ -111,6 +111,6 @@ internal sealed class RecordDeclaration
             _ => type.IsRecord() && seen.Add(type) && type.DataMembers().Where(WireTypes.IsSent).Any(member => Reaches(member.DataType())),
         };
 
-        bool Reaches(ITypeSymbol held) => SymbolEqualityComparer.Default.Equals(held, wanted) || Holds(held, wanted, seen);
+        bool Reaches(ITypeSymbol memberType) => SymbolEqualityComparer.Default.Equals(memberType, searched) || Contains(memberType, searched, seen);
     }
 }

@@ -21,7 +21,7 @@ internal sealed class WireGenerator : IIncrementalGenerator
     {
         var subtypes = Find(context, WireNames.Subtype, RecordDeclaration.Read);
         var records = Find(context, WireNames.Record, RecordDeclaration.Read).Combine(subtypes)
-            .SelectMany(static (found, _) => found.Left.AddRange(found.Right));
+            .SelectMany(static (combined, _) => combined.Left.AddRange(combined.Right));
         context.RegisterSourceOutput(records, static (context, record) =>
         {
             foreach (var diagnostic in record.Diagnostics)
@@ -38,23 +38,23 @@ internal sealed class WireGenerator : IIncrementalGenerator
         var collections = records
             .SelectMany(static (record, _) => record.Collections)
             .Collect()
-            .Select(static (found, _) => found.GroupBy(static type => type.Name).Select(static same => same.First()).ToEquatableArray());
+            .Select(static (types, _) => types.GroupBy(static type => type.Name).Select(static same => same.First()).ToEquatableArray());
         context.RegisterSourceOutput(collections, static (context, collections) =>
         {
             if (collections.Count > 0)
                 context.AddSource("ProtoCollections.g.cs", CollectionSource.Write(collections));
         });
 
-        var families = Find(context, WireNames.Family, ReadFamily).SelectMany(static (found, _) => found);
+        var families = Find(context, WireNames.Family, ReadFamily).SelectMany(static (models, _) => models);
         context.RegisterSourceOutput(families, static (context, family) =>
         {
             family.Problem?.Report(context);
             context.AddSource($"{family.Type.FileName}.Family.g.cs", FamilySource.Write(family));
         });
 
-        var members = subtypes.Select(static (found, _) => found.Where(static record => record.Subtype is not null).ToEquatableArray());
+        var members = subtypes.Select(static (records, _) => records.Where(static record => record.Subtype is not null).ToEquatableArray());
         var referenced = context.CompilationProvider.Select(static (compilation, _) => MembersOfReferences(compilation).ToEquatableArray());
-        context.RegisterSourceOutput(members.Combine(referenced), static (context, found) => WriteMembers(context, found.Left, found.Right));
+        context.RegisterSourceOutput(members.Combine(referenced), static (context, combined) => WriteMembers(context, combined.Left, combined.Right));
     }
 
     private static void WriteMembers(SourceProductionContext context, EquatableArray<RecordModel> members, EquatableArray<string> referenced)
@@ -75,7 +75,7 @@ internal sealed class WireGenerator : IIncrementalGenerator
         IncrementalGeneratorInitializationContext context, string attribute, Func<GeneratorAttributeSyntaxContext, CancellationToken, T?> read)
         where T : class => context.SyntaxProvider
             .ForAttributeWithMetadataName(attribute, static (_, _) => true, read)
-            .Where(static found => found is not null)
+            .Where(static model => model is not null)
             .Collect()!;
 
     private static FamilyModel? ReadFamily(GeneratorAttributeSyntaxContext context, CancellationToken cancellation)

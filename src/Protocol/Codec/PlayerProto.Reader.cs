@@ -249,9 +249,9 @@ public static partial class PlayerProto
         /// <summary>Starts reading a record that can't be null.</summary>
         public void ReadValueHeader(int count, string entity)
         {
-            var found = ReadCollectionHeader(out _, out var isMap);
-            if (found != count)
-                throw new InvalidDataException($"Expected {count} items, got {found} while reading entity '{entity}'");
+            var actualCount = ReadCollectionHeader(out _, out var isMap);
+            if (actualCount != count)
+                throw new InvalidDataException($"Expected {count} items, got {actualCount} while reading entity '{entity}'");
             if (isMap)
                 throw new InvalidOperationException("Map serialization type is not supported");
         }

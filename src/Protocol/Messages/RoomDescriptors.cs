@@ -45,10 +45,10 @@ public sealed partial class RoomDescriptor
     /// <summary>Parses the text form. The instance id must not contain underscores.</summary>
     public static RoomDescriptor FromDescriptor(string text)
     {
-        var parts = text.Split('_');
-        return new RoomDescriptor(parts[3], (RoomTypeCode)Number(0), new GameModeIdent(Number(1)), Number(2));
+        var fields = text.Split('_');
+        return new RoomDescriptor(fields[3], (RoomTypeCode)ParseNumber(0), new GameModeIdent(ParseNumber(1)), ParseNumber(2));
 
-        int Number(int part) => int.Parse(parts[part], CultureInfo.InvariantCulture);
+        int ParseNumber(int index) => int.Parse(fields[index], CultureInfo.InvariantCulture);
     }
 
     public string ToDescriptor() => $"{(int)RoomType}_{GameModeIdent.Encoded}_{LocationId}_{RoomInstanceId}";

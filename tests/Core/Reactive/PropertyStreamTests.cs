@@ -6,32 +6,32 @@ namespace Core.Tests.Reactive;
 public class PropertyStreamTests
 {
     private readonly Player _player = new();
-    private readonly List<object?> _heard = [];
+    private readonly List<object?> _received = [];
 
     [Fact]
     public void StreamSendsTheCurrentValueAfterEachNotification()
     {
-        _player.PropertyChanged += (_, _) => _heard.Add("handler");
+        _player.PropertyChanged += (_, _) => _received.Add("handler");
         _player.Level = 2;
-        using (Hear(_player.When(player => player.Level), "first"))
-        using (Hear(_player.When(static (IPlayer player) => player.Level), "second"))
+        using (RecordValues(_player.When(player => player.Level), "first"))
+        using (RecordValues(_player.When(static (IPlayer player) => player.Level), "second"))
             _player.Level = 3;
         _player.Level = 4;
 
-        Assert.Equal(["handler", "handler", "first 3", "second 3", "handler"], _heard);
+        Assert.Equal(["handler", "handler", "first 3", "second 3", "handler"], _received);
     }
 
     [Fact]
     public void StreamsAreNotifiedInCreationOrder()
     {
         var (first, second) = (_player.When(player => player.Level), _player.When(player => player.Level));
-        Hear(second, "second");
-        Hear(first, "first").Dispose();
-        Hear(first, "first");
+        RecordValues(second, "second");
+        RecordValues(first, "first").Dispose();
+        RecordValues(first, "first");
 
         _player.Level = 2;
 
-        Assert.Equal(["first 2", "second 2"], _heard);
+        Assert.Equal(["first 2", "second 2"], _received);
     }
 
     [Fact]
@@ -41,19 +41,19 @@ public class PropertyStreamTests
         IDisposable? once = null;
         once = _player.When(player => player.Level).Subscribe(level =>
         {
-            _heard.Add($"once {level}");
+            _received.Add($"once {level}");
             once!.Dispose();
-            Hear(earlier, "earlier");
-            Hear(_player.When(player => player.Level), "new");
+            RecordValues(earlier, "earlier");
+            RecordValues(_player.When(player => player.Level), "new");
         });
-        Hear(_player.When(player => player.Level), "last");
+        RecordValues(_player.When(player => player.Level), "last");
 
         _player.Level = 2;
-        Assert.Equal(["once 2", "last 2", "new 2"], _heard);
+        Assert.Equal(["once 2", "last 2", "new 2"], _received);
 
-        _heard.Clear();
+        _received.Clear();
         _player.Level = 3;
-        Assert.Equal(["earlier 3", "last 3", "new 3"], _heard);
+        Assert.Equal(["earlier 3", "last 3", "new 3"], _received);
     }
 
     [Fact]
@@ -62,12 +62,12 @@ public class PropertyStreamTests
         var levels = _player.When(player => player.Level);
         IDisposable? second = null;
         levels.Subscribe(_ => second!.Dispose());
-        second = Hear(levels, "second");
-        Hear(levels, "third");
+        second = RecordValues(levels, "second");
+        RecordValues(levels, "third");
 
         _player.Level = 2;
 
-        Assert.Equal(["third 2"], _heard);
+        Assert.Equal(["third 2"], _received);
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public class PropertyStreamTests
         WeakReference ObserveForAWhile()
         {
             var levels = _player.When(player => player.Level);
-            using (Hear(levels))
+            using (RecordValues(levels))
                 _player.Level++;
             return new WeakReference(levels);
         }
@@ -91,12 +91,12 @@ public class PropertyStreamTests
     public void DisposingAStreamCompletesIt()
     {
         var levels = _player.When(player => player.Level);
-        levels.Subscribe(level => _heard.Add(level), () => _heard.Add("end"));
+        levels.Subscribe(level => _received.Add(level), () => _received.Add("end"));
 
         ((IDisposable)levels).Dispose();
         _player.Level = 2;
 
-        Assert.Equal(["end"], _heard);
+        Assert.Equal(["end"], _received);
     }
 
     [Fact]
@@ -104,24 +104,24 @@ public class PropertyStreamTests
     {
         var any = _player.WhenAny(player => player.Level, player => player.Name);
         _player.Name = "missed";
-        Hear(any);
+        RecordValues(any);
         _player.Level = 2;
         _player.Name = "Ann";
 
-        Assert.Equal([" (2, )", " (2, Ann)"], _heard);
+        Assert.Equal([" (2, )", " (2, Ann)"], _received);
     }
 
     [Fact]
     public void WhenAllPairsChangesByTheirNumber()
     {
-        Hear(_player.WhenAll(player => player.Level, player => player.Name, (level, name) => $"{name}{level}"));
-        Hear(_player.WhenAll(player => player.Level, level => level * 100));
+        RecordValues(_player.WhenAll(player => player.Level, player => player.Name, (level, name) => $"{name}{level}"));
+        RecordValues(_player.WhenAll(player => player.Level, level => level * 100));
         _player.Level = 2;
         _player.Level = 3;
         _player.Name = "Ann";
         _player.Name = "Bob";
 
-        Assert.Equal([" 200", " 300", " Ann2", " Bob3"], _heard);
+        Assert.Equal([" 200", " 300", " Ann2", " Bob3"], _received);
     }
 
     [Fact]
@@ -137,7 +137,7 @@ public class PropertyStreamTests
         static void Reject(string text, Func<object> when) => Assert.Equal(text, Assert.ThrowsAny<Exception>(when).Message);
     }
 
-    private IDisposable Hear<T>(IObservable<T> stream, object? by = null) => stream.Subscribe(value => _heard.Add($"{by} {value}"));
+    private IDisposable RecordValues<T>(IObservable<T> stream, object? by = null) => stream.Subscribe(value => _received.Add($"{by} {value}"));
 
     private sealed class Selfish : ReactiveObject<Selfish>
     {

@@ -7,7 +7,7 @@ namespace Core.Tests.Reactive;
 
 public class RxFacadeTests
 {
-    private readonly List<object> _heard = [];
+    private readonly List<object> _received = [];
 
     [Fact]
     public void OperatorsThrowBeforeInitialization()
@@ -26,19 +26,19 @@ public class RxFacadeTests
     {
         var owner = RxExtensions.CreateCompositeDisposable();
         var values = RxExtensions.CreateSubject<int>();
-        values.Finally(() => _heard.Add("first ended")).Subscribe().AddTo(owner);
-        values.Finally(() => _heard.Add("second ended")).Subscribe().AddTo(owner);
+        values.Finally(() => _received.Add("first ended")).Subscribe().AddTo(owner);
+        values.Finally(() => _received.Add("second ended")).Subscribe().AddTo(owner);
         Assert.Throws<ArgumentNullException>("disposable", () => ((IDisposable)null!).AddTo(owner));
 
         owner.Clear();
-        var later = values.Finally(() => _heard.Add("later ended")).Subscribe(value => _heard.Add(value));
+        var later = values.Finally(() => _received.Add("later ended")).Subscribe(value => _received.Add(value));
         Assert.Same(later, later.AddTo(owner));
         values.OnNext(1);
         owner.Dispose();
-        values.Subscribe(value => _heard.Add(value)).AddTo(owner);
+        values.Subscribe(value => _received.Add(value)).AddTo(owner);
         values.OnNext(2);
 
-        Assert.Equal(["first ended", "second ended", 1, "later ended"], _heard);
+        Assert.Equal(["first ended", "second ended", 1, "later ended"], _received);
         Assert.Equal((0, true), (owner.Count, owner.IsDisposed));
     }
 
@@ -55,23 +55,23 @@ public class RxFacadeTests
     {
         var (a, b) = (RxExtensions.CreateSubject<int>(), RxExtensions.CreateSubject<string>());
         var both = a.StartWith(1).CombineLatest(b.StartWith("a"), (number, text) => text + number);
-        both.Subscribe(_heard.Add);
-        both.Skip(1).Subscribe(value => _heard.Add($"later {value}"));
+        both.Subscribe(_received.Add);
+        both.Skip(1).Subscribe(value => _received.Add($"later {value}"));
         a.OnNext(2);
         b.OnNext("b");
 
-        Assert.Equal(["a1", "a2", "later a2", "b2", "later b2"], _heard);
+        Assert.Equal(["a1", "a2", "later a2", "b2", "later b2"], _received);
     }
 
     [Fact]
     public void GroupBySplitsValuesByKey()
     {
         var values = RxExtensions.CreateSubject<int>();
-        values.GroupBy(value => value % 2).Subscribe(group => group.Subscribe(value => _heard.Add((group.Key, value))));
+        values.GroupBy(value => value % 2).Subscribe(group => group.Subscribe(value => _received.Add((group.Key, value))));
         foreach (var value in new[] { 1, 2, 3 })
             values.OnNext(value);
 
-        Assert.Equal([(1, 1), (0, 2), (1, 3)], _heard);
+        Assert.Equal([(1, 1), (0, 2), (1, 3)], _received);
     }
 
     [Fact]

@@ -27,11 +27,11 @@ public sealed class ZipTests : IDisposable
     public void InvalidEntriesThrowAndChangeNothing(string name)
     {
         Directory.CreateDirectory(Target);
-        var known = Path.Combine(Target, "known.txt");
-        File.WriteAllText(known, "old");
+        var extracted = Path.Combine(Target, "known.txt");
+        File.WriteAllText(extracted, "old");
         Assert.ThrowsAny<IOException>(() => Unpack((name, "new")));
-        Assert.Equal([known], Directory.GetFiles(_folder, "*.txt", SearchOption.AllDirectories));
-        Assert.Equal("old", File.ReadAllText(known));
+        Assert.Equal([extracted], Directory.GetFiles(_folder, "*.txt", SearchOption.AllDirectories));
+        Assert.Equal("old", File.ReadAllText(extracted));
     }
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);

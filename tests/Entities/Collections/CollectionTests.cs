@@ -30,16 +30,16 @@ public class CollectionTests
     public void ListReportsEachChangeWithItsIndex(string name, Action<MList<string>> change, string content, string events)
     {
         _profile.Notes.AddRange(["a", "b", "c"]);
-        var heard = new List<string>();
+        var received = new List<string>();
         _core.Container.Activate(new Listener((_, context) =>
-            context.For(_profile).On(profile => profile.Notes).BindCollection(raised => heard.Add(Describe(raised)))));
-        Assert.Equal(["+0a", "+0b", "+0c"], heard);
-        heard.Clear();
+            context.For(_profile).On(profile => profile.Notes).BindCollection(raised => received.Add(Describe(raised)))));
+        Assert.Equal(["+0a", "+0b", "+0c"], received);
+        received.Clear();
 
         change(_profile.Notes);
 
         Assert.True(content == string.Concat(_profile.Notes), name);
-        Assert.Equal(events, string.Join(' ', heard));
+        Assert.Equal(events, string.Join(' ', received));
     }
 
     [Fact]
@@ -49,17 +49,17 @@ public class CollectionTests
         var other = _core.Container.Create<Profile>();
         _profile.Notes.Add("a");
         other.Notes.AddRange(["x", "y"]);
-        var heard = new List<CollectionEvent>();
+        var received = new List<CollectionEvent>();
         _core.Container.Activate(new Listener((_, context) =>
-            context.For(view).On(view => view.Model!.Notes).BindCollection(heard.Add)));
+            context.For(view).On(view => view.Model!.Notes).BindCollection(received.Add)));
 
         view.Model = other;
         _profile.Notes.Add("b");
         other.Notes.Add("z");
         view.Model = null;
 
-        Assert.Equal("+0a cleared +0x +0y +2z cleared", string.Join(' ', heard.Select(Describe)));
-        Assert.Equal([_profile.Notes, other.Notes], heard.Where(raised => raised is CollectionSimpleEvent).Select(raised => raised.Sender));
+        Assert.Equal("+0a cleared +0x +0y +2z cleared", string.Join(' ', received.Select(Describe)));
+        Assert.Equal([_profile.Notes, other.Notes], received.Where(raised => raised is CollectionSimpleEvent).Select(raised => raised.Sender));
     }
 
     [Fact]
@@ -67,30 +67,30 @@ public class CollectionTests
     {
         var guest = _core.Container.Create<Profile>();
         var view = _core.Container.Create<ProfileView>(view => (view.Model, view.Guest) = (_profile, guest));
-        var heard = new List<CollectionEvent>();
+        var received = new List<CollectionEvent>();
         _core.Container.Activate(new Listener((_, context) =>
-            context.For(view).On(view => view.Guest != null ? view.Guest.Notes : view.Model!.Notes).BindCollection(heard.Add)));
+            context.For(view).On(view => view.Guest != null ? view.Guest.Notes : view.Model!.Notes).BindCollection(received.Add)));
 
         _profile.Notes.Add("a");
         guest.Notes.Add("x");
         view.Guest = null;
         guest.Notes.Add("y");
 
-        Assert.Equal("+0x cleared +0a", string.Join(' ', heard.Select(Describe)));
+        Assert.Equal("+0x cleared +0a", string.Join(' ', received.Select(Describe)));
     }
 
     [Fact]
     public void NullAddedToAListOfValuesBecomesTheDefaultValue()
     {
-        var heard = new List<CollectionEvent>();
+        var received = new List<CollectionEvent>();
         _core.Container.Activate(new Listener((_, context) =>
-            context.For(_profile).On(profile => profile.Places).BindCollection(heard.Add)));
-        var places = (IList)_profile.Places;
+            context.For(_profile).On(profile => profile.Places).BindCollection(received.Add)));
+        var list = (IList)_profile.Places;
 
-        Assert.Equal(0, places.Add(null));
-        Assert.Equal(0, places[0]);
-        Assert.Null(Assert.IsType<ItemEvent>(Assert.Single(heard)).Key);
-        Assert.Throws<InvalidCastException>(() => places.Add("a"));
+        Assert.Equal(0, list.Add(null));
+        Assert.Equal(0, list[0]);
+        Assert.Null(Assert.IsType<ItemEvent>(Assert.Single(received)).Key);
+        Assert.Throws<InvalidCastException>(() => list.Add("a"));
     }
 
     [Fact]

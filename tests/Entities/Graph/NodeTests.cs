@@ -140,17 +140,17 @@ public class NodeTests
         var core = new MatchCore(current: 1);
         core.Container.Create<Clock>();
         var player = core.Container.Create<Player>();
-        var heard = new List<string>();
+        var received = new List<string>();
         foreach (var netPlayer in new[] { core.User, core.Server })
         {
             core.Container.Activate(
                 new Rules.Listener((_, context) => context.For(player).On(player => player.Health)
-                    .RunNewValue(value => heard.Add($"{netPlayer.NetPlayerId}: {value}"))),
+                    .RunNewValue(value => received.Add($"{netPlayer.NetPlayerId}: {value}"))),
                 netPlayer: netPlayer);
         }
 
         player.Health = 3;
 
-        Assert.Equal(["1: 3"], heard);
+        Assert.Equal(["1: 3"], received);
     }
 }

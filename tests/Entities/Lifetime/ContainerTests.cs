@@ -39,9 +39,9 @@ public class ContainerTests
                 context.For<Customer>().When(step).Do(customer => steps.Add($"{step} {customer.Steps.Count}"));
         }));
 
-        var own = core.Sent(() => core.Container.Create<Customer>().DestroySelf());
+        var lifetimeEvents = core.Sent(() => core.Container.Create<Customer>().DestroySelf());
         Assert.Equal(["Activating 0", "Initializing 0", "Created 0", "OnStarted 1", "OnDestroyed 2"], steps);
-        Assert.Equal(["Activate", "Create", "Destroy"], own.Select(sent => sent.Split('[', ']')[3]));
+        Assert.Equal(["Activate", "Create", "Destroy"], lifetimeEvents.Select(sent => sent.Split('[', ']')[3]));
 
         steps.Clear();
         var replica = (Customer)core.Container.Create(typeof(Customer), null, core.User, 50);
@@ -88,13 +88,13 @@ public class ContainerTests
     public void ServerSingletonReplacesTheClientsOwn()
     {
         var core = new MatchCore(1);
-        var own = core.Container.Create<Service>();
+        var service = core.Container.Create<Service>();
         var customer = core.Container.Create<Customer>();
 
         var authoritative = core.Container.Create(typeof(Service), null, core.Server, 3);
 
         Assert.Same(authoritative, customer.Service);
-        Assert.Equal(NodeState.Destroyed, own.Node.State);
+        Assert.Equal(NodeState.Destroyed, service.Node.State);
     }
 
     [Fact]

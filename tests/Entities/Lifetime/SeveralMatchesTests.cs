@@ -18,7 +18,7 @@ public class SeveralMatchesTests
 
         // The server and a client take turns, and the client also advances while the server delivers an event.
         var (server, client) = (new Course(0), new Course(1));
-        server.OnHeard = () => client.Step();
+        server.OnLogWritten = () => client.Step();
         while (server.Step() | client.Step())
         {
         }
@@ -59,7 +59,7 @@ public class SeveralMatchesTests
             _steps = Play(current).GetEnumerator();
         }
 
-        public Action? OnHeard { get; set; }
+        public Action? OnLogWritten { get; set; }
 
         public bool Step()
         {
@@ -81,10 +81,10 @@ public class SeveralMatchesTests
             var container = _core.Container;
             container.Activate(new Listener((_, context) =>
             {
-                context.For<Player>().When(LifetimeEventType.OnStarted).Do(player => Hear($"start {player.Node.Id}"));
-                context.For<Player>().On(player => player.Health).RunNewValueFrom((player, health) => Hear($"health of {player.Node.Id} is {health}"));
-                context.For<Player>().On(player => player.Shield.IsFinished).RunNewValue(isFinished => Hear($"shield {isFinished}"));
-                context.For<Player>().On(player => player.Hit).Called(strength => Hear($"hit {strength}"));
+                context.For<Player>().When(LifetimeEventType.OnStarted).Do(player => WriteLog($"start {player.Node.Id}"));
+                context.For<Player>().On(player => player.Health).RunNewValueFrom((player, health) => WriteLog($"health of {player.Node.Id} is {health}"));
+                context.For<Player>().On(player => player.Shield.IsFinished).RunNewValue(isFinished => WriteLog($"shield {isFinished}"));
+                context.For<Player>().On(player => player.Hit).Called(strength => WriteLog($"hit {strength}"));
             }));
             yield return 0;
 
@@ -108,7 +108,7 @@ public class SeveralMatchesTests
             }
 
             container.Create<Service>();
-            Hear($"service {waiting.Service!.Node.Id}");
+            WriteLog($"service {waiting.Service!.Node.Id}");
             var profile = container.Create<Profile>();
             profile.Names.Add($"side {side}");
             player.Hit.Call(side);
@@ -117,7 +117,7 @@ public class SeveralMatchesTests
             for (var i = 0; i < 3; i++)
             {
                 var bullet = _core.GameNodes.CreateWithInject<Bullet>(new BulletDescriptor(side + i))!;
-                Hear($"bullet {bullet.Node.Id} {string.Join(' ', bullet.Steps)}");
+                WriteLog($"bullet {bullet.Node.Id} {string.Join(' ', bullet.Steps)}");
                 yield return 0;
                 container.Release(bullet);
             }
@@ -125,13 +125,13 @@ public class SeveralMatchesTests
             player.Leader.DestroySelf();
             _core.Dispatcher.CleanSubscriptions();
             yield return 0;
-            Hear($"{_core.Domain.All<IEntity>().Count} entities at {_core.Loop.FrameNumber}: {_core.Domain.StateToString()}");
+            WriteLog($"{_core.Domain.All<IEntity>().Count} entities at {_core.Loop.FrameNumber}: {_core.Domain.StateToString()}");
         }
 
-        private void Hear(string text)
+        private void WriteLog(string text)
         {
             _log.Add(text);
-            OnHeard?.Invoke();
+            OnLogWritten?.Invoke();
         }
     }
 }

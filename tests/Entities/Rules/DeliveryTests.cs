@@ -6,7 +6,7 @@ namespace Entities.Tests.Rules;
 /// <summary>Subscribers that change the match while an event is being delivered.</summary>
 public class DeliveryTests
 {
-    private static readonly Dictionary<string, (Action<Scene> Run, string[] Heard)> Cases = new()
+    private static readonly Dictionary<string, (Action<Scene> Run, string[] Received)> Cases = new()
     {
         ["a subscriber destroys the entity"] = (
             scene =>
@@ -82,10 +82,10 @@ public class DeliveryTests
             scene =>
             {
                 // The first change alone affects the second rule. The nested change must not overwrite its saved value.
-                scene.Listen((heard, context) => context.For(scene.Player).On(player => player.Health)
+                scene.Listen((received, context) => context.For(scene.Player).On(player => player.Health)
                     .RunNewValue(value => scene.Player.IsDead = value == 1));
-                scene.Listen((heard, context) => context.For(scene.Player).On(player => player.Health < 5 || player.IsDead)
-                    .RunNewValue(value => heard.Add($"low {value}")));
+                scene.Listen((received, context) => context.For(scene.Player).On(player => player.Health < 5 || player.IsDead)
+                    .RunNewValue(value => received.Add($"low {value}")));
                 scene.Player.Health = 1;
                 scene.Player.Health = 2;
                 scene.Player.Health = 9;
@@ -95,8 +95,8 @@ public class DeliveryTests
             scene =>
             {
                 scene.Follow("a", value => _ = value == 1 ? throw new InvalidOperationException() : value);
-                scene.Listen((heard, context) => context.For(scene.Player).On(player => player.Health * 2)
-                    .RunOldNew((old, value) => heard.Add($"twice {old}->{value}")));
+                scene.Listen((received, context) => context.For(scene.Player).On(player => player.Health * 2)
+                    .RunOldNew((old, value) => received.Add($"twice {old}->{value}")));
                 Assert.Throws<InvalidOperationException>(() => scene.Player.Health = 1);
                 Assert.Equal(1, scene.Player.Health);
                 scene.Player.Health = 2;
@@ -114,7 +114,7 @@ public class DeliveryTests
 
         Cases[name].Run(scene);
 
-        Assert.Equal(Cases[name].Heard, scene.Heard);
+        Assert.Equal(Cases[name].Received, scene.Received);
     }
 
     private sealed class Scene
@@ -129,17 +129,17 @@ public class DeliveryTests
 
         public Player Player { get; }
 
-        public List<string> Heard { get; } = [];
+        public List<string> Received { get; } = [];
 
         /// <summary>Logs each change of the player's health, and then calls the action.</summary>
-        public Listener Follow(string name, Action<int>? then = null) => Listen((heard, context) =>
+        public Listener Follow(string name, Action<int>? then = null) => Listen((received, context) =>
             context.For(Player).On(player => player.Health).RunNewValue(value =>
             {
-                heard.Add($"{name} {value}");
+                received.Add($"{name} {value}");
                 then?.Invoke(value);
             }));
 
         public Listener Listen(Action<List<string>, ListenerContext> rules) =>
-            Core.Container.Activate(new Listener((_, context) => rules(Heard, context)));
+            Core.Container.Activate(new Listener((_, context) => rules(Received, context)));
     }
 }

@@ -6,20 +6,20 @@ namespace Entities.Tests.Rules;
 
 public partial class Watcher : Entity, IListener
 {
-    public List<string> Heard { get; } = [];
+    public List<string> Received { get; } = [];
 
     [Tracked] public partial Player Target { get; set; }
 
     // Each getter reads through a reference that is null at first.
     public void Rules(ListenerContext context)
     {
-        context.For(this).On(watcher => watcher.Target.Leader!.Health).BindToValue(value => Heard.Add($"health {value}"));
-        context.For(this).On(watcher => (watcher.Target.Health, watcher.Target.Leader!.IsDead)).BindToValue(value => Heard.Add($"pair {value}"));
-        context.For(this).On(watcher => watcher.Target?.Leader!.Position).BindToValue(value => Heard.Add($"position {value}"));
+        context.For(this).On(watcher => watcher.Target.Leader!.Health).BindToValue(value => Received.Add($"health {value}"));
+        context.For(this).On(watcher => (watcher.Target.Health, watcher.Target.Leader!.IsDead)).BindToValue(value => Received.Add($"pair {value}"));
+        context.For(this).On(watcher => watcher.Target?.Leader!.Position).BindToValue(value => Received.Add($"position {value}"));
         context.For(this).On(watcher => watcher.Target.Leader == null ? -1 : Mathf.Max(watcher.Target.Leader.Health, 3))
-            .BindToValue(value => Heard.Add($"largest {value}"));
+            .BindToValue(value => Received.Add($"largest {value}"));
         context.For(this).On(watcher => watcher.Target.Leader!.Node.Domain.ByInterface<Player>().Count(player => player.IsDead))
-            .BindToValue(value => Heard.Add($"dead {value}"));
+            .BindToValue(value => Received.Add($"dead {value}"));
     }
 }
 
@@ -46,6 +46,6 @@ public class MissingLinkTests
                 "health 10", "pair (10, False)", "position (0, 0)", "largest 10",
                 "health 0", "pair (0, False)", "position ", "largest -1",
             ],
-            watcher.Heard);
+            watcher.Received);
     }
 }

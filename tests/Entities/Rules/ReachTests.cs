@@ -6,16 +6,16 @@ namespace Entities.Tests.Rules;
 
 public partial class PlayerView : Entity, IListener
 {
-    public List<string> Heard { get; } = [];
+    public List<string> Received { get; } = [];
 
     [Tracked] public partial Player? Model { get; set; }
 
     public void Rules(ListenerContext context)
     {
-        context.For(this).On(view => view.Model!.Respawn.IsFinished).RunNewValue(value => Heard.Add($"respawn {value}"));
-        context.For(this).On(view => view.Model!.Shield.IsFinished).RunNewValue(value => Heard.Add($"shield {value}"));
+        context.For(this).On(view => view.Model!.Respawn.IsFinished).RunNewValue(value => Received.Add($"respawn {value}"));
+        context.For(this).On(view => view.Model!.Shield.IsFinished).RunNewValue(value => Received.Add($"shield {value}"));
         context.For(this).On(view => view.Model!.Leader!.Health).Run(changed =>
-            Heard.Add($"{changed.Sender!.Node.Id} leads {changed.RuleNode.Id} with {changed.New}"));
+            Received.Add($"{changed.Sender!.Node.Id} leads {changed.RuleNode.Id} with {changed.New}"));
     }
 }
 
@@ -58,8 +58,8 @@ public class ReachTests
 
         _clock.Now = 6;
 
-        Assert.Equal(["respawn True"], view.Heard);
-        Assert.Empty(otherView.Heard);
+        Assert.Equal(["respawn True"], view.Received);
+        Assert.Empty(otherView.Received);
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public class ReachTests
         first.Respawn.Start(0);
         view.Model.DestroySelf();
 
-        Assert.Equal(["respawn True", "shield True", "respawn False", "shield False"], view.Heard);
+        Assert.Equal(["respawn True", "shield True", "respawn False", "shield False"], view.Received);
     }
 
     [Fact]
@@ -86,43 +86,43 @@ public class ReachTests
         views[0].Model!.Leader = leader;
         views[1].Model = views[0].Model;
         foreach (var view in views)
-            view.Heard.Clear();
+            view.Received.Clear();
 
         leader.Health = 3;
 
         var id = leader.Node.Id;
-        Assert.Equal([$"{id} leads {views[0].Node.Id} with 3"], views[0].Heard);
-        Assert.Equal([$"{id} leads {views[1].Node.Id} with 3"], views[1].Heard);
-        Assert.Empty(views[2].Heard);
+        Assert.Equal([$"{id} leads {views[0].Node.Id} with 3"], views[0].Received);
+        Assert.Equal([$"{id} leads {views[1].Node.Id} with 3"], views[1].Received);
+        Assert.Empty(views[2].Received);
     }
 
     [Fact]
     public void SearchForRulesEndsAtTheFirstEntityThatHasThem()
     {
-        var heard = new List<int>();
+        var received = new List<int>();
         _core.Container.Activate(new Listener((_, context) => context.For<Player>().On(player => player.Leader!.Leader!.Health)
-            .RunNewValueFrom((player, _) => heard.Add(player.Node.Id))));
+            .RunNewValueFrom((player, _) => received.Add(player.Node.Id))));
         var (low, middle, high) = (Player(_core), Player(_core), Player(_core));
         middle.Leader = low;
         high.Leader = middle;
-        heard.Clear();
+        received.Clear();
 
         low.Health = 4;
-        Assert.Empty(heard);
+        Assert.Empty(received);
 
         // A cycle of references doesn't cause an endless search.
         low.Leader = high;
-        heard.Clear();
+        received.Clear();
         low.Health = 5;
-        Assert.Empty(heard);
+        Assert.Empty(received);
     }
 
     [Fact]
     public void RuleReactsToItemsOfACollectionAndTheirProperties()
     {
         var squad = _core.Container.Create<Squad>();
-        var heard = new List<int>();
-        _core.Container.Activate(new Listener((_, context) => context.For<Squad>().On(squad => squad.Strength).RunNewValue(heard.Add)));
+        var received = new List<int>();
+        _core.Container.Activate(new Listener((_, context) => context.For<Squad>().On(squad => squad.Strength).RunNewValue(received.Add)));
         var (one, two) = (Player(_core), Player(_core));
 
         squad.Members.Add(one);
@@ -132,24 +132,24 @@ public class ReachTests
         squad.Members.Remove(two);
         two.IsDead = false;
         one.DestroySelf();
-        Assert.Equal([10, 20, 14, 4, 0], heard);
+        Assert.Equal([10, 20, 14, 4, 0], received);
 
         squad.Members.Add(two);
         squad.DestroySelf();
-        heard.Clear();
+        received.Clear();
         two.Health = 1;
-        Assert.Empty(heard);
+        Assert.Empty(received);
     }
 
     [Fact]
     public void RuleAppliesToClassesUsedLater()
     {
-        var heard = new List<bool>();
-        _core.Container.Activate(new Listener((_, context) => context.For<IActor>().On(actor => actor.IsDead).RunNewValue(heard.Add)));
+        var received = new List<bool>();
+        _core.Container.Activate(new Listener((_, context) => context.For<IActor>().On(actor => actor.IsDead).RunNewValue(received.Add)));
 
         _core.Container.Create<LatePlayer>().IsDead = true;
 
-        Assert.Equal([true], heard);
+        Assert.Equal([true], received);
     }
 
     [Fact]

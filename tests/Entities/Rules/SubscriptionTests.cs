@@ -6,11 +6,11 @@ namespace Entities.Tests.Rules;
 /// <summary>A listener with the rules that a test passes to it.</summary>
 public class Listener(Action<Listener, ListenerContext> rules) : Entity, IListener
 {
-    public List<string> Heard { get; } = [];
+    public List<string> Received { get; } = [];
 
     public void Rules(ListenerContext context) => rules(this, context);
 
-    public void Hear(int value) => Heard.Add($"{value}");
+    public void Receive(int value) => Received.Add($"{value}");
 }
 
 public class SubscriptionTests
@@ -23,11 +23,11 @@ public class SubscriptionTests
     public void ChangesReachSubscribersToTheEntityAndToItsType()
     {
         var (player, other) = (_core.Container.Create<Player>(), _core.Container.Create<Player>());
-        var heard = Listen((listener, context) =>
+        var received = Listen((listener, context) =>
         {
-            context.For<Player>().On(player => player.Health).RunNewValueFrom((from, value) => listener.Heard.Add($"{from.Node.Id} has {value}"));
-            context.For(player).On(player => player.Health).If(health => health < 8).RunOldNew((old, value) => listener.Heard.Add($"{old}->{value}"));
-            context.For(player).On(player => player.Health).BindToValue(value => listener.Heard.Add($"is {value}"));
+            context.For<Player>().On(player => player.Health).RunNewValueFrom((from, value) => listener.Received.Add($"{from.Node.Id} has {value}"));
+            context.For(player).On(player => player.Health).If(health => health < 8).RunOldNew((old, value) => listener.Received.Add($"{old}->{value}"));
+            context.For(player).On(player => player.Health).BindToValue(value => listener.Received.Add($"is {value}"));
         });
 
         player.Health = 9;
@@ -36,7 +36,7 @@ public class SubscriptionTests
         player.Health = 5;
 
         var (one, two) = (player.Node.Id, other.Node.Id);
-        Assert.Equal(["is 10", $"{one} has 9", "is 9", $"{two} has 5", $"{one} has 5", "9->5", "is 5"], heard);
+        Assert.Equal(["is 10", $"{one} has 9", "is 9", $"{two} has 5", $"{one} has 5", "9->5", "is 5"], received);
     }
 
     [Fact]
@@ -47,31 +47,31 @@ public class SubscriptionTests
         _core.Domain.Get<Clock>()!.Now = 4;
         var (one, two) = (player.Node.Id, leader.Node.Id);
 
-        var heard = Listen((listener, context) =>
+        var received = Listen((listener, context) =>
         {
-            context.For(player).On(player => player.Leader).BindToValue(_ => listener.Heard.Add("led"));
-            context.For<Clock>().On(clock => clock.Now).BindToValue(now => listener.Heard.Add($"now {now}"));
+            context.For(player).On(player => player.Leader).BindToValue(_ => listener.Received.Add("led"));
+            context.For<Clock>().On(clock => clock.Now).BindToValue(now => listener.Received.Add($"now {now}"));
             // Without a target, a binding starts with the default value.
-            context.For<Player>().On(player => player.IsDead).BindToValue(isDead => listener.Heard.Add($"dead {isDead}"));
-            context.For<Player>().On(player => player.Leader).BindToValueFrom((from, leader) => listener.Heard.Add($"{from.Node.Id} after {leader?.Node.Id}"));
+            context.For<Player>().On(player => player.IsDead).BindToValue(isDead => listener.Received.Add($"dead {isDead}"));
+            context.For<Player>().On(player => player.Leader).BindToValueFrom((from, leader) => listener.Received.Add($"{from.Node.Id} after {leader?.Node.Id}"));
         });
-        Assert.Equal(["now 4", "dead False", $"{one} after ", $"{two} after {one}"], heard);
+        Assert.Equal(["now 4", "dead False", $"{one} after ", $"{two} after {one}"], received);
 
-        heard.Clear();
+        received.Clear();
         player.Leader = leader;
-        Assert.Equal(["led", $"{one} after {two}"], heard);
+        Assert.Equal(["led", $"{one} after {two}"], received);
     }
 
     [Fact]
     public void FiltersAcceptChangesInOneDirection()
     {
         var player = _core.Container.Create<Player>();
-        var heard = Listen((listener, context) =>
+        var received = Listen((listener, context) =>
         {
-            context.For(player).On(player => player.Health).Increased().RunNewValue(health => listener.Heard.Add($"up {health}"));
-            context.For(player).On(player => player.Health).Decreased().RunNewValue(health => listener.Heard.Add($"down {health}"));
-            context.For(player).On(player => player.Health).Increased().If(health => health < 5).RunNewValue(health => listener.Heard.Add($"never {health}"));
-            context.For(player).On(player => player.IsDead).Pressed().RunNewValue(_ => listener.Heard.Add("dies"));
+            context.For(player).On(player => player.Health).Increased().RunNewValue(health => listener.Received.Add($"up {health}"));
+            context.For(player).On(player => player.Health).Decreased().RunNewValue(health => listener.Received.Add($"down {health}"));
+            context.For(player).On(player => player.Health).Increased().If(health => health < 5).RunNewValue(health => listener.Received.Add($"never {health}"));
+            context.For(player).On(player => player.IsDead).Pressed().RunNewValue(_ => listener.Received.Add("dies"));
         });
 
         player.Health = 3;
@@ -79,30 +79,30 @@ public class SubscriptionTests
         player.IsDead = true;
         player.IsDead = false;
 
-        Assert.Equal(["down 3", "up 5", "dies"], heard);
+        Assert.Equal(["down 3", "up 5", "dies"], received);
     }
 
     [Fact]
     public void SubscriptionEndsWithTheEntityThatOwnsTheCallback()
     {
         var (player, other) = (_core.Container.Create<Player>(), _core.Container.Activate(new Listener(static (_, _) => { })));
-        Listen((_, context) => context.For(player).On(player => player.Health).RunNewValue(other.Hear));
+        Listen((_, context) => context.For(player).On(player => player.Health).RunNewValue(other.Receive));
 
         player.Health = 3;
         other.DestroySelf();
         player.Health = 5;
 
-        Assert.Equal(["3"], other.Heard);
+        Assert.Equal(["3"], other.Received);
     }
 
     [Fact]
     public void EachSignalCallReachesListenersAndIsSent()
     {
         var player = _core.Container.Create<Player>();
-        var heard = Listen((listener, context) =>
+        var received = Listen((listener, context) =>
         {
-            context.For<Player>().On(player => player.Hit).Called(damage => listener.Heard.Add($"hit {damage}"));
-            context.For(player).On(player => player.Died).Called(() => listener.Heard.Add("died"));
+            context.For<Player>().On(player => player.Hit).Called(damage => listener.Received.Add($"hit {damage}"));
+            context.For(player).On(player => player.Died).Called(() => listener.Received.Add("died"));
         });
         var before = _core.Dispatcher.LastEventIdx;
 
@@ -110,7 +110,7 @@ public class SubscriptionTests
         player.Hit.Call(3);
         player.Died.Call();
 
-        Assert.Equal(["hit 3", "hit 3", "died"], heard);
+        Assert.Equal(["hit 3", "hit 3", "died"], received);
         Assert.Equal(
             ["SignalNetEvent<Int32>", "SignalNetEvent<Int32>", "SignalNetEvent"],
             _core.Dispatcher.GetEventsSince(before).Select(raised => raised.GetType().GetReadableName()));
@@ -119,17 +119,17 @@ public class SubscriptionTests
     [Fact]
     public void LifetimeEventsReachSubscribersToABaseType()
     {
-        var heard = Listen((listener, context) =>
+        var received = Listen((listener, context) =>
         {
-            context.For<IActor>().When(LifetimeEventType.Created).Do(actor => listener.Heard.Add($"+{actor.Node.Id}"));
-            context.For<Actor>().When(LifetimeEventType.OnDestroyed).Do(actor => listener.Heard.Add($"-{actor.Node.Id}"));
+            context.For<IActor>().When(LifetimeEventType.Created).Do(actor => listener.Received.Add($"+{actor.Node.Id}"));
+            context.For<Actor>().When(LifetimeEventType.OnDestroyed).Do(actor => listener.Received.Add($"-{actor.Node.Id}"));
         });
 
         var player = _core.Container.Create<Player>();
         player.DestroySelf();
         player.DestroySelf();
 
-        Assert.Equal([$"+{player.Node.Id}", $"-{player.Node.Id}"], heard);
+        Assert.Equal([$"+{player.Node.Id}", $"-{player.Node.Id}"], received);
     }
 
     [Fact]
@@ -163,5 +163,5 @@ public class SubscriptionTests
         }
     }
 
-    private List<string> Listen(Action<Listener, ListenerContext> rules) => _core.Container.Activate(new Listener(rules)).Heard;
+    private List<string> Listen(Action<Listener, ListenerContext> rules) => _core.Container.Activate(new Listener(rules)).Received;
 }

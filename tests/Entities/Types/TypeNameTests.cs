@@ -32,12 +32,12 @@ public class TypeNameTests
     [Fact]
     public void DiscoveryFindsConcreteEntitiesOfAllProjects()
     {
-        var found = typeof(IEntity).GetAllDerivedFrom();
+        var types = typeof(IEntity).GetAllDerivedFrom();
 
-        Assert.Contains(typeof(Player), found);
-        Assert.Contains(typeof(MList<>), found);
-        Assert.Contains(typeof(Crate), found);
-        Assert.DoesNotContain(typeof(Actor), found);
-        Assert.Same(found, typeof(IEntity).GetAllDerivedFrom());
+        Assert.Contains(typeof(Player), types);
+        Assert.Contains(typeof(MList<>), types);
+        Assert.Contains(typeof(Crate), types);
+        Assert.DoesNotContain(typeof(Actor), types);
+        Assert.Same(types, typeof(IEntity).GetAllDerivedFrom());
     }
 }

@@ -74,14 +74,14 @@ public class ClientBulletTests
         _processor.OnUpdate(0.3f);
 
         real[0].Position = new Vector2(3f, 0f);
-        var place = drawn[0].VisualPosition;
+        var drawnPosition = drawn[0].VisualPosition;
         _processor.OnUpdate(Frame);
         Assert.Equal([false, false, true], Array.ConvertAll(drawn, static bullet => bullet.ServerBullet is null));
-        Assert.Equal(place, drawn[0].VisualPosition);
+        Assert.Equal(drawnPosition, drawn[0].VisualPosition);
         _processor.OnUpdate(Frame);
         Assert.Equal([false, true, true], Array.ConvertAll(drawn, static bullet => bullet.ServerBullet is null));
         _processor.OnUpdate(Frame);
-        Assert.NotEqual(place, drawn[0].VisualPosition);
+        Assert.NotEqual(drawnPosition, drawn[0].VisualPosition);
     }
 
     [Fact]

@@ -99,14 +99,14 @@ public sealed class InputManagerTests : IDisposable
         _sticks.SetWalkRawAxis(new Vector2(0f, -3f));
         Assert.Equal(Vector2.down, Aim());
 
-        Place(new Vector2(0f, range));
-        Place(new Vector2(0f, 0.5f), ActorType.Player);
-        Place(new Vector2(0f, 0.5f)).CanReceiveDamage = false;
+        CreateTarget(new Vector2(0f, range));
+        CreateTarget(new Vector2(0f, 0.5f), ActorType.Player);
+        CreateTarget(new Vector2(0f, 0.5f)).CanReceiveDamage = false;
         Assert.Equal(Vector2.down, Aim());
-        Place(new Vector2(-3f, 0f));
-        Place(new Vector2(3f, 0f));
+        CreateTarget(new Vector2(-3f, 0f));
+        CreateTarget(new Vector2(3f, 0f));
         Assert.Equal(Vector2.left, Aim());
-        Place(new Vector2(0f, 2f));
+        CreateTarget(new Vector2(0f, 2f));
         Assert.Equal(Vector2.up, Aim());
     }
 
@@ -140,7 +140,7 @@ public sealed class InputManagerTests : IDisposable
         return Input.AttackAxis;
     }
 
-    private Target Place(Vector2 position, ActorType type = ActorType.Enemy) => _match.Match.Core.Container.Create<Target>(target =>
+    private Target CreateTarget(Vector2 position, ActorType type = ActorType.Enemy) => _match.Match.Core.Container.Create<Target>(target =>
     {
         target.Position = position;
         target.ActorType = type;

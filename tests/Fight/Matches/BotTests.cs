@@ -43,10 +43,10 @@ public sealed class BotTests : IDisposable
     {
         Start(TestGame.Empty);
         Bot.Krobles = Bot.Profile!.KrobleCapacity;
-        var place = Bot.Position + new Vector2(-2f, 0f);
-        Create(new PickupDescriptor(place, 1, true));
+        var pickupPosition = Bot.Position + new Vector2(-2f, 0f);
+        Create(new PickupDescriptor(pickupPosition, 1, true));
         _match.Run(60);
-        Assert.True(Vector2.Distance(place, Bot.Position) > 1f);
+        Assert.True(Vector2.Distance(pickupPosition, Bot.Position) > 1f);
     }
 
     /// <summary>The goal stays the same, but the old path is invalid. This also happens after deaths and with the teleport perk.</summary>
@@ -54,9 +54,9 @@ public sealed class BotTests : IDisposable
     public void BotsPlanANewPathAfterATeleport()
     {
         Start(TestGame.Empty);
-        foreach (var place in new Vector2[] { new(-8f, -5f), new(8f, 5f) })
+        foreach (var start in new Vector2[] { new(-8f, -5f), new(8f, 5f) })
         {
-            Bot.ApplyTeleport(place);
+            Bot.ApplyTeleport(start);
             _match.Run(60);
             Assert.InRange(Bot.Position.magnitude, 0f, 1f);
         }
@@ -81,19 +81,19 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(0, false)]
     [InlineData(50, true)]
-    public void OnlyInjuredBotsFetchHealthPickups(int damage, bool comes)
+    public void OnlyInjuredBotsFetchHealthPickups(int damage, bool isFetched)
     {
         Start(TestGame.Empty);
         Bot.ImpactHealth(-damage, null);
-        var place = Bot.Position + new Vector2(-5f, -2f);
-        Create(new PickupDescriptor(place, 2, true));
-        var least = float.MaxValue;
+        var pickupPosition = Bot.Position + new Vector2(-5f, -2f);
+        Create(new PickupDescriptor(pickupPosition, 2, true));
+        var minDistance = float.MaxValue;
         for (var tick = 0; tick < 60; tick++)
         {
             _match.Run(1);
-            least = Math.Min(least, Vector2.Distance(place, Bot.Position));
+            minDistance = Math.Min(minDistance, Vector2.Distance(pickupPosition, Bot.Position));
         }
-        Assert.Equal(comes, least < 1.5f);
+        Assert.Equal(isFetched, minDistance < 1.5f);
     }
 
     [Theory]
@@ -117,19 +117,19 @@ public sealed class BotTests : IDisposable
     [Theory]
     [InlineData(0, 20, 50)]
     [InlineData(100, 4, 12)]
-    public void BotsReleaseTheStickInShootingPauses(int score, int least, int most)
+    public void BotsReleaseTheStickInShootingPauses(int score, int minShots, int maxShots)
     {
         Start(TestGame.Empty, parameters: new() { ShootingTimeMax = 300, WeaponShotFrequency = 1500, PauseForLead = 600 }, users: 1);
         Bot.Profile!.Team!.Score = score;
-        var toy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, Bot.Position + new Vector2(0f, 2f));
+        var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, Bot.Position + new Vector2(0f, 2f));
         var shots = 0;
         for (var tick = 0; tick < 140; tick++)
         {
-            (toy.Health, Bot.Health) = (toy.MaxHealth, Bot.MaxHealth);
+            (enemy.Health, Bot.Health) = (enemy.MaxHealth, Bot.MaxHealth);
             _match.Run(1);
             shots += Bot.Profile!.Input!.AttackAxisState.IsAttack() ? 1 : 0;
         }
-        Assert.InRange(shots, least, most);
+        Assert.InRange(shots, minShots, maxShots);
     }
 
     /// <summary>Otherwise bots would leave no krobles for new players.</summary>
@@ -154,10 +154,10 @@ public sealed class BotTests : IDisposable
         Create(new PickupDescriptor(Bot.Position + new Vector2(-4f, 1f), 1, true));
         for (var tick = 0; tick < 50 && Bot.Krobles == 0; tick++)
             _match.Run(1);
-        var told = lines.Select(static line => line.Trim()).ToArray();
-        Assert.Contains("MOVING TARGET WAS CHANGED : krobles", told);
-        Assert.Contains(told, static line => line.StartsWith("Resource found ::: krobles - ", StringComparison.Ordinal));
-        Assert.Contains(told, static line => line.StartsWith("MOVING TO ::: $", StringComparison.Ordinal));
+        var messages = lines.Select(static line => line.Trim()).ToArray();
+        Assert.Contains("MOVING TARGET WAS CHANGED : krobles", messages);
+        Assert.Contains(messages, static line => line.StartsWith("Resource found ::: krobles - ", StringComparison.Ordinal));
+        Assert.Contains(messages, static line => line.StartsWith("MOVING TO ::: $", StringComparison.Ordinal));
     }
 
     private void Start(int location, int character = 1, BotParameters? parameters = null, int users = 0)

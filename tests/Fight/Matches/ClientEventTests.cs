@@ -46,18 +46,18 @@ public sealed class ClientEventTests : IDisposable
     public void InvalidEventsOfAClientAreRejectedAndLoggedOnce()
     {
         var log = TestLogging.Collect(LogLevel.Warning);
-        var (own, others) = (_match.Players[0], _match.Players[1]);
-        var (input, othersInput) = (own.Profile!.Input!, others.Profile!.Input!);
-        var health = own.Health;
-        NetEventDtoBase[][] refused =
+        var (cheater, victim) = (_match.Players[0], _match.Players[1]);
+        var (input, victimInput) = (cheater.Profile!.Input!, victim.Profile!.Input!);
+        var health = cheater.Health;
+        NetEventDtoBase[][] rejectedEvents =
         [
             [new FcInputDTODto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = Node }],
             [new FcInputAxisStateDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxisState, NewValue = (InputAxisState)99 }],
-            [Walk(othersInput, Vector2.up)],
+            [Walk(victimInput, Vector2.up)],
             [Walk(input, new Vector2(float.NaN, 0f))],
             [new FcByteDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = OwnerId, NewValue = 2 }],
-            [new FcInt32Dto { SenderNodeId = own.Node.Id, PropertyTypeId = EntityTypeCode.Player, PropertyId = Health, NewValue = 9999 }],
-            [new ContainerNetEventDto { SenderNodeId = others.Node.Id, EventType = ContainerEventType.Destroy, TypeId = EntityTypeCode.Player }],
+            [new FcInt32Dto { SenderNodeId = cheater.Node.Id, PropertyTypeId = EntityTypeCode.Player, PropertyId = Health, NewValue = 9999 }],
+            [new ContainerNetEventDto { SenderNodeId = victim.Node.Id, EventType = ContainerEventType.Destroy, TypeId = EntityTypeCode.Player }],
             // Together with a valid change, which is still applied.
             [
                 new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = 1 },
@@ -68,20 +68,20 @@ public sealed class ClientEventTests : IDisposable
                 Walk(input, Vector2.right),
             ],
         ];
-        var (place, othersPlace) = (own.Position, others.Position);
+        var (cheaterStart, victimStart) = (cheater.Position, victim.Position);
         for (var i = 0; i < 5; i++)
         {
-            foreach (var events in refused)
+            foreach (var events in rejectedEvents)
                 _cheater.Receive(Ready(events));
-            _other.Receive(Ready([Walk(othersInput, Vector2.right)]));
+            _other.Receive(Ready([Walk(victimInput, Vector2.right)]));
             _match.Run(1);
         }
 
         Assert.Equal((byte)1, input.OwnerId);
-        Assert.Equal(health, own.Health);
-        Assert.Equal(Vector2.right, othersInput.WalkAxis);
-        Assert.True(others.Position.x > othersPlace.x, "the other player did not move");
-        Assert.True(own.Position.x > place.x, "the valid change was not applied");
+        Assert.Equal(health, cheater.Health);
+        Assert.Equal(Vector2.right, victimInput.WalkAxis);
+        Assert.True(victim.Position.x > victimStart.x, "the other player did not move");
+        Assert.True(cheater.Position.x > cheaterStart.x, "the valid change was not applied");
         Assert.Contains("unauthorized", Assert.Single(log), StringComparison.Ordinal);
         Assert.NotNull(input.Node);
     }
@@ -92,22 +92,22 @@ public sealed class ClientEventTests : IDisposable
         const int Ticks = 60;
         const int MaxStepsAhead = 11;
         var (fast, fair) = (_match.Players[0], _match.Players[1]);
-        var (fastWay, fairWay) = (0f, 0f);
+        var (fastDistance, fairDistance) = (0f, 0f);
         for (var i = 0; i < Ticks; i++)
         {
             // To and fro, so that neither player reaches the edge of the arena.
-            var way = i / 10 % 2 == 0 ? Vector2.right : Vector2.left;
-            var places = (fast.ServerPosition, fair.ServerPosition);
+            var direction = i / 10 % 2 == 0 ? Vector2.right : Vector2.left;
+            var positions = (fast.ServerPosition, fair.ServerPosition);
             for (var message = 0; message < 5; message++)
-                _cheater.Receive(Ready([Walk(fast.Profile!.Input!, way)]));
-            _other.Receive(Ready([Walk(fair.Profile!.Input!, way)]));
+                _cheater.Receive(Ready([Walk(fast.Profile!.Input!, direction)]));
+            _other.Receive(Ready([Walk(fair.Profile!.Input!, direction)]));
             _match.Run(1);
-            fastWay += (fast.ServerPosition - places.Item1).magnitude;
-            fairWay += (fair.ServerPosition - places.Item2).magnitude;
+            fastDistance += (fast.ServerPosition - positions.Item1).magnitude;
+            fairDistance += (fair.ServerPosition - positions.Item2).magnitude;
         }
         var step = fair.Profile!.MoveSpeed / 10f;
-        Assert.InRange(fairWay, step * (Ticks - 2), step * (Ticks + 1));
-        Assert.InRange(fastWay, fairWay - step, fairWay + step * MaxStepsAhead);
+        Assert.InRange(fairDistance, step * (Ticks - 2), step * (Ticks + 1));
+        Assert.InRange(fastDistance, fairDistance - step, fairDistance + step * MaxStepsAhead);
     }
 
     /// <summary>Otherwise a frozen player would jump away as soon as the effect ends.</summary>
@@ -121,11 +121,11 @@ public sealed class ClientEventTests : IDisposable
         Assert.True(player.IsBlocked(Capabilities.Movement));
         while (player.IsBlocked(Capabilities.Movement))
             _match.Run(1);
-        var place = player.ServerPosition;
+        var start = player.ServerPosition;
         for (var message = 0; message < 40; message++)
             _cheater.Receive(Ready([Walk(player.Profile!.Input!, Vector2.right)]));
         _match.Run(2);
-        Assert.InRange((player.ServerPosition - place).magnitude, 0.1f, player.Profile!.MoveSpeed / 10f * MaxStepsAhead);
+        Assert.InRange((player.ServerPosition - start).magnitude, 0.1f, player.Profile!.MoveSpeed / 10f * MaxStepsAhead);
     }
 
     /// <summary>Otherwise a player who leaves and rejoins again and again would be twice as fast.</summary>
@@ -134,13 +134,13 @@ public sealed class ClientEventTests : IDisposable
     {
         const int MaxStepsAhead = 11;
         const int Returns = 10;
-        var (player, connection, way) = (_match.Players[0], _cheater, 0f);
+        var (player, connection, distance) = (_match.Players[0], _cheater, 0f);
         for (var i = 0; i < Returns; i++)
         {
             _match.Host.Leave(connection, new BotParameters());
             _match.Run(20);
             connection = _match.Host.Join(1, static _ => { });
-            var place = player.ServerPosition;
+            var start = player.ServerPosition;
             for (var message = 0; message < 20; message++)
             {
                 connection.Receive(new PlayerMessage.ReadyMsg
@@ -150,9 +150,9 @@ public sealed class ClientEventTests : IDisposable
                 });
             }
             _match.Run(2);
-            way += (player.ServerPosition - place).magnitude;
+            distance += (player.ServerPosition - start).magnitude;
         }
-        Assert.InRange(way, 0.1f, player.Profile!.MoveSpeed / 10f * ((2 * Returns) + MaxStepsAhead));
+        Assert.InRange(distance, 0.1f, player.Profile!.MoveSpeed / 10f * ((2 * Returns) + MaxStepsAhead));
     }
 
     /// <summary>Bullets end after a certain distance. Without speed they would stay in the arena for ever.</summary>
@@ -228,26 +228,26 @@ public sealed class ClientEventTests : IDisposable
     public void ClientsThatSendTooMuchAreDisconnectedAndTheOthersPlayOn()
     {
         var (input, othersInput) = (_match.Players[0].Profile!.Input!, _match.Players[1].Profile!.Input!);
-        var place = _match.Players[1].ServerPosition;
-        var taken = 0;
+        var start = _match.Players[1].ServerPosition;
+        var acceptedCount = 0;
         for (var tick = 0; tick < 20; tick++)
         {
             for (var i = 0; i < 1000 && _cheater.Receive(Ready([Walk(input, Vector2.up)])); i++)
-                taken++;
+                acceptedCount++;
             Assert.True(_other.Receive(Ready([Walk(othersInput, Vector2.right)])));
             _match.Run(1);
         }
-        Assert.InRange(taken, 100, 500);
-        Assert.Equal(20 * _match.Players[1].Profile!.MoveSpeed / 10f, _match.Players[1].ServerPosition.x - place.x, 0.5f);
+        Assert.InRange(acceptedCount, 100, 500);
+        Assert.Equal(20 * _match.Players[1].Profile!.MoveSpeed / 10f, _match.Players[1].ServerPosition.x - start.x, 0.5f);
 
-        var again = _match.Host.Join(1, static _ => { });
-        Assert.True(again.Receive(Ready([])));
-        Assert.False(again.Receive(Ready([.. Enumerable.Repeat(Walk(input, Vector2.up), 1000)])));
-        Assert.False(again.Receive(Ready([])));
+        var newConnection = _match.Host.Join(1, static _ => { });
+        Assert.True(newConnection.Receive(Ready([])));
+        Assert.False(newConnection.Receive(Ready([.. Enumerable.Repeat(Walk(input, Vector2.up), 1000)])));
+        Assert.False(newConnection.Receive(Ready([])));
     }
 
     private static PlayerMessage.ReadyMsg Ready(NetEventDtoBase[] events) => new() { NetControllersEventDtos = events };
 
-    private static FcVector2Dto Walk(IEntity input, Vector2 way) =>
-        new() { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = way };
+    private static FcVector2Dto Walk(IEntity input, Vector2 direction) =>
+        new() { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = direction };
 }

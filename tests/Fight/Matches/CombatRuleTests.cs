@@ -140,10 +140,10 @@ public class CombatRuleTests
             player.StatusEffectHolder.ClearAllEffects();
             player.ImpactHealth(-player.MaxHealth, null);
             Assert.True(player.IsDead);
-            var place = player.ServerPosition;
+            var positionAtDeath = player.ServerPosition;
             match.Steer(player, RespawnTicks - 2, static input => input.WalkAxis = Vector2.up);
             Assert.True(player.IsDead);
-            Assert.Equal(place, player.ServerPosition);
+            Assert.Equal(positionAtDeath, player.ServerPosition);
             match.Run(5);
             Assert.False(player.IsDead);
             Assert.Equal(player.MaxHealth, player.Health);
@@ -162,19 +162,19 @@ public class CombatRuleTests
         var cart = match.Match.Core.Domain.All<PushedCollector>().Single();
         cart.LoadKrobles(match.Players[0], 40);
         match.Run(300);
-        var (place, held) = (cart.Position, cart.CollectedCount);
+        var (startPosition, startCount) = (cart.Position, cart.CollectedCount);
         Assert.True(cart.StealKrobles(10));
         match.Run(300);
-        Assert.Equal(held - 10, cart.CollectedCount);
-        Assert.Equal(place.x - 10 * cart.Info.MovePerKroble, cart.Position.x, 0.05f);
+        Assert.Equal(startCount - 10, cart.CollectedCount);
+        Assert.Equal(startPosition.x - 10 * cart.Info.MovePerKroble, cart.Position.x, 0.05f);
 
         var thief = match.Spawn(EnemyBehaviorTypes.CommonEnemy, cart.Position + Vector2.up);
         thief.StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Stun, 1000);
         match.Run(30);
-        Assert.Equal(held - 10, cart.CollectedCount);
+        Assert.Equal(startCount - 10, cart.CollectedCount);
         thief.StatusEffectHolder.ClearAllEffects();
         match.Run(30);
-        Assert.True(cart.CollectedCount < held - 10);
+        Assert.True(cart.CollectedCount < startCount - 10);
     }
 
     [Fact]
@@ -182,13 +182,13 @@ public class CombatRuleTests
     {
         using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 100 }, location: TestGame.Location);
         match.Run(2);
-        var places = match.Match.Core.Domain.All<TeamPlaceCalculator>().Single();
+        var placeCalculator = match.Match.Core.Domain.All<TeamPlaceCalculator>().Single();
         Assert.Equal([0, 1], Places());
         match.Match.Core.Domain.All<HotSpotCollector>().Single().LoadKrobles(match.Players[1], 20);
         match.Run(1);
         Assert.Equal([1, 0], Places());
 
-        IEnumerable<int> Places() => match.Players.Select(player => places.CalculatePlace(player.Profile!));
+        IEnumerable<int> Places() => match.Players.Select(player => placeCalculator.CalculatePlace(player.Profile!));
     }
 
     [Fact]

@@ -87,16 +87,16 @@ public sealed class EnemyTests : IDisposable
     public void PooledPartsAreReturnedIfAnEnemyCannotBeCreated()
     {
         var errors = TestLogging.CollectErrors();
-        var paths = Player.GetSingleton<IProviderContainerEntity>().PathAgentProvider;
-        var part = paths.GetPathAgent(Vector2.zero)!;
-        paths.ReturnPathAgent(part);
+        var pathAgents = Player.GetSingleton<IProviderContainerEntity>().PathAgentProvider;
+        var pathAgent = pathAgents.GetPathAgent(Vector2.zero)!;
+        pathAgents.ReturnPathAgent(pathAgent);
         var result = Player.GetSingleton<ISpawnSystem>().CreateEnemyByPerk(
             EnemyBehaviorTypes.Fat, new EnemySettingsInfo(EnemySettingsSources.Perk, 1, 999, 999), Vector2.zero, 0, null);
         _match.Run(2);
         Assert.Equal(2, errors.Count);
         Assert.Null(result.Result);
         Assert.Empty(_match.Match.Core.Domain.All<Enemy>());
-        Assert.Same(part, paths.GetPathAgent(Vector2.zero));
+        Assert.Same(pathAgent, pathAgents.GetPathAgent(Vector2.zero));
     }
 
     [Theory]
@@ -218,10 +218,10 @@ public sealed class EnemyTests : IDisposable
         _match.Run(5);
         Hit(dying, dying.Health);
         Hit(enemy, enemy.Health);
-        var effects = new[] { enemy, dying, living }.ToDictionary(static one => one, static one => one.StatusEffectHolder);
+        var effects = new[] { enemy, dying, living }.ToDictionary(static spawned => spawned, static spawned => spawned.StatusEffectHolder);
         while (!enemy.IsDead)
             _match.Run(1);
-        Assert.Equal([living], effects.Where(static one => one.Value.IsActive(StatusEffectType.Freeze)).Select(static one => one.Key));
+        Assert.Equal([living], effects.Where(static pair => pair.Value.IsActive(StatusEffectType.Freeze)).Select(static pair => pair.Key));
     }
 
     /// <summary>A fast chaser may circle around its goal.</summary>
@@ -230,9 +230,9 @@ public sealed class EnemyTests : IDisposable
     [InlineData(false)]
     public void ChasersThatNeverReachTheirGoalExplodeNevertheless(bool isAfterPlayer)
     {
-        for (var place = 0; place < 8; place++)
+        for (var index = 0; index < 8; index++)
         {
-            var chaser = (ChaserEnemyBase)Spawn(EnemyBehaviorTypes.Beetle, new Vector2(2f + place * 0.13f, place * 0.3f));
+            var chaser = (ChaserEnemyBase)Spawn(EnemyBehaviorTypes.Beetle, new Vector2(2f + index * 0.13f, index * 0.3f));
             chaser.AttributeSet.AddModifiers(
                 [new(1, new() { AttributeType = AttributeType.EnemySpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [2.5f] })]);
             chaser.RunForTarget(Player.PlayerNetId, ActorType.Player, isAfterPlayer ? Player : null, new Vector2(0.1f, 0.05f));
@@ -322,10 +322,10 @@ public sealed class EnemyTests : IDisposable
     [Theory]
     [InlineData(true, 6, 1)]
     [InlineData(false, 2, 30)]
-    public void WavesWaitForFreeCapacityAndStartEarlyWhenFewEnemiesAreLeft(bool shoots, int waves, int mostAtOnce)
+    public void WavesWaitForFreeCapacityAndStartEarlyWhenFewEnemiesAreLeft(bool shoots, int waves, int maxAtOnce)
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 2, location: TestGame.Location);
-        var (wave, crowd) = (0, 0);
+        var (lastWave, largestCrowd) = (0, 0);
         for (var tick = 0; tick < 150; tick++)
         {
             match.Run(1);
@@ -335,13 +335,13 @@ public sealed class EnemyTests : IDisposable
             var living = match.Match.Core.Domain.ByInterface<Enemy>().FindAll(static enemy => !enemy.IsDead);
             foreach (var enemy in living)
             {
-                wave = Math.Max(wave, enemy.EnemyDescriptor.EnemyLevel);
+                lastWave = Math.Max(lastWave, enemy.EnemyDescriptor.EnemyLevel);
                 if (shoots)
                     enemy.Die();
             }
-            crowd = Math.Max(crowd, living.Count);
+            largestCrowd = Math.Max(largestCrowd, living.Count);
         }
-        Assert.Equal((waves, mostAtOnce), (wave, crowd));
+        Assert.Equal((waves, maxAtOnce), (lastWave, largestCrowd));
     }
 
     [Fact]

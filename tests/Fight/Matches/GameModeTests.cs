@@ -69,15 +69,15 @@ public class GameModeTests
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, bots: 8, config: new BattleForKrobleConfig { KroblesToCollect = 10000, FinalTimers = [] },
             location: TestGame.Location, seed: seed);
-        var places = match.Players.ToDictionary(static player => player, static player => (player.Position, Since: 0));
+        var lastMoves = match.Players.ToDictionary(static player => player, static player => (player.Position, Since: 0));
         for (var tick = 0; tick < 600; tick++)
         {
             match.Run(1);
             foreach (var player in match.Players)
             {
-                var (position, since) = places[player];
+                var (position, since) = lastMoves[player];
                 if (player.IsDead || player.IsBlocked(Capabilities.Movement) || (player.Position - position).sqrMagnitude > 0.25f)
-                    places[player] = (player.Position, tick);
+                    lastMoves[player] = (player.Position, tick);
                 else
                     Assert.True(tick - since < 100, $"player {player.PlayerNetId} has stayed at {player.Position} since tick {since}");
             }

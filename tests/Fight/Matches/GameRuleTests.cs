@@ -151,11 +151,11 @@ public class GameRuleTests
 
         // Players who are dead at the end keep the krobles that they carry, but these don't count for the score.
         (first.Krobles, second.Krobles) = (7, 40);
-        var held = second.Profile.Results.TransferredKrobles;
+        var transferredKrobles = second.Profile.Results.TransferredKrobles;
         match.Match.End();
         match.Run(1);
         Assert.Equal(
-            [(first.Profile.Results.TransferredKrobles, 0), (held, 40)],
+            [(first.Profile.Results.TransferredKrobles, 0), (transferredKrobles, 40)],
             match.Match.Results!.OrderBy(static row => row.ProfileId).Select(static row => (row.Score, row.KroblesLeftOnFallen)));
 
         void DropFlag(Player player)
@@ -171,13 +171,13 @@ public class GameRuleTests
         using var match = new TestMatch(
             GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 60 }, location: TestGame.Location);
         match.Run(2);
-        var spot = match.Match.Core.Domain.All<HotSpotCollector>().Single();
-        Assert.True(spot.LoadKrobles(match.Players[0], 40));
-        Assert.True(spot.LoadKrobles(match.Players[1], 50));
+        var collector = match.Match.Core.Domain.All<HotSpotCollector>().Single();
+        Assert.True(collector.LoadKrobles(match.Players[0], 40));
+        Assert.True(collector.LoadKrobles(match.Players[1], 50));
         match.Run(3);
         Assert.Null(match.Match.Results);
-        Assert.True(spot.LoadKrobles(match.Players[0], 30));
-        Assert.False(spot.LoadKrobles(match.Players[0], 1));
+        Assert.True(collector.LoadKrobles(match.Players[0], 30));
+        Assert.False(collector.LoadKrobles(match.Players[0], 1));
         match.Run(3);
         Assert.Equal([(1, 60, 60), (2, 50, 50)], match.Match.Results!.Select(static row => (row.Place, row.Score, row.KroblesTakenAway)));
     }
@@ -208,14 +208,14 @@ public class GameRuleTests
             GameModeCode.CoopLama, players: 2, location: TestGame.Location, config: new CoopLamaConfig { IncreasedKrobleSpeed = 3 });
         match.Run(2);
         var llama = match.Match.Core.Domain.All<PulledCollector>().Single();
-        var place = llama.Position;
+        var start = llama.Position;
         foreach (var player in match.Players)
         {
-            player.ApplyTeleport(place + new Vector2(player.PlayerNetId == 1 ? 1.5f : -1.5f, 0f));
+            player.ApplyTeleport(start + new Vector2(player.PlayerNetId == 1 ? 1.5f : -1.5f, 0f));
             player.Krobles = 30;
         }
         match.Run(30);
-        Assert.Equal(place, llama.Position);
+        Assert.Equal(start, llama.Position);
         Assert.All(match.Players, static player => Assert.Equal(12, player.Profile!.Results!.TransferredKrobles));
     }
 

@@ -15,9 +15,9 @@ public class LeavingTests
         match.Run(2);
         var player = match.Players[0];
         match.Match.ReplaceByBot(1, new BotParameters());
-        var place = player.Position;
+        var start = player.Position;
         match.Run(50);
-        Assert.NotEqual(place, player.Position);
+        Assert.NotEqual(start, player.Position);
 
         match.Match.Connect(1);
         match.Run(1);

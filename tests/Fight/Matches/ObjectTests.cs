@@ -65,11 +65,11 @@ public sealed class ObjectTests : IDisposable
         First.Profile!.AttributeSet!.AddModifiers(
             [new(0, new AttributeModifierDef { AttributeType = AttributeType.PlayerKrobleSpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [4f] })]);
         Second.ApplyTeleport(new Vector2(1f, 0f));
-        var place = new Vector2(0.5f, 0f);
+        var position = new Vector2(0.5f, 0f);
         if (isGrave)
-            Create<Grave>(new GraveDescriptor(place, 40, 5001, First));
+            Create<Grave>(new GraveDescriptor(position, 40, 5001, First));
         else
-            Create<Collector>(new CollectorDescriptor(place, 2));
+            Create<Collector>(new CollectorDescriptor(position, 2));
         First.Krobles = Second.Krobles = 30;
         _match.Run(12);
         var (quick, slow) = (First.Krobles - 30, Second.Krobles - 30);
@@ -109,14 +109,14 @@ public sealed class ObjectTests : IDisposable
     [Fact]
     public void APlayerHasOneGraveAtMost()
     {
-        var places = new[] { Vector2.zero, new Vector2(4f, 0f) };
-        foreach (var place in places)
+        var positions = new[] { Vector2.zero, new Vector2(4f, 0f) };
+        foreach (var position in positions)
         {
-            First.ApplyTeleport(place);
+            First.ApplyTeleport(position);
             First.StatusEffectHolder.ClearAllEffects();
             First.Krobles = 8;
             First.ImpactHealth(-1000, null);
-            Assert.Equal(place, _match.Match.Core.Domain.All<Grave>().Single().Position);
+            Assert.Equal(position, _match.Match.Core.Domain.All<Grave>().Single().Position);
             _match.Run(35);
         }
     }

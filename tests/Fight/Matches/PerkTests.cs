@@ -22,7 +22,7 @@ public sealed class PerkTests : IDisposable
     private const int AnimationTicks = 4;
     private const int DurationTicks = 30;
 
-    private static readonly Vector2 OpponentPlace = new(3f, 0f);
+    private static readonly Vector2 OpponentPosition = new(3f, 0f);
 
     private TestMatch _match = null!;
 
@@ -48,22 +48,22 @@ public sealed class PerkTests : IDisposable
     [InlineData(AbilityLogic.StealCloudPlayers, "", "", "StealCloud")]
     [InlineData(AbilityLogic.StealCloudAll, "", "", "StealCloud")]
     [InlineData(AbilityLogic.Teleporter, "Weaknesses", "ShieldAfterTeleport", "")]
-    public void PerksHaveTheirEffectsAndObjectsForTheirDuration(AbilityLogic ability, string onOpponent, string onOwner, string left)
+    public void PerksHaveTheirEffectsAndObjectsForTheirDuration(AbilityLogic ability, string onOpponent, string onOwner, string expectedObjects)
     {
         Start(ability);
         Throw();
         Assert.Equal(onOpponent, EffectsOn(Opponent));
         Assert.Equal(onOwner, EffectsOn(Owner));
-        var objects = _match.Match.Core.Domain.ByInterface<IInteractiveObject>().FindAll(static found => !found.IsDead);
-        Assert.Equal(left, string.Join(' ', objects.Select(static found => found is Trap trap ? trap.TrapDef.Name : found.GetType().Name)));
-        Assert.All(objects, static found => Assert.True(found is StealZone || Vector2.Distance(found.Position, OpponentPlace) < 0.1f));
+        var created = _match.Match.Core.Domain.ByInterface<IInteractiveObject>().FindAll(static item => !item.IsDead);
+        Assert.Equal(expectedObjects, string.Join(' ', created.Select(static item => item is Trap trap ? trap.TrapDef.Name : item.GetType().Name)));
+        Assert.All(created, static item => Assert.True(item is StealZone || Vector2.Distance(item.Position, OpponentPosition) < 0.1f));
 
         _match.Run(DurationTicks - 2);
         Assert.Equal((onOpponent, onOwner), (EffectsOn(Opponent), EffectsOn(Owner)));
-        Assert.DoesNotContain(objects, static found => found.Node.State == NodeState.Destroyed);
+        Assert.DoesNotContain(created, static item => item.Node.State == NodeState.Destroyed);
         _match.Run(4);
         Assert.Equal(("", ""), (EffectsOn(Opponent), EffectsOn(Owner)));
-        Assert.All(objects, static found => Assert.Equal(NodeState.Destroyed, found.Node.State));
+        Assert.All(created, static item => Assert.Equal(NodeState.Destroyed, item.Node.State));
     }
 
     [Theory]
@@ -106,7 +106,7 @@ public sealed class PerkTests : IDisposable
         Owner.StatusEffectHolder.ApplyStatusEffect(Opponent.PlayerNetId, StatusEffectType.Ink, 100);
         _match.Run(50);
         Throw();
-        Assert.Equal((OpponentPlace, Vector2.zero), (Owner.Position, Opponent.Position));
+        Assert.Equal((OpponentPosition, Vector2.zero), (Owner.Position, Opponent.Position));
         Assert.False(Owner.StatusEffectHolder.IsActive(StatusEffectType.Ink));
         Assert.InRange(Opponent.StatusEffectHolder.StatusEffects[StatusEffectType.Ink].DestroyTimer.Remained, 1, 50);
         _match.Run(20);
@@ -198,7 +198,7 @@ public sealed class PerkTests : IDisposable
         _match = new TestMatch(GameModeCode.DevMode, players: 2, character: i => i == 0 ? TestGame.CharacterWith(ability) : 1);
         _match.Run(waitTicks + 2);
         Owner.ApplyTeleport(Vector2.zero);
-        Opponent.ApplyTeleport(OpponentPlace);
+        Opponent.ApplyTeleport(OpponentPosition);
         _match.Run(1);
     }
 

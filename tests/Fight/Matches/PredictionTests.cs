@@ -30,17 +30,17 @@ public class PredictionTests
         using var client = new TestClient(match, delayMs, lateShare);
         client.Run(60, static (_, _) => { });
         var rnd = new Rnd(5);
-        var last = client.Place;
+        var last = client.ViewPosition;
         var longest = 0f;
         var (body, largestCorrection) = (client.Body, 0f);
         client.Run(400, (input, tick) =>
         {
             if (tick % 15 == 0)
                 input.SetWalkRawAxis(rnd.InsideRect(new Rect(-1f, -1f, 2f, 2f)));
-            longest = Math.Max(longest, (client.Place - last).magnitude);
-            last = client.Place;
+            longest = Math.Max(longest, (client.ViewPosition - last).magnitude);
+            last = client.ViewPosition;
             // A step starts where the last one has ended, unless the server has corrected the player.
-            largestCorrection = Math.Max(largestCorrection, (client.Place - body).magnitude);
+            largestCorrection = Math.Max(largestCorrection, (client.ViewPosition - body).magnitude);
             body = client.Body;
         });
         client.Run(20, static (input, _) => input.SetWalkRawAxis(Vector2.zero));
@@ -48,7 +48,7 @@ public class PredictionTests
         // Positions are sent with two decimal places.
         Assert.InRange(largestCorrection, 0f, 0.01f);
         Assert.InRange(longest, WalkPerTick * 0.5f, WalkPerTick + 0.02f);
-        Assert.True((match.Players[0].Position - client.Place).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.Place} on the client");
+        Assert.True((match.Players[0].Position - client.ViewPosition).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.ViewPosition} on the client");
     }
 
     [Fact]
@@ -63,11 +63,11 @@ public class PredictionTests
             foreach (var (ticks, serverTicks) in new[] { (Stall, 0), (1, Stall + 1), (20, 1) })
             {
                 client.ServerTicks = serverTicks;
-                var last = client.Place;
+                var last = client.ViewPosition;
                 client.Run(ticks, (_, _) =>
                 {
-                    Assert.Equal(WalkPerTick, client.Place.x - last.x, 0.02f);
-                    last = client.Place;
+                    Assert.Equal(WalkPerTick, client.ViewPosition.x - last.x, 0.02f);
+                    last = client.ViewPosition;
                 });
             }
         }
@@ -83,12 +83,12 @@ public class PredictionTests
         using var client = new TestClient(match, delayMs, 0f);
         var player = match.Players[0];
         client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
-        var lead = client.Place - player.ServerPosition;
+        var lead = client.ViewPosition - player.ServerPosition;
         Assert.InRange(lead.x, WalkPerTick * 0.5f, WalkPerTick * 10);
         player.ServerMovementController!.ForceSetPosition(player.ServerPosition + new Vector2(-1f, 0.5f));
         client.Run(20, static (_, _) => { });
-        Assert.Equal(lead.x, client.Place.x - player.ServerPosition.x, 0.02f);
-        Assert.Equal(lead.y, client.Place.y - player.ServerPosition.y, 0.02f);
+        Assert.Equal(lead.x, client.ViewPosition.x - player.ServerPosition.x, 0.02f);
+        Assert.Equal(lead.y, client.ViewPosition.y - player.ServerPosition.y, 0.02f);
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public class PredictionTests
         using (var client = new TestClient(match, 100, 0f))
             client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
         using var again = new TestClient(match, 300, 0f);
-        again.Run(20, (_, _) => Assert.InRange((again.Place - match.Players[0].ServerPosition).magnitude, 0f, 3 * WalkPerTick));
+        again.Run(20, (_, _) => Assert.InRange((again.ViewPosition - match.Players[0].ServerPosition).magnitude, 0f, 3 * WalkPerTick));
         Assert.True((match.Players[0].ServerPosition - match.Players[0].StartPosition).magnitude > 10f);
     }
 
@@ -114,10 +114,10 @@ public class PredictionTests
         client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
         player.ImpactHealth(-player.Health, null);
         client.Run(Respawn, static (_, _) => { });
-        var place = player.ServerPosition;
+        var start = player.ServerPosition;
         client.Run(20, static (_, _) => { });
-        Assert.Equal(20 * WalkPerTick, player.ServerPosition.x - place.x, 0.05f);
-        Assert.InRange((client.Place - player.ServerPosition).magnitude, 0f, (delayMs / TickMs + 2.1f) * WalkPerTick);
+        Assert.Equal(20 * WalkPerTick, player.ServerPosition.x - start.x, 0.05f);
+        Assert.InRange((client.ViewPosition - player.ServerPosition).magnitude, 0f, (delayMs / TickMs + 2.1f) * WalkPerTick);
     }
 
     [Theory]
@@ -137,7 +137,7 @@ public class PredictionTests
         {
             var body = client.Body;
             client.Run(1, static (_, _) => { });
-            Assert.InRange((client.Place - body).magnitude, 0f, 0.01f);
+            Assert.InRange((client.ViewPosition - body).magnitude, 0f, 0.01f);
         }
     }
 
@@ -179,7 +179,7 @@ public class PredictionTests
                     input.SetMainWeaponAxisState(InputAxisState.None);
                 });
             }
-            Assert.True((player.ServerPosition - client.Place).magnitude < 0.02f, $"round {round}: {player.ServerPosition} on the server, {client.Place} on the client");
+            Assert.True((player.ServerPosition - client.ViewPosition).magnitude < 0.02f, $"round {round}: {player.ServerPosition} on the server, {client.ViewPosition} on the client");
         }
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
     }

@@ -48,15 +48,15 @@ public class RepairTests
         var real = match.Match.Core.GameNodeFactory.Create<ServerBallisticBullet>(new ServerBallisticBulletDescriptor([], 1, 1, 1, 100f))!;
         real.IsActive = true;
         match.Run(12);
-        var known = Assert.Single(client.Core.Domain.All<ServerBallisticBullet>());
-        Assert.True(known.IsActive);
+        var copy = Assert.Single(client.Core.Domain.All<ServerBallisticBullet>());
+        Assert.True(copy.IsActive);
 
         real.IsActive = false;
         real.ReleaseSelf();
         client.AskForState();
         match.Run(1);
         Assert.Empty(client.Core.Domain.All<ServerBallisticBullet>());
-        Assert.False(known.IsActive);
+        Assert.False(copy.IsActive);
     }
 
     /// <summary>There is no record for clearing a list. Events after it still have to be sent.</summary>

@@ -34,18 +34,18 @@ public class ReplayTests
     public void StatisticsOfATickStayUnchangedWhileTheyCanBeSent()
     {
         using var match = new TestMatch(GameModeCode.BattleForKrobles, bots: 4, location: TestGame.Location);
-        var told = new Dictionary<int, string>();
+        var numbersBySignal = new Dictionary<int, string>();
         for (var tick = 0; tick < Ticks; tick++)
         {
             match.Run(1);
             foreach (var signal in match.Match.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<List<GameEntityStat>>>())
             {
                 var numbers = string.Join(' ', signal.Arguments.Select(static stat => $"{stat.OwnerEntityId}:{stat.Delta}"));
-                if (!told.TryAdd(signal.Number, numbers))
-                    Assert.Equal(told[signal.Number], numbers);
+                if (!numbersBySignal.TryAdd(signal.Number, numbers))
+                    Assert.Equal(numbersBySignal[signal.Number], numbers);
             }
         }
-        Assert.True(told.Values.Distinct().Count() > Dispatcher.MAXFramesSaved);
+        Assert.True(numbersBySignal.Values.Distinct().Count() > Dispatcher.MAXFramesSaved);
     }
 
     /// <summary>Returns a hash of the whole replicated state for each tick.</summary>

@@ -33,7 +33,7 @@ internal sealed class TestClient : IDisposable
     public int ServerTicks { get; set; } = 1;
 
     /// <summary>The position at which the player is drawn.</summary>
-    public Vector2 Place => _client.ControlledPlayer?.CurrentStateToView?.Position ?? default;
+    public Vector2 ViewPosition => _client.ControlledPlayer?.CurrentStateToView?.Position ?? default;
 
     /// <summary>The position at which the player will be drawn in the next tick.</summary>
     public Vector2 Body => _client.ControlledPlayer?.ClientPhysicBody?.Position ?? default;

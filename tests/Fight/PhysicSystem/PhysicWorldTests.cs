@@ -93,12 +93,12 @@ public sealed class PhysicWorldTests : IDisposable
         Wall(new Vector2(0f, 3f), new Vector2(5f, 0.5f));
         var player = Player(Vector2.zero);
         Walk(player, new Vector2(4f, 3f), 30);
-        var rest = player.Position;
+        var corner = player.Position;
 
         for (var i = 0; i < 50; i++)
         {
             Walk(player, new Vector2(4f, 3f), 1);
-            Assert.Equal(rest, player.Position);
+            Assert.Equal(corner, player.Position);
         }
     }
 
@@ -122,10 +122,10 @@ public sealed class PhysicWorldTests : IDisposable
         Wall(new Vector2(1f, 0f), new Vector2(0.1f, 1f));
         Wall(new Vector2(1.5f, 0f), new Vector2(0.1f, 1f));
         var bullet = _world.CreateCirclePhysicBody("bullet", 0.1f, Vector2.zero, LogicalBodyTypes.Bullet);
-        var places = new List<float>();
+        var contactPositions = new List<float>();
         bullet.OnTouch += _ =>
         {
-            places.Add(bullet.Position.x);
+            contactPositions.Add(bullet.Position.x);
             bullet.IsEnabled = false;
             bullet.ForceSetPosition(new Vector2(100f, 100f));
         };
@@ -133,7 +133,7 @@ public sealed class PhysicWorldTests : IDisposable
 
         bullet.ForceSeparateBodyUpdate();
 
-        Assert.Equal(0.8f, Assert.Single(places), 0.001f);
+        Assert.Equal(0.8f, Assert.Single(contactPositions), 0.001f);
         Assert.Equal(new Vector2(100f, 100f), bullet.Position);
     }
 

@@ -7,10 +7,10 @@ internal static class PinnedText
 {
     private const string Command = ".ci/pin";
 
-    public static void Check(string file, IEnumerable<string> found, [CallerFilePath] string test = "")
+    public static void Check(string file, IEnumerable<string> actualLines, [CallerFilePath] string test = "")
     {
         var path = Path.Combine(Path.GetDirectoryName(test)!, file);
-        string[] lines = [.. found];
+        string[] lines = [.. actualLines];
         if (Environment.GetEnvironmentVariable("PIN") == "1")
         {
             File.Delete(path);
@@ -20,14 +20,14 @@ internal static class PinnedText
         var pinned = File.Exists(path) ? File.ReadAllLines(path) : [];
         if (pinned.SequenceEqual(lines))
             return;
-        var (gone, come) = (pinned.Except(lines).ToArray(), lines.Except(pinned).ToArray());
-        if (gone.Length + come.Length == 0)
+        var (removed, added) = (pinned.Except(lines).ToArray(), lines.Except(pinned).ToArray());
+        if (removed.Length + added.Length == 0)
         {
             // The same lines in another order or number.
             var same = pinned.Zip(lines).TakeWhile(static pair => pair.First == pair.Second).Count();
-            (gone, come) = ([.. pinned.Skip(same).Take(1)], [.. lines.Skip(same).Take(1)]);
+            (removed, added) = ([.. pinned.Skip(same).Take(1)], [.. lines.Skip(same).Take(1)]);
         }
-        var changes = gone.Select(static line => $"- {line}").Concat(come.Select(static line => $"+ {line}"));
+        var changes = removed.Select(static line => $"- {line}").Concat(added.Select(static line => $"+ {line}"));
         Assert.Fail($"{file} has changed. If this is intended, run {Command} and commit the result.\n{string.Join('\n', changes.Take(20))}");
     }
 }

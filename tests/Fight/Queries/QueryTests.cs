@@ -13,12 +13,12 @@ public class QueryTests
     public void TargetsAreFoundInCirclesAndSectors()
     {
         var resolver = new ZaridoroTargetQueryResolver(_core.Core.Domain);
-        var far = Place(4f, 0f);
-        var near = Place(1f, 0f);
-        var off = Place(0f, 0f);
+        var far = CreateTarget(4f, 0f);
+        var near = CreateTarget(1f, 0f);
+        var off = CreateTarget(0f, 0f);
         off.Enabled = false;
-        var outside = Place(5.1f, 0f);
-        var behind = Place(-0.5f, 0f);
+        var outside = CreateTarget(5.1f, 0f);
+        var behind = CreateTarget(-0.5f, 0f);
 
         Assert.Equal([far, near, behind], resolver.QueryAvailableTargetsInCircle<Target>(Vector2.zero, 5f));
         Assert.Equal([behind, near], resolver.QueryAvailableTargetsInCircle<Target>(Vector2.zero, 5f, 2));
@@ -57,13 +57,13 @@ public class QueryTests
         Assert.Throws<ArgumentException>(() => pool.Return(new Pooled()));
     }
 
-    private Target Place(float x, float y) => _core.Create<Target>(target => target.Place = new Vector2(x, y));
+    private Target CreateTarget(float x, float y) => _core.Create<Target>(target => target.FixedPosition = new Vector2(x, y));
 
     private sealed class Target : TargetableActor
     {
-        public Vector2 Place { get; set; }
+        public Vector2 FixedPosition { get; set; }
 
-        public override Vector2 Position => Place;
+        public override Vector2 Position => FixedPosition;
 
         public override bool IsEnabled => Enabled;
 

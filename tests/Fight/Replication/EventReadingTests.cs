@@ -50,11 +50,11 @@ public sealed class EventReadingTests : IDisposable
         Assert.Equal(0, Cost(Changes(50, new Vector2(1f, 2f)), Changes(60, new Vector2(2f, 1f))));
         Assert.Equal(60, Player.Health);
 
-        NetEventDtoBase[] Changes(int health, Vector2 place) =>
+        NetEventDtoBase[] Changes(int health, Vector2 vector) =>
         [
             Of(new FcInt32Dto { NewValue = health }, Player.Node.Id, EntityTypeCode.Player, nameof(Player.Health)),
-            Of(new FcVector2Dto { NewValue = place }, state.Node.Id, EntityTypeCode.PlayerState, nameof(state.Position)),
-            Of(new FcVector2Dto { NewValue = place }, state.Node.Id, EntityTypeCode.PlayerState, nameof(state.Direction)),
+            Of(new FcVector2Dto { NewValue = vector }, state.Node.Id, EntityTypeCode.PlayerState, nameof(state.Position)),
+            Of(new FcVector2Dto { NewValue = vector }, state.Node.Id, EntityTypeCode.PlayerState, nameof(state.Direction)),
         ];
     }
 

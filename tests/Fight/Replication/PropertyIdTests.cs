@@ -75,8 +75,8 @@ public class PropertyIdTests
             var typeCode = (EntityTypeCode)code;
             foreach (var type in new[] { new EntityDtoConverter().ServerEntityTypesByCode[typeCode], EntityDtoConverter.ClientEntityTypesByCode[typeCode] })
             {
-                var known = MetatypeCache.Get(type).PropertyJoints.Where(static joint => joint.Id < 1000).Select(static joint => joint.Name);
-                Assert.Equal($"{typeCode}: {members}", $"{typeCode}: {string.Join(' ', known)}");
+                var names = MetatypeCache.Get(type).PropertyJoints.Where(static joint => joint.Id < 1000).Select(static joint => joint.Name);
+                Assert.Equal($"{typeCode}: {members}", $"{typeCode}: {string.Join(' ', names)}");
             }
         }
     }

@@ -19,9 +19,9 @@ public class TwinTests
             var clientJoints = Metatype.Of(client).PropertyJointsByNames;
             foreach (var joint in Metatype.Of(server).PropertyJoints.Where(static joint => joint is { HasSyncAttr: true, IsEntity: false, IsSignal: false }))
             {
-                var (wanted, found) = (joint.GetValue(server), clientJoints[joint.Name].GetValue(client));
-                if (!Equals(wanted, found))
-                    differences.Add($"{code}.{joint.Name}: {wanted} on the server, {found} on the client");
+                var (expected, actual) = (joint.GetValue(server), clientJoints[joint.Name].GetValue(client));
+                if (!Equals(expected, actual))
+                    differences.Add($"{code}.{joint.Name}: {expected} on the server, {actual} on the client");
             }
         }
         Assert.True(differences.Count == 0, string.Join('\n', differences));

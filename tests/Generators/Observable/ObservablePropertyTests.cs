@@ -13,7 +13,7 @@ public class ObservablePropertyTests
     [InlineData("CS0260: Missing partial modifier on declaration of type 'A'", "class A : ReactiveObject { [Observable] public partial int Level { get; set; } }")]
     [InlineData("CS9264: Non-nullable property 'Name'", "partial class A : ReactiveObject { [Observable] public partial string Name { get; set; } }")]
     public void InvalidObservablePropertiesFailTheBuild(string problem, string snippet) =>
-        Assert.Contains(Run(snippet).Problems, found => found.StartsWith(problem));
+        Assert.Contains(Run(snippet).Problems, message => message.StartsWith(problem));
 
     [Theory]
     [InlineData("a.When(x => x.Name)", false)]

@@ -43,6 +43,6 @@ public class WatchTests
         if (problem is null)
             Assert.Empty(run.Problems);
         else
-            Assert.Contains(run.Problems, found => found.StartsWith(problem));
+            Assert.Contains(run.Problems, message => message.StartsWith(problem));
     }
 }

@@ -23,7 +23,7 @@ public class EntityStateTests
     public void MissingAndDuplicateTypeCodesFailTheBuild(string snippet, string problem)
     {
         var run = new GeneratorRun([new SnapshotGenerator()], [Declarations, "using Game.Common.Fight.Protocol.Attributes; " + snippet]);
-        Assert.Contains(run.Problems, found => found.StartsWith(problem, StringComparison.Ordinal));
-        Assert.DoesNotContain(run.Problems, static found => found.StartsWith("CS8785", StringComparison.Ordinal));
+        Assert.Contains(run.Problems, message => message.StartsWith(problem, StringComparison.Ordinal));
+        Assert.DoesNotContain(run.Problems, static message => message.StartsWith("CS8785", StringComparison.Ordinal));
     }
 }

@@ -27,9 +27,9 @@ public class WireRecordTests
     public void InvalidRecordsFailTheBuild(string declaration, string problem)
     {
         var problems = Run(Things + declaration).Problems;
-        Assert.Contains(problems, found => found.StartsWith(problem, StringComparison.Ordinal));
+        Assert.Contains(problems, message => message.StartsWith(problem, StringComparison.Ordinal));
         // CS8785 means that the generator has crashed. Then it generates nothing, and a single mistake causes a thousand errors.
-        Assert.DoesNotContain(problems, static found => found.StartsWith("CS8785", StringComparison.Ordinal));
+        Assert.DoesNotContain(problems, static message => message.StartsWith("CS8785", StringComparison.Ordinal));
     }
 
     [Fact]

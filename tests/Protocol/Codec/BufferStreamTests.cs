@@ -23,10 +23,10 @@ public class BufferStreamTests
         stream.Write(new byte[256]);
         Assert.Equal(512, stream.GetBuffer().Length);
 
-        byte[] given = [1, 2, 3];
-        stream.SetBuffer(given);
+        byte[] buffer = [1, 2, 3];
+        stream.SetBuffer(buffer);
         stream.WriteByte(7);
-        Assert.Equal(7, given[0]);
+        Assert.Equal(7, buffer[0]);
         Assert.Equal(2, stream.Read(new byte[10], 0, 10));
         Assert.Equal(-1, stream.ReadByte());
         Assert.Equal(2, stream.Seek(-1, SeekOrigin.End));

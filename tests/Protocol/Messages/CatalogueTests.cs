@@ -84,8 +84,8 @@ public class CatalogueTests
         var copy = profile.DeepClone();
         copy.Characters[7].Level = 9;
         Assert.Equal(3, profile.Characters[7].Level);
-        var seen = profile.ToProtect<UserProfileBattleEntry>();
-        Assert.Equal(("UNDEFINED", (byte)3), (seen.Name, seen.Character!.Level));
+        var visibleProfile = profile.ToProtect<UserProfileBattleEntry>();
+        Assert.Equal(("UNDEFINED", (byte)3), (visibleProfile.Name, visibleProfile.Character!.Level));
     }
 
     [Fact]

@@ -109,8 +109,8 @@ public class RecordTests
         Assert.Equal((NetEventTypeCode.FcInt32Dto, 7), (code, read!.SenderNodeId));
         Assert.Throws<InvalidDataException>(() => NetEventDtoBase.Family.ReadInner(Reader("02 90"), out _));
 
-        var taken = Assert.Throws<InvalidOperationException>(() => NetEventDtoBase.Family.Add(code, typeof(Room), static _ => null));
-        Assert.Contains("Records.Room and Protocol.Tests.Records.HealthChanged have the same code", taken.Message, StringComparison.Ordinal);
+        var error = Assert.Throws<InvalidOperationException>(() => NetEventDtoBase.Family.Add(code, typeof(Room), static _ => null));
+        Assert.Contains("Records.Room and Protocol.Tests.Records.HealthChanged have the same code", error.Message, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -27,8 +27,8 @@ public sealed class CachedDictionary<TKey, TValue>(Func<TKey, TValue?> fnGetter,
             {
                 var now = PreciseDateTime.Now;
                 _entries.RemoveExpired(now);
-                if (_entries.TryGetValue(key, out var known))
-                    return known;
+                if (_entries.TryGetValue(key, out var cached))
+                    return cached;
                 var value = fnGetter(key);
                 if (value is not null)
                     _entries.Add(key, value, timeout < TimeSpan.MaxValue ? now + timeout : null);

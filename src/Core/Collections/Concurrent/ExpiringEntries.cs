@@ -12,8 +12,8 @@ internal sealed class ExpiringEntries<TKey, TValue>
     /// <summary>Adds an entry; without an expiry time it never expires. Entries with equal times expire in insertion order.</summary>
     public void Add(TKey key, TValue value, DateTime? expiry)
     {
-        while (expiry is { } taken && _timeouts.ContainsKey(taken))
-            expiry = taken.AddMilliseconds(1);
+        while (expiry is { } candidate && _timeouts.ContainsKey(candidate))
+            expiry = candidate.AddMilliseconds(1);
         _storage.Add(key, (value, expiry));
         if (expiry is { } time)
             _timeouts.Add(time, key);

@@ -46,10 +46,10 @@ public sealed class ObjectPool<T>
         }
     }
 
-    private static T? TryTake(ref T? place) =>
-        place is { } item && Interlocked.CompareExchange(ref place, null, item) == item ? item : null;
+    private static T? TryTake(ref T? slot) =>
+        slot is { } item && Interlocked.CompareExchange(ref slot, null, item) == item ? item : null;
 
-    private static bool TryPut(ref T? place, T item) => place is null && Interlocked.CompareExchange(ref place, item, null) is null;
+    private static bool TryPut(ref T? slot, T item) => slot is null && Interlocked.CompareExchange(ref slot, item, null) is null;
 
     // Writes to an array of structs skip the type check that arrays of references need.
     private struct Slot

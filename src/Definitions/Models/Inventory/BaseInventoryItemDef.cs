@@ -48,15 +48,15 @@ public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventory
 
     private Dictionary<AttributeType, AttributeModifierDef> FindModifiers()
     {
-        var found = new Dictionary<AttributeType, AttributeModifierDef>();
+        var modifiers = new Dictionary<AttributeType, AttributeModifierDef>();
         foreach (var id in AttributeModifierIds.Values)
         {
             if (BaseDataFacade.Instance.AttributeModifiers.TryGetValue(id, out var modifier))
-                found.TryAdd(modifier.AttributeType, modifier);
+                modifiers.TryAdd(modifier.AttributeType, modifier);
             else
                 LogManager.GetLogger(GetType()).Error($"{Name} has the unknown attribute modifier {id}");
         }
-        return found;
+        return modifiers;
     }
 }
 

@@ -114,11 +114,11 @@ public abstract class ClientGameSessionBase : GameSessionBase
             holder.StatusEffects.RemoveAll(effect => HolderOf(effect) != holder);
         foreach (var effect in entities.OfType<BaseStatusEffect>())
         {
-            if (HolderOf(effect) is not { StatusEffects: var filed } || filed.GetValueOrDefault(effect.StatusEffectType) == effect)
+            if (HolderOf(effect) is not { StatusEffects: var effectsByType } || effectsByType.GetValueOrDefault(effect.StatusEffectType) == effect)
                 continue;
-            filed.Remove(effect.StatusEffectType);
+            effectsByType.Remove(effect.StatusEffectType);
             // A free id: those that the server assigns to entries are all negative.
-            filed.AddByJointIdIfNotExist(effect.Node.Id, effect.StatusEffectType, effect);
+            effectsByType.AddByJointIdIfNotExist(effect.Node.Id, effect.StatusEffectType, effect);
         }
     }
 
@@ -155,18 +155,18 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     private void DestroyStale(EntityDtoBase[] records, NetPlayer netPlayer)
     {
-        var named = new Dictionary<int, EntityTypeCode>();
+        var codesById = new Dictionary<int, EntityTypeCode>();
         foreach (var record in records)
-            named[record.NodeId] = record.ClassType;
+            codesById[record.NodeId] = record.ClassType;
         var stale = Core.Domain.All<IEntity>().FindAll(entity =>
-            Core.Container.NeedsContainerNetEvent(entity) && entity.Node.NetPlayer == netPlayer && (!IsNamed(entity) || _broken.Contains(entity)));
+            Core.Container.NeedsContainerNetEvent(entity) && entity.Node.NetPlayer == netPlayer && (!IsInSnapshot(entity) || _broken.Contains(entity)));
         foreach (var entity in stale)
             Remove(entity);
         foreach (var entity in stale)
             Core.Dispatcher.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
         _broken.Clear();
 
-        bool IsNamed(IEntity entity) => named.TryGetValue(entity.Node.Id, out var code)
+        bool IsInSnapshot(IEntity entity) => codesById.TryGetValue(entity.Node.Id, out var code)
             && EntityDtoConverter.ClientEntityTypesByCode.TryGetValue(code, out var type)
             && type.IsInstanceOfType(entity);
     }

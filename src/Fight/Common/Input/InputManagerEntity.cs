@@ -134,8 +134,8 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
                 && (candidate.Position - owner.Position).SqrMagnitude() < weapon.Range * weapon.Range);
         if (target is null)
             return Vector2.zero;
-        var way = target.Position - owner.Position;
-        return weapon.AimingType == AimingType.InPointRelease ? way / weapon.RangeOfAction : way.normalized;
+        var toTarget = target.Position - owner.Position;
+        return weapon.AimingType == AimingType.InPointRelease ? toTarget / weapon.RangeOfAction : toTarget.normalized;
     }
 
     private static Vector2 RedirectAlongObstacle(Vector2 walk, PlayerMovementController? movementController)

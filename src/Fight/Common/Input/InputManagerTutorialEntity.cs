@@ -6,7 +6,7 @@ namespace Game.Common.Fight.Input;
 public sealed class InputManagerTutorialEntity : InputManagerEntity
 {
     // Stored because the sticks only report changes.
-    private InputAxisState _held;
+    private InputAxisState _mainWeaponStickState;
 
     public bool IsManualShootDisabled { get; set; }
 
@@ -14,7 +14,7 @@ public sealed class InputManagerTutorialEntity : InputManagerEntity
 
     public override void SetMainWeaponAxisState(InputAxisState state)
     {
-        _held = state;
+        _mainWeaponStickState = state;
         var isForbidden = ActiveAttackAxis != ActiveAttackAxis.Rage && state switch
         {
             InputAxisState.AutoShoot or InputAxisState.AutoShootHold => IsAutoShootDisabled,
@@ -27,13 +27,13 @@ public sealed class InputManagerTutorialEntity : InputManagerEntity
     /// <summary>Sets which kinds of shots are allowed. A stick that is already held takes effect again at once.</summary>
     public void SetAttackStyle(bool isAutoAllowed, bool isManualAllowed)
     {
-        var (aim, held) = (AttackAxis, _held);
+        var (aim, stickState) = (AttackAxis, _mainWeaponStickState);
         ResetMainWeaponState();
         (IsAutoShootDisabled, IsManualShootDisabled) = (!isAutoAllowed, !isManualAllowed);
-        if (held == InputAxisState.None)
+        if (stickState == InputAxisState.None)
             return;
         SetMainWeaponRawAxis(aim);
-        SetMainWeaponAxisState(held);
+        SetMainWeaponAxisState(stickState);
     }
 
     public void ResetMainWeaponState()

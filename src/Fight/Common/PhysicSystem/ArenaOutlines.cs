@@ -3,7 +3,7 @@ namespace Game.Common.Fight.PhysicSystem;
 /// <summary>Calculates the outlines of solid objects, on both sides: players have to be stopped exactly where their clients predict it.</summary>
 public static class ArenaOutlines
 {
-    private const int WallParts = 10;
+    private const int WallPartCount = 10;
     private const float WallHalfWidth = 0.3f;
     private const float WallOverlap = 0.15f;
     private const float RingShare = 1.1f;
@@ -25,10 +25,10 @@ public static class ArenaOutlines
     /// <summary>Returns the polygons that form a closed ring.</summary>
     public static Vector2[][] WallRing(Vector2 center, float radius)
     {
-        var parts = new Vector2[WallParts][];
-        for (var i = 0; i < WallParts; i++)
-            parts[i] = WallPart(RingPoint(center, radius, i + 1), RingPoint(center, radius, i));
-        return parts;
+        var polygons = new Vector2[WallPartCount][];
+        for (var i = 0; i < WallPartCount; i++)
+            polygons[i] = WallPart(RingPoint(center, radius, i + 1), RingPoint(center, radius, i));
+        return polygons;
     }
 
     private static Vector2[] WallPart(Vector2 from, Vector2 to)
@@ -45,7 +45,7 @@ public static class ArenaOutlines
 
     private static Vector2 RingPoint(Vector2 center, float radius, int index)
     {
-        var angle = index * 2f * MathF.PI / WallParts;
+        var angle = index * 2f * MathF.PI / WallPartCount;
         return center + new Vector2(MathF.Cos(angle), MathF.Sin(angle) * IsometricCoefficient) * (radius * RingShare);
     }
 }

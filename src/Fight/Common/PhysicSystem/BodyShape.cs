@@ -73,28 +73,28 @@ internal sealed class BodyShape
         if (depth > 0f)
             normal = inside ? -fromSurface / depth : fromSurface / depth;
         else
-            normal = FindWayOut(point, surface == Vector2.zero ? Vector2.up : surface.normalized);
+            normal = GetOutwardNormal(point, surface == Vector2.zero ? Vector2.up : surface.normalized);
         return inside ? -depth : depth;
     }
 
     /// <summary>
-    /// Finds the share of the way after which a circle that starts outside hits this shape. Returns false if there is no hit, or if the circle
-    /// moves along the surface or away from it.
+    /// Finds the share of the displacement after which a circle that starts outside hits this shape. Returns false if there is no hit, or if the
+    /// circle moves along the surface or away from it.
     /// </summary>
-    public bool Sweep(Vector2 start, Vector2 way, float radius, out float share, out Vector2 normal)
+    public bool Sweep(Vector2 start, Vector2 displacement, float radius, out float share, out Vector2 normal)
     {
         share = float.MaxValue;
         normal = default;
         if (IsCircle)
         {
-            SweepPoint(start, way, Radius + radius, ref share, ref normal);
+            SweepPoint(start, displacement, Radius + radius, ref share, ref normal);
             return share <= 1f;
         }
 
         for (int i = 0, j = _vertexes.Length - 1; i < _vertexes.Length; j = i++)
         {
-            SweepEdge(start - _vertexes[j], way, _vertexes[i] - _vertexes[j], radius, ref share, ref normal);
-            SweepPoint(start - _vertexes[i], way, radius, ref share, ref normal);
+            SweepEdge(start - _vertexes[j], displacement, _vertexes[i] - _vertexes[j], radius, ref share, ref normal);
+            SweepPoint(start - _vertexes[i], displacement, radius, ref share, ref normal);
         }
 
         return share <= 1f;
@@ -104,61 +104,61 @@ internal sealed class BodyShape
     private static bool IsLeftOf(Vector2 a, Vector2 b, Vector2 point) =>
         b.y > point.y != a.y > point.y && point.x < (a.x - b.x) * (point.y - b.y) / (a.y - b.y) + b.x;
 
-    private static void SweepEdge(Vector2 start, Vector2 way, Vector2 edge, float radius, ref float share, ref Vector2 normal)
+    private static void SweepEdge(Vector2 start, Vector2 displacement, Vector2 edge, float radius, ref float share, ref Vector2 normal)
     {
         var length = edge.magnitude;
         if (length <= 0f)
             return;
-        var side = new Vector2(edge.y, -edge.x) / length;
-        var distance = Vector2.Dot(start, side);
+        var edgeNormal = new Vector2(edge.y, -edge.x) / length;
+        var distance = Vector2.Dot(start, edgeNormal);
         if (distance < 0f)
         {
-            side = -side;
+            edgeNormal = -edgeNormal;
             distance = -distance;
         }
 
-        var approach = -Vector2.Dot(way, side);
+        var approach = -Vector2.Dot(displacement, edgeNormal);
         if (approach <= ApproachThreshold)
             return;
-        var at = Mathf.Max(0f, (distance - radius) / approach);
-        if (at >= share || at > 1f)
+        var hitShare = Mathf.Max(0f, (distance - radius) / approach);
+        if (hitShare >= share || hitShare > 1f)
             return;
-        var along = Vector2.Dot(start + way * at, edge) / length;
-        if (along < 0f || along > length)
+        var positionOnEdge = Vector2.Dot(start + displacement * hitShare, edge) / length;
+        if (positionOnEdge < 0f || positionOnEdge > length)
             return;
-        share = at;
-        normal = side;
+        share = hitShare;
+        normal = edgeNormal;
     }
 
-    private static void SweepPoint(Vector2 start, Vector2 way, float radius, ref float share, ref Vector2 normal)
+    private static void SweepPoint(Vector2 start, Vector2 displacement, float radius, ref float share, ref Vector2 normal)
     {
         var distance = start.magnitude;
-        var toward = -Vector2.Dot(start, way);
-        if (toward <= ApproachThreshold * distance)
+        var approach = -Vector2.Dot(start, displacement);
+        if (approach <= ApproachThreshold * distance)
             return;
-        var at = 0f;
+        var hitShare = 0f;
         if (distance > radius)
         {
-            var squared = way.SqrMagnitude();
-            var discriminant = toward * toward - squared * (start.SqrMagnitude() - radius * radius);
+            var sqrLength = displacement.SqrMagnitude();
+            var discriminant = approach * approach - sqrLength * (start.SqrMagnitude() - radius * radius);
             if (discriminant < 0f)
                 return;
-            at = Mathf.Max(0f, (toward - Mathf.Sqrt(discriminant)) / squared);
+            hitShare = Mathf.Max(0f, (approach - Mathf.Sqrt(discriminant)) / sqrLength);
         }
 
-        if (at >= share || at > 1f)
+        if (hitShare >= share || hitShare > 1f)
             return;
-        share = at;
-        normal = (start + way * at).normalized;
+        share = hitShare;
+        normal = (start + displacement * hitShare).normalized;
     }
 
     /// <summary>Returns the outward normal at a point that is exactly on the surface.</summary>
-    private Vector2 FindWayOut(Vector2 point, Vector2 side)
+    private Vector2 GetOutwardNormal(Vector2 point, Vector2 edgeNormal)
     {
-        var probe = point + side * 0.001f;
+        var probe = point + edgeNormal * 0.001f;
         var inside = false;
         for (int i = 0, j = _vertexes.Length - 1; i < _vertexes.Length; j = i++)
             inside ^= IsLeftOf(_vertexes[j], _vertexes[i], probe);
-        return inside ? -side : side;
+        return inside ? -edgeNormal : edgeNormal;
     }
 }

@@ -1,6 +1,6 @@
 namespace Game.Common.Fight.PhysicSystem;
 
-/// <summary>A body that a moving one hits, after a share of its way.</summary>
+/// <summary>A body that a moving one hits, after a share of its displacement.</summary>
 internal readonly record struct Contact(PelmarPhysicBodyAdapter Body, float Share, Vector2 Normal) : IComparable<Contact>
 {
     /// <summary>

@@ -97,14 +97,14 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
     {
         _rayHits.Clear();
         _rayOwners.Clear();
-        var way = to - from;
+        var ray = to - from;
         foreach (var body in _all)
         {
-            if (!body.IsEnabled || !MayMeet(body, from, way, 0f))
+            if (!body.IsEnabled || !MayMeet(body, from, ray, 0f))
                 continue;
             if (body.Shape.Distance(from - body.Position, out var normal) <= 0f)
                 _rayHits.Add(new Contact(body, 0f, normal));
-            else if (body.Shape.Sweep(from - body.Position, way, 0f, out var share, out normal))
+            else if (body.Shape.Sweep(from - body.Position, ray, 0f, out var share, out normal))
                 _rayHits.Add(new Contact(body, share, normal));
         }
 
@@ -133,15 +133,15 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
             return;
         }
 
-        var way = body.Velocity * _timeStep;
-        if (!float.IsFinite(way.x) || !float.IsFinite(way.y))
+        var displacement = body.Velocity * _timeStep;
+        if (!float.IsFinite(displacement.x) || !float.IsFinite(displacement.y))
             return;
 
         // Callbacks may update other bodies, so each update has its own temporary lists.
         var sweep = _sweeps.TryPop(out var free) ? free : new Sweep();
         try
         {
-            Move(body, way, sweep);
+            Move(body, displacement, sweep);
         }
         finally
         {
@@ -173,14 +173,14 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         return lists;
     }
 
-    private static bool MayMeet(PelmarPhysicBodyAdapter body, Vector2 start, Vector2 way, float radius)
+    private static bool MayMeet(PelmarPhysicBodyAdapter body, Vector2 start, Vector2 displacement, float radius)
     {
         var min = body.Position + body.Shape.Min;
         var max = body.Position + body.Shape.Max;
-        return Mathf.Min(start.x, start.x + way.x) - radius <= max.x
-            && Mathf.Max(start.x, start.x + way.x) + radius >= min.x
-            && Mathf.Min(start.y, start.y + way.y) - radius <= max.y
-            && Mathf.Max(start.y, start.y + way.y) + radius >= min.y;
+        return Mathf.Min(start.x, start.x + displacement.x) - radius <= max.x
+            && Mathf.Max(start.x, start.x + displacement.x) + radius >= min.x
+            && Mathf.Min(start.y, start.y + displacement.y) - radius <= max.y
+            && Mathf.Max(start.y, start.y + displacement.y) + radius >= min.y;
     }
 
     private PelmarPhysicBodyAdapter Add(object owner, BodyShape shape, Vector2 position, LogicalBodyTypes kind)
@@ -197,16 +197,16 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
     private void StepWithWorld(PelmarPhysicBodyAdapter body)
     {
         body.Velocity *= Damping;
-        var way = body.Velocity * _timeStep + FindWayOut(body);
+        var displacement = body.Velocity * _timeStep + GetSeparation(body);
         var sweep = _sweeps.TryPop(out var free) ? free : new Sweep();
         if ((body.Settings.CollisionMask & CollisionMasks.WithStatic) != 0 && body.Shape.Radius > 0f)
-            Slide(body, way, sweep);
+            Slide(body, displacement, sweep);
         else
-            body.MoveTo(body.Position + way);
+            body.MoveTo(body.Position + displacement);
 
         if (body.HasListeners)
         {
-            Overlaps(body, sweep);
+            CollectOverlaps(body, sweep);
             foreach (var contact in sweep.Contacts)
                 _touches.Add((body, contact));
         }
@@ -215,12 +215,12 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         _sweeps.Push(sweep);
     }
 
-    /// <summary>Returns the way out of overlapping circles of the same type. Each of the two moves by half of the overlap.</summary>
-    private Vector2 FindWayOut(PelmarPhysicBodyAdapter body)
+    /// <summary>Returns the displacement that separates overlapping circles of the same type. Each of the two moves by half of the overlap.</summary>
+    private Vector2 GetSeparation(PelmarPhysicBodyAdapter body)
     {
-        var way = Vector2.zero;
+        var separation = Vector2.zero;
         if ((body.Settings.CollisionMask & CollisionMasks.WithDynamic) == 0 || body.Shape.Radius <= 0f)
-            return way;
+            return separation;
         // If both are at the same point, they part to opposite sides.
         var side = Vector2.right;
         foreach (var other in _moving[(int)body.Kind])
@@ -230,49 +230,49 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
                 side = Vector2.left;
                 continue;
             }
-            var (offset, room) = (body.Position - other.Position, body.Shape.Radius + other.Shape.Radius);
-            if (!other.IsEnabled || offset.SqrMagnitude() >= room * room)
+            var (offset, minDistance) = (body.Position - other.Position, body.Shape.Radius + other.Shape.Radius);
+            if (!other.IsEnabled || offset.SqrMagnitude() >= minDistance * minDistance)
                 continue;
             var distance = offset.magnitude;
-            way += (distance > Skin ? offset / distance : side) * ((room - distance) / 2f);
+            separation += (distance > Skin ? offset / distance : side) * ((minDistance - distance) / 2f);
         }
-        return way;
+        return separation;
     }
 
     /// <summary>Moves a body without callbacks. Bodies that have stopped it are added to the contacts.</summary>
-    private void Slide(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    private void Slide(PelmarPhysicBodyAdapter body, Vector2 displacement, Sweep sweep)
     {
         PushOut(body, sweep);
-        var rest = way;
-        for (var i = 0; i < MaxSlides && rest.SqrMagnitude() > 0f; i++)
+        var remaining = displacement;
+        for (var i = 0; i < MaxSlides && remaining.SqrMagnitude() > 0f; i++)
         {
-            FindBlocker(body, rest, sweep);
+            FindBlocker(body, remaining, sweep);
             if (sweep.Blocker is not { } blocker)
             {
-                body.MoveTo(body.Position + rest);
+                body.MoveTo(body.Position + remaining);
                 return;
             }
 
             sweep.Contacts.Add(blocker);
-            body.MoveTo(body.Position + rest * blocker.Share);
-            rest = Along(rest * (1f - blocker.Share), blocker.Normal, way);
+            body.MoveTo(body.Position + remaining * blocker.Share);
+            remaining = ProjectOntoSurface(remaining * (1f - blocker.Share), blocker.Normal, displacement);
         }
     }
 
-    private void Move(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    private void Move(PelmarPhysicBodyAdapter body, Vector2 displacement, Sweep sweep)
     {
         var isStoppable = (body.Settings.CollisionMask & CollisionMasks.WithStatic) != 0;
         if (isStoppable)
             PushOut(body, sweep);
 
         var forcedMoves = body.ForcedMoves;
-        var rest = way;
+        var remaining = displacement;
         for (var i = 0; i < MaxSlides; i++)
         {
             sweep.Blocker = null;
             if (isStoppable)
-                FindBlocker(body, rest, sweep);
-            FindTouches(body, rest, sweep);
+                FindBlocker(body, remaining, sweep);
+            FindTouches(body, remaining, sweep);
 
             var start = body.Position;
             for (var next = 0; next < sweep.Contacts.Count; next++)
@@ -280,7 +280,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
                 var contact = sweep.Contacts[next];
                 if (!sweep.Seen.Add(contact.Body) || !body.CanTouch(contact.Body))
                     continue;
-                body.MoveTo(start + rest * contact.Share);
+                body.MoveTo(start + remaining * contact.Share);
                 body.NotifyTouch(contact.Body, contact.Normal);
                 if (!body.IsEnabled || body.IsDisposed || body.ForcedMoves != forcedMoves)
                     return;
@@ -288,34 +288,34 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
 
             if (sweep.Blocker is not { } blocker)
             {
-                body.MoveTo(start + rest);
+                body.MoveTo(start + remaining);
                 return;
             }
 
-            body.MoveTo(start + rest * blocker.Share);
-            rest = Along(rest * (1f - blocker.Share), blocker.Normal, way);
-            if (rest.SqrMagnitude() <= 0f)
+            body.MoveTo(start + remaining * blocker.Share);
+            remaining = ProjectOntoSurface(remaining * (1f - blocker.Share), blocker.Normal, displacement);
+            if (remaining.SqrMagnitude() <= 0f)
                 return;
         }
     }
 
-    /// <summary>Returns the part of the remaining way that leads along the surface, or zero if it would lead backwards.</summary>
-    private static Vector2 Along(Vector2 rest, Vector2 normal, Vector2 way)
+    /// <summary>Returns the part of the remaining displacement that leads along the surface, or zero if it would lead backwards.</summary>
+    private static Vector2 ProjectOntoSurface(Vector2 remaining, Vector2 normal, Vector2 displacement)
     {
-        var along = rest - normal * Vector2.Dot(rest, normal);
-        return Vector2.Dot(along, way) > 0f ? along : Vector2.zero;
+        var along = remaining - normal * Vector2.Dot(remaining, normal);
+        return Vector2.Dot(along, displacement) > 0f ? along : Vector2.zero;
     }
 
-    private void FindBlocker(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    private void FindBlocker(PelmarPhysicBodyAdapter body, Vector2 displacement, Sweep sweep)
     {
         sweep.Blocker = null;
         var radius = body.Shape.Radius + Skin;
-        CollectStatics(body, way, sweep);
+        CollectStatics(body, displacement, sweep);
         foreach (var other in sweep.Near)
         {
-            if (!body.CanTouch(other) || !body.IsStoppedBy(other) || !MayMeet(other, body.Position, way, radius))
+            if (!body.CanTouch(other) || !body.IsStoppedBy(other) || !MayMeet(other, body.Position, displacement, radius))
                 continue;
-            if (!other.Shape.Sweep(body.Position - other.Position, way, radius, out var share, out var normal))
+            if (!other.Shape.Sweep(body.Position - other.Position, displacement, radius, out var share, out var normal))
                 continue;
             var contact = new Contact(other, share, normal);
             if (sweep.Blocker is not { } earliest || contact.CompareTo(earliest) < 0)
@@ -323,22 +323,22 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         }
     }
 
-    private void FindTouches(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    private void FindTouches(PelmarPhysicBodyAdapter body, Vector2 displacement, Sweep sweep)
     {
         sweep.Contacts.Clear();
         if (body.HasListeners)
         {
             if (!body.IsSwept)
-                way = Vector2.zero;
-            CollectStatics(body, way, sweep);
+                displacement = Vector2.zero;
+            CollectStatics(body, displacement, sweep);
             foreach (var other in sweep.Near)
-                AddTouch(body, other, way, sweep);
+                AddTouch(body, other, displacement, sweep);
             for (var kind = 0; kind < _moving.Length; kind++)
             {
                 if (!body.Settings.Accepts((LogicalBodyTypes)kind))
                     continue;
                 foreach (var other in _moving[kind])
-                    AddTouch(body, other, way, sweep);
+                    AddTouch(body, other, displacement, sweep);
             }
         }
 
@@ -347,20 +347,20 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         sweep.Contacts.Sort();
     }
 
-    private static void AddTouch(PelmarPhysicBodyAdapter body, PelmarPhysicBodyAdapter other, Vector2 way, Sweep sweep)
+    private static void AddTouch(PelmarPhysicBodyAdapter body, PelmarPhysicBodyAdapter other, Vector2 displacement, Sweep sweep)
     {
         var radius = body.Shape.Radius;
-        if (!MayMeet(other, body.Position, way, radius) || !body.CanTouch(other) || body.IsStoppedBy(other))
+        if (!MayMeet(other, body.Position, displacement, radius) || !body.CanTouch(other) || body.IsStoppedBy(other))
             return;
         var start = body.Position - other.Position;
         if (other.Shape.Distance(start, out var normal) < radius)
             sweep.Contacts.Add(new Contact(other, 0f, normal));
-        else if (other.Shape.Sweep(start, way, radius, out var share, out normal) && !(sweep.Blocker?.Share < share))
+        else if (other.Shape.Sweep(start, displacement, radius, out var share, out normal) && !(sweep.Blocker?.Share < share))
             sweep.Contacts.Add(new Contact(other, share, normal));
     }
 
     /// <summary>Adds the moving bodies that overlap this one. One of the two must be a circle.</summary>
-    private void Overlaps(PelmarPhysicBodyAdapter body, Sweep sweep)
+    private void CollectOverlaps(PelmarPhysicBodyAdapter body, Sweep sweep)
     {
         for (var kind = 0; kind < _moving.Length; kind++)
         {
@@ -393,23 +393,23 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
                 if (!body.CanTouch(other) || !body.IsStoppedBy(other) || !MayMeet(other, body.Position, Vector2.zero, radius))
                     continue;
                 var distance = other.Shape.Distance(body.Position - other.Position, out var normal);
-                // The body doesn't move here, so the contact contains the distance instead of a share of the way.
+                // The body doesn't move here, so the contact contains the distance instead of a share of the displacement.
                 var contact = new Contact(other, distance, normal);
                 if (distance < radius && (deepest is null || contact.CompareTo(deepest.Value) < 0))
                     deepest = contact;
             }
 
-            if (deepest is not { } worst)
+            if (deepest is not { } overlap)
                 return;
-            body.MoveTo(body.Position + worst.Normal * (radius + Skin - worst.Share));
+            body.MoveTo(body.Position + overlap.Normal * (radius + Skin - overlap.Share));
         }
     }
 
-    private void CollectStatics(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    private void CollectStatics(PelmarPhysicBodyAdapter body, Vector2 displacement, Sweep sweep)
     {
         sweep.Near.Clear();
         var from = body.Position;
-        var to = from + way;
+        var to = from + displacement;
         var reach = body.Shape.Radius + Skin;
         _statics.Collect(
             new Vector2(Mathf.Min(from.x, to.x) - reach, Mathf.Min(from.y, to.y) - reach),

@@ -33,12 +33,12 @@ internal sealed class StaticBodyGrid
             cell.Remove(body);
     }
 
-    public void Collect(Vector2 min, Vector2 max, List<PelmarPhysicBodyAdapter> found)
+    public void Collect(Vector2 min, Vector2 max, List<PelmarPhysicBodyAdapter> bodies)
     {
         var (from, to) = Cells(min, max);
         if (((long)to.X - from.X + 1) * ((long)to.Y - from.Y + 1) > _all.Count)
         {
-            found.AddRange(_all);
+            bodies.AddRange(_all);
             return;
         }
 
@@ -54,7 +54,7 @@ internal sealed class StaticBodyGrid
                     if (body.Visit == _visit)
                         continue;
                     body.Visit = _visit;
-                    found.Add(body);
+                    bodies.Add(body);
                 }
             }
         }

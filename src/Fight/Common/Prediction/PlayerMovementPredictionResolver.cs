@@ -11,7 +11,7 @@ namespace Game.Common.Fight.PredictionDependent;
 public sealed class PlayerMovementPredictionResolver(IPhysicBody body)
 {
     // 2 seconds. Confirmations that take longer are ignored.
-    private readonly KeptState[] _kept = new KeptState[2 * GlobalConfiguration.Shared.ServerFps];
+    private readonly PredictedState[] _predictedStates = new PredictedState[2 * GlobalConfiguration.Shared.ServerFps];
     private int _oldest;
     private int _count;
 
@@ -24,11 +24,11 @@ public sealed class PlayerMovementPredictionResolver(IPhysicBody body)
         {
             if (At(i).FrameIdx != serverState.FrameIdx)
                 continue;
-            if (!PlayerState.IsSamePlace(At(i).Position, serverState.Position))
+            if (!PlayerState.IsSamePosition(At(i).Position, serverState.Position))
                 Repeat(i, newClientState, serverState);
             break;
         }
-        Keep(newClientState);
+        Store(newClientState);
     }
 
     /// <summary>Discards the stored states, so that confirmations of earlier frames don't cause corrections.</summary>
@@ -47,18 +47,18 @@ public sealed class PlayerMovementPredictionResolver(IPhysicBody body)
         body.Velocity = newClientState.Velocity;
     }
 
-    private void Keep(PlayerState state)
+    private void Store(PlayerState state)
     {
-        if (_count == _kept.Length)
-            _oldest = (_oldest + 1) % _kept.Length;
+        if (_count == _predictedStates.Length)
+            _oldest = (_oldest + 1) % _predictedStates.Length;
         else
             _count++;
-        At(_count - 1) = new KeptState { FrameIdx = state.FrameIdx, Position = state.Position, Velocity = state.Velocity };
+        At(_count - 1) = new PredictedState { FrameIdx = state.FrameIdx, Position = state.Position, Velocity = state.Velocity };
     }
 
-    private ref KeptState At(int index) => ref _kept[(_oldest + index) % _kept.Length];
+    private ref PredictedState At(int index) => ref _predictedStates[(_oldest + index) % _predictedStates.Length];
 
-    private struct KeptState
+    private struct PredictedState
     {
         public int FrameIdx;
         public Vector2 Position;

@@ -23,7 +23,7 @@ public sealed partial class PlayerState : Entity
     /// <summary>Whether the player runs forwards or sideways, relative to the direction in which they look.</summary>
     [Sync] public partial bool IsForwardRun { get; set; }
 
-    public bool IsEqual(PlayerState other) => IsSamePlace(Position, other.Position);
+    public bool IsEqual(PlayerState other) => IsSamePosition(Position, other.Position);
 
     public PlayerState Clone()
     {
@@ -52,7 +52,7 @@ public sealed partial class PlayerState : Entity
 
     internal static Vector2 Rounded(Vector2 value) => value.Round(Digits);
 
-    internal static bool IsSamePlace(Vector2 left, Vector2 right) =>
+    internal static bool IsSamePosition(Vector2 left, Vector2 right) =>
         Mathf.Abs(left.x - right.x) < FloatPrecision && Mathf.Abs(left.y - right.y) < FloatPrecision;
 
     partial void OnPositionChanging(ref Vector2 value) => value = Rounded(value);

@@ -31,7 +31,7 @@ public sealed class AttributeSet : IAttributeSet
         for (var i = 0; i < _attributes.Length; i++)
         {
             var def = attributeDefs[types[i]];
-            var start = startValues.TryGetValue(types[i], out var own) ? own : def.BaseValue;
+            var start = startValues.TryGetValue(types[i], out var ownValue) ? ownValue : def.BaseValue;
             _attributes[i] = (types[i], new Attribute(start, def.MinValue, def.MaxValue));
         }
     }
@@ -64,9 +64,9 @@ public sealed class AttributeSet : IAttributeSet
 
     private Attribute? Find(AttributeType type)
     {
-        foreach (var (known, attribute) in _attributes)
+        foreach (var (attributeType, attribute) in _attributes)
         {
-            if (known == type)
+            if (attributeType == type)
                 return attribute;
         }
         return null;

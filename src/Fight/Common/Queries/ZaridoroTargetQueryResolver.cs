@@ -47,9 +47,9 @@ public sealed class ZaridoroTargetQueryResolver(Domain domain) : ITargetQueryRes
             maxCount);
     }
 
-    private static IEnumerable<TEntity> Nearest<TEntity>(IEnumerable<TEntity> found, Vector2 point, int? maxCount)
+    private static IEnumerable<TEntity> Nearest<TEntity>(IEnumerable<TEntity> targets, Vector2 point, int? maxCount)
         where TEntity : TargetableActor =>
-        maxCount is { } count ? found.OrderBy(entity => (entity.Position - point).SqrMagnitude()).Take(count) : found;
+        maxCount is { } count ? targets.OrderBy(entity => (entity.Position - point).SqrMagnitude()).Take(count) : targets;
 
     private IEnumerable<TEntity> Available<TEntity>(ICollection<int>? ignoredEntities)
         where TEntity : TargetableActor =>

@@ -92,19 +92,19 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
     private void TryCreate<T>(Action<T> initializer)
         where T : Entity
     {
-        var part = default(T);
+        var entity = default(T);
         try
         {
             this.Create<T>(created =>
             {
-                part = created;
+                entity = created;
                 initializer(created);
             });
         }
         catch (Exception exception)
         {
             Log.Error($"Location {MatchStaticParameters.LocationId} is missing one {typeof(T).Name}", exception);
-            part?.DestroySelf();
+            entity?.DestroySelf();
         }
     }
 

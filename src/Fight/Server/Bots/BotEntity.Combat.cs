@@ -161,8 +161,8 @@ public sealed partial class BotEntity
 
     private void ShootAt(IActor target, BaseServerWeapon weapon)
     {
-        var way = target.Position - Player.PositionToBot;
-        var aim = weapon.AimingType == AimingType.InPointRelease ? way / weapon.ShootDistance : way.normalized;
+        var toTarget = target.Position - Player.PositionToBot;
+        var aim = weapon.AimingType == AimingType.InPointRelease ? toTarget / weapon.ShootDistance : toTarget.normalized;
         if (Parameters.WeaponScatterChance >= Rnd.Value)
         {
             var draw = Rnd.Value;

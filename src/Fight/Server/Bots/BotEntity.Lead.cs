@@ -41,21 +41,21 @@ public sealed partial class BotEntity
         if (Parameters.PauseForLead == 0f)
             return 0f;
         var team = Player.Profile!.Team!;
-        var (hasUser, bestOfUsers, best) = (false, -1, -1);
+        var (hasUser, bestUserScore, bestScore) = (false, -1, -1);
         foreach (var profile in this.GetAll<BattleProfile>())
         {
             var isUser = this.NetPlayerIsUser(profile.NetId);
-            if (profile.Team is not { } other || other == team)
+            if (profile.Team is not { } otherTeam || otherTeam == team)
             {
                 hasUser |= isUser;
                 continue;
             }
-            best = Math.Max(best, other.Score);
+            bestScore = Math.Max(bestScore, otherTeam.Score);
             if (isUser)
-                bestOfUsers = Math.Max(bestOfUsers, other.Score);
+                bestUserScore = Math.Max(bestUserScore, otherTeam.Score);
         }
         // In a team with a user, the bot wants the opposite lead, so that this user is as far ahead as those in other teams.
-        var (rival, wanted) = hasUser ? (best, -Parameters.WantedLead) : (bestOfUsers, Parameters.WantedLead);
-        return rival < 0 ? 0f : 100f * (team.Score - rival) / Math.Max(MinScore, Math.Max(team.Score, rival)) - wanted;
+        var (rivalScore, wantedLead) = hasUser ? (bestScore, -Parameters.WantedLead) : (bestUserScore, Parameters.WantedLead);
+        return rivalScore < 0 ? 0f : 100f * (team.Score - rivalScore) / Math.Max(MinScore, Math.Max(team.Score, rivalScore)) - wantedLead;
     }
 }

@@ -127,11 +127,11 @@ public sealed partial class BotEntity
         return true;
     }
 
-    private bool GoTo(IActor actor, float sqrReached, string marker, string onTheWay, string there)
+    private bool GoTo(IActor actor, float sqrReached, string marker, string reasonOnTheWay, string reasonOnArrival)
     {
         var isFar = SqrDistanceTo(actor) > sqrReached;
         SetNavigationPoint(isFar ? actor.Position : Player.Position);
-        SetCanShoot(!isFar, isFar ? onTheWay : there);
+        SetCanShoot(!isFar, isFar ? reasonOnTheWay : reasonOnArrival);
         SetDebugMarker(marker);
         return true;
     }
@@ -149,10 +149,10 @@ public sealed partial class BotEntity
         if (IsTraced)
             Log.Trace($"{kind} found ::: {marker} - {actor.Position}");
         SetDebugMarker(marker);
-        var way = actor.Position - Player.Position;
+        var toActor = actor.Position - Player.Position;
         SetNavigationPoint(MoveStrategy.EnemiesSurround < 2
             ? actor.Position
-            : MoveStrategy.MoveVector + HomePosition + way.normalized * BaseMagnitude);
+            : MoveStrategy.MoveVector + HomePosition + toActor.normalized * BaseMagnitude);
         return true;
     }
 

@@ -163,12 +163,12 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     /// <summary>Returns the stick position that aims a weapon or a perk at a point.</summary>
     private Vector2 GetInputVectorFromAimingPoint(Vector2 point, AimingType aimingType, float maxAimingDistance)
     {
-        var way = point - Player.Position;
+        var toPoint = point - Player.Position;
         return aimingType switch
         {
             AimingType.InPointRelease when Mathf.Approximately(maxAimingDistance, 0f) => Vector2.right.Rotate(360f * Rnd.Value),
-            AimingType.InPointRelease => way / maxAimingDistance,
-            AimingType.InSectorRelease or AimingType.InSectorHold => way.normalized,
+            AimingType.InPointRelease => toPoint / maxAimingDistance,
+            AimingType.InSectorRelease or AimingType.InSectorHold => toPoint.normalized,
             _ => Vector2.right,
         };
     }
@@ -178,10 +178,10 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     {
         if (Player.GetPhysicBody(true) is null)
             return true;
-        var met = PhysicWorldAdapter.Raycast(Player.PositionToBot, actor.Position);
-        for (var i = 0; i < met.Count; i++)
+        var hitObjects = PhysicWorldAdapter.Raycast(Player.PositionToBot, actor.Position);
+        for (var i = 0; i < hitObjects.Count; i++)
         {
-            if (met[i] is Obstacle)
+            if (hitObjects[i] is Obstacle)
                 return false;
         }
         return true;

@@ -28,8 +28,8 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
     public bool Update()
     {
         var range = parameters.EnemyRunRange;
-        var crowd = Math.Max(GetEnemiesCountInRange(range + 2f) / 5f, 3f);
-        var (fromEnemies, enemies) = GetWeightVectorForActors<Enemy>(range, crowd);
+        var additionalRange = Math.Max(GetEnemiesCountInRange(range + 2f) / 5f, 3f);
+        var (fromEnemies, enemies) = GetWeightVectorForActors<Enemy>(range, additionalRange);
         var (fromObstacles, _) = GetWeightVectorForActors<Obstacle>(ObstaclesRange, 0f);
         var (fromTraps, traps) = GetWeightVectorForActors<Trap>(TrapsRange, 0f);
         MoveVector = fromEnemies + fromObstacles + fromTraps;
@@ -57,12 +57,12 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
         var (sum, count) = (Vector2.zero, 0);
         foreach (var actor in player.GetAll<T>())
         {
-            var way = actor.Position - player.PositionToBot;
-            var sqrDistance = way.SqrMagnitude();
+            var toActor = actor.Position - player.PositionToBot;
+            var sqrDistance = toActor.SqrMagnitude();
             // There is no direction to an actor at the same position.
             if (!IsLive(actor) || sqrDistance > range * range || Mathf.Approximately(sqrDistance, 0f))
                 continue;
-            var weight = way / sqrDistance;
+            var weight = toActor / sqrDistance;
             if (sqrDistance > SqrAttraction)
                 sum += weight;
             else

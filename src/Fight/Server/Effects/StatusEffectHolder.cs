@@ -53,10 +53,10 @@ public sealed partial class StatusEffectHolder : StatusEffectHolderBase
 
     public override void Deactivate(IBaseStatusEffect effect)
     {
-        if (effect is BaseStatusEffect { Node.State: NodeState.Managed } known)
+        if (effect is BaseStatusEffect { Node.State: NodeState.Managed } managedEffect)
         {
-            Count(known.BlockedCapabilities, -1);
-            AddExtraEnemies(known.StatusEffectType, -1);
+            Count(managedEffect.BlockedCapabilities, -1);
+            AddExtraEnemies(managedEffect.StatusEffectType, -1);
         }
         effect.DestroySelf();
     }

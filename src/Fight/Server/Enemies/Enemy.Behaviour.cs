@@ -94,10 +94,10 @@ public partial class Enemy
 
     protected virtual void RegisterAttack(byte ownerId, int damage, bool visualize, float lifeSteal)
     {
-        var reduced = (int)MathF.Floor(damage / AttributeSet.GetCurrentValue(AttributeType.EnemyArmor));
+        var reducedDamage = (int)MathF.Floor(damage / AttributeSet.GetCurrentValue(AttributeType.EnemyArmor));
         if (visualize)
             DamageReceived.Call();
-        EntityControllersHolder.FightController.Hit(EnemyStateController, ownerId, reduced, lifeSteal);
+        EntityControllersHolder.FightController.Hit(EnemyStateController, ownerId, reducedDamage, lifeSteal);
     }
 
     protected virtual bool CanAttack() => !DyingFromThrow && !Weapon!.IsCooldownInProgress && this.IsEnabled(Capabilities.UseMainWeapon);
@@ -189,10 +189,10 @@ public partial class Enemy
 
     private void TurnToWalkingDirection()
     {
-        var way = Position - _lastPosition;
-        if (Weapon!.IsAttackInProgress || way.magnitude <= MinTurningDistance || State == EnemyState.Throwing)
+        var movement = Position - _lastPosition;
+        if (Weapon!.IsAttackInProgress || movement.magnitude <= MinTurningDistance || State == EnemyState.Throwing)
             return;
-        Direction = way.normalized;
+        Direction = movement.normalized;
         _lastPosition = Position;
     }
 
@@ -215,10 +215,10 @@ public partial class Enemy
 
     private bool IsInSight(Vector2 position)
     {
-        var met = PhysicWorldAdapter.Raycast(Position, position);
-        for (var i = 0; i < met.Count; i++)
+        var hitObjects = PhysicWorldAdapter.Raycast(Position, position);
+        for (var i = 0; i < hitObjects.Count; i++)
         {
-            if (met[i] is Obstacle or Wall)
+            if (hitObjects[i] is Obstacle or Wall)
                 return false;
         }
         return true;

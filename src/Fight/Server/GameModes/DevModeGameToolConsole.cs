@@ -49,55 +49,55 @@ public sealed partial class DevModeGameToolConsole : Entity, ISingleton, IDevMod
                     enemy.Die();
                 break;
             case DevModeGameToolCommandCode.GodEnemy:
-                Tell(static enemy => enemy.StartGodMod());
+                CommandEnemies(static enemy => enemy.StartGodMod());
                 break;
             case DevModeGameToolCommandCode.StartZombie:
-                Tell(static enemy => enemy.StartMove());
+                CommandEnemies(static enemy => enemy.StartMove());
                 break;
             case DevModeGameToolCommandCode.StopZombie:
-                Tell(static enemy => enemy.StopMove());
+                CommandEnemies(static enemy => enemy.StopMove());
                 break;
             case DevModeGameToolCommandCode.SpeedupEnemy:
-                Tell(static enemy => enemy.Speedup());
+                CommandEnemies(static enemy => enemy.Speedup());
                 break;
             case DevModeGameToolCommandCode.SlowdownEnemy:
-                Tell(static enemy => enemy.SlowDown());
+                CommandEnemies(static enemy => enemy.SlowDown());
                 break;
             case DevModeGameToolCommandCode.GiveMeRage:
-                ForAll(static player => player.Profile!.RageModel!.CurrentEnergyCount = player.Profile.RageModel.MaxEnergyCount);
+                ForEachPlayer(static player => player.Profile!.RageModel!.CurrentEnergyCount = player.Profile.RageModel.MaxEnergyCount);
                 break;
             case DevModeGameToolCommandCode.UnlimitedRage:
-                ForAll(static player => player.Profile!.RageModel!.MaxEnergyCount = 0);
+                ForEachPlayer(static player => player.Profile!.RageModel!.MaxEnergyCount = 0);
                 break;
             case DevModeGameToolCommandCode.ApplyInkOnMe:
-                Apply(StatusEffectType.Ink, 150);
+                ApplyToAllPlayers(StatusEffectType.Ink, 150);
                 break;
             case DevModeGameToolCommandCode.ApplySleepOnMe:
-                Apply(StatusEffectType.Sleep, 100);
+                ApplyToAllPlayers(StatusEffectType.Sleep, 100);
                 break;
             case DevModeGameToolCommandCode.ApplyFreezeOnMe:
-                Apply(StatusEffectType.Freeze, 100);
+                ApplyToAllPlayers(StatusEffectType.Freeze, 100);
                 break;
             case DevModeGameToolCommandCode.ApplyWallOnMe:
-                Apply(StatusEffectType.Wall, 160);
+                ApplyToAllPlayers(StatusEffectType.Wall, 160);
                 break;
             case DevModeGameToolCommandCode.ApplyBaitOnMe:
-                Apply(StatusEffectType.Bait, 60);
+                ApplyToAllPlayers(StatusEffectType.Bait, 60);
                 break;
             case DevModeGameToolCommandCode.ApplyNemoNetOnMe:
-                Apply(StatusEffectType.NetTrap, 70);
+                ApplyToAllPlayers(StatusEffectType.NetTrap, 70);
                 break;
             case DevModeGameToolCommandCode.ApplySodaCurseOnMe:
-                Apply(StatusEffectType.Weaknesses, 80);
+                ApplyToAllPlayers(StatusEffectType.Weaknesses, 80);
                 break;
             case DevModeGameToolCommandCode.ApplySodaBlessOnMe:
-                Apply(StatusEffectType.Vigour, 80);
+                ApplyToAllPlayers(StatusEffectType.Vigour, 80);
                 break;
             case DevModeGameToolCommandCode.GiveKroblesToAll:
-                ForAll(static player => player.Krobles += KroblesForAll);
+                ForEachPlayer(static player => player.Krobles += KroblesForAll);
                 break;
             case DevModeGameToolCommandCode.KillAllPlayers:
-                ForAll(static player => player.ImpactHealth(-2 * player.MaxHealth, null));
+                ForEachPlayer(static player => player.ImpactHealth(-2 * player.MaxHealth, null));
                 break;
             case DevModeGameToolCommandCode.SetMatchTimerToMinute:
                 DevMode.MatchTimer.Start(TimeSpan.FromMinutes(1));
@@ -111,16 +111,16 @@ public sealed partial class DevModeGameToolConsole : Entity, ISingleton, IDevMod
         }
     }
 
-    private void ForAll(Action<Player> action)
+    private void ForEachPlayer(Action<Player> action)
     {
         foreach (var player in this.Living<Player>())
             action(player);
     }
 
-    private void Apply(StatusEffectType statusEffectType, int duration) =>
-        ForAll(player => player.StatusEffectHolder.ApplyStatusEffect(player.PlayerNetId, statusEffectType, duration));
+    private void ApplyToAllPlayers(StatusEffectType statusEffectType, int duration) =>
+        ForEachPlayer(player => player.StatusEffectHolder.ApplyStatusEffect(player.PlayerNetId, statusEffectType, duration));
 
-    private void Tell(Action<IRemoteMoveSetEnemy> command)
+    private void CommandEnemies(Action<IRemoteMoveSetEnemy> command)
     {
         foreach (var enemy in this.Living<IRemoteMoveSetEnemy>())
             command(enemy);

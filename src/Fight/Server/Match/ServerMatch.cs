@@ -64,7 +64,7 @@ public sealed class ServerMatch : IDisposable
         var teams = participants.Select(static participant => participant.TeamId).Distinct().Order()
             .ToDictionary(static id => id, id => container.Create<PlayerTeam>(team => team.Id = id));
         for (var i = 0; i < participants.Count; i++)
-            AddParticipant((byte)(i + 1), participants[i].WithKnownItems(), teams[participants[i].TeamId]);
+            AddParticipant((byte)(i + 1), participants[i].ReplaceUnknownItems(), teams[participants[i].TeamId]);
         _isConnected = id => !_bots.ContainsKey(id) && FindProfile(id).State == ProfileState.Connected;
         _users = [.. netPlayers.Players.Where(static player => player.IsPlayer).Select(static player => player.NetPlayerId)];
         _ticksLeft = (int)((TimeSpan.FromSeconds(setup.DurationInSeconds) + MaxOvertime).TotalMilliseconds / GlobalConfiguration.Shared.TickDurationMs);

@@ -159,11 +159,11 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
         }
 
         KrobleSpeedModifier = 1;
-        var way = lead.ServerPosition - Position;
-        if (way.SqrMagnitude() < SqrStopDistance)
+        var toLead = lead.ServerPosition - Position;
+        if (toLead.SqrMagnitude() < SqrStopDistance)
             return;
         var speed = Info.Speed.Length == 0 ? 0f : Info.Speed[Math.Min(net, Info.Speed.Length) - 1];
-        Position += way.normalized * Math.Min(way.magnitude, speed / GlobalConfiguration.Shared.ServerFps);
+        Position += toLead.normalized * Math.Min(toLead.magnitude, speed / GlobalConfiguration.Shared.ServerFps);
     }
 }
 

@@ -126,12 +126,12 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
 
     private void CalcPosition()
     {
-        var way = _trackerDest.CurrentDistance - _trackerCurr.CurrentDistance;
-        if (Mathf.Approximately(way, 0f))
+        var remainingDistance = _trackerDest.CurrentDistance - _trackerCurr.CurrentDistance;
+        if (Mathf.Approximately(remainingDistance, 0f))
             return;
-        var delta = way > 0f
-            ? Mathf.Clamp(_speedFwd * Math.Max(1, _playerPipes.Count), 0f, way)
-            : -Mathf.Clamp(_speedBack * Math.Max(1, _enemyPipes.Count), 0f, -way);
+        var delta = remainingDistance > 0f
+            ? Mathf.Clamp(_speedFwd * Math.Max(1, _playerPipes.Count), 0f, remainingDistance)
+            : -Mathf.Clamp(_speedBack * Math.Max(1, _enemyPipes.Count), 0f, -remainingDistance);
         Position = _trackerCurr.Move(delta);
         if (Mathf.Approximately(_trackerCurr.Progress, 1f))
             IsFinishReached = true;

@@ -18,8 +18,8 @@ public sealed partial class Wall : WallCommon, ISteppable, IKillAssistance<Wall>
     /// <summary>Whether the point is inside the ring.</summary>
     public bool ContainsPoint(Vector2 point)
     {
-        var way = (point - Position) / new Vector2(Radius, Radius * ArenaOutlines.IsometricCoefficient);
-        return way.SqrMagnitude() < 1f;
+        var offset = (point - Position) / new Vector2(Radius, Radius * ArenaOutlines.IsometricCoefficient);
+        return offset.SqrMagnitude() < 1f;
     }
 
     public override void OnStart()

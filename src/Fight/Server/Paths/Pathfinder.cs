@@ -26,9 +26,9 @@ public sealed class Pathfinder
         _grid = gridController;
         _open = new TileHeap(gridController);
         _closed = new bool[gridController.TileCount];
-        var touched = gridController.GridSizeX + gridController.GridSizeY;
-        _closedTiles = new List<Tile>(touched);
-        _visitedTiles = new List<Tile>(touched);
+        var initialCapacity = gridController.GridSizeX + gridController.GridSizeY;
+        _closedTiles = new List<Tile>(initialCapacity);
+        _visitedTiles = new List<Tile>(initialCapacity);
     }
 
     private static ILogger Log => field ??= LogManager.GetLogger<Pathfinder>();

@@ -30,8 +30,8 @@ public abstract class PerkApplyProcessor<TComponent>(PerkComponentTypes componen
     public bool TryProcessPerk(in PerkApplication application, IPerkComponent component, out IPerkComponentResult? result)
     {
         result = null;
-        if (component is TComponent known)
-            return TryProcess(application, known);
+        if (component is TComponent typedComponent)
+            return TryProcess(application, typedComponent);
         Log.Error($"Wrong type of component was passed {component?.GetType()} cannot cast to {typeof(TComponent).Name}");
         return false;
     }
@@ -40,15 +40,15 @@ public abstract class PerkApplyProcessor<TComponent>(PerkComponentTypes componen
 
     protected List<T> FindTargets<T>(in PerkApplication application)
     {
-        var found = new List<T>(application.Targets.Count);
+        var targets = new List<T>(application.Targets.Count);
         foreach (var target in application.Targets)
         {
-            if (target is T known)
-                found.Add(known);
+            if (target is T typedTarget)
+                targets.Add(typedTarget);
             else
                 Log.Error($"Suggested target has wrong type {target.GetType()} cannot cast to {typeof(T).Name}");
         }
-        return found;
+        return targets;
     }
 }
 
@@ -68,13 +68,13 @@ public sealed class PerkApplyProcessorFacade
     }
 
     public IEnumerable<IPerkComponent> GetComponentsInExecutionOrder(IPerkComponent[] components) =>
-        components.OrderBy(component => _processors.TryGetValue(component.ComponentType, out var known) ? known.Order : int.MaxValue);
+        components.OrderBy(component => _processors.TryGetValue(component.ComponentType, out var registration) ? registration.Order : int.MaxValue);
 
     public bool TryProcessPerk(in PerkApplication application, IPerkComponent component, out IPerkComponentResult? result)
     {
         ArgumentNullException.ThrowIfNull(component);
-        if (_processors.TryGetValue(component.ComponentType, out var known))
-            return known.Processor.TryProcessPerk(application, component, out result);
+        if (_processors.TryGetValue(component.ComponentType, out var registration))
+            return registration.Processor.TryProcessPerk(application, component, out result);
         Log.Error($"There is no apply processor for perk component {component.ComponentType}");
         result = null;
         return false;

@@ -43,16 +43,16 @@ public sealed class TargetAutoAimFilter<T>(Func<IPerkOwner, T, bool> isCandidate
         ArgumentNullException.ThrowIfNull(owner);
         var perk = owner[0]!;
         var reach = perk.AimingType == AimingType.InPointRelease ? perk.Distance + perk.Radius : perk.Radius;
-        var (found, best) = (default(T), float.MinValue);
+        var (bestCandidate, bestScore) = (default(T), float.MinValue);
         foreach (var candidate in owner.GetAll<T>())
         {
             var distance = Vector2.Distance(candidate.Position, owner.Position);
-            if (distance < reach && isCandidate(owner, candidate) && score(candidate, distance / reach) is var value && value > best)
-                (found, best) = (candidate, value);
+            if (distance < reach && isCandidate(owner, candidate) && score(candidate, distance / reach) is var candidateScore && candidateScore > bestScore)
+                (bestCandidate, bestScore) = (candidate, candidateScore);
         }
-        var way = (found?.Position ?? owner.Position) - owner.Position;
-        result = found is null ? Vector2.zero : owner.Position + way.normalized * Mathf.Clamp(way.magnitude, 0f, perk.Distance);
-        return found is not null;
+        var toTarget = (bestCandidate?.Position ?? owner.Position) - owner.Position;
+        result = bestCandidate is null ? Vector2.zero : owner.Position + toTarget.normalized * Mathf.Clamp(toTarget.magnitude, 0f, perk.Distance);
+        return bestCandidate is not null;
     }
 }
 

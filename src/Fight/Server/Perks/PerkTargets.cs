@@ -13,10 +13,10 @@ namespace Game.Server.Fight.PerkSystem;
 public sealed class PerkTargets(
     ITargetQueryResolver resolver, IFightMatrix fightMatrix, Domain domain, IStatusEffectSettings statusEffectSettings)
 {
-    private readonly Dictionary<PerkComponentTargetType, List<ITargetableEntity>> _found =
+    private readonly Dictionary<PerkComponentTargetType, List<ITargetableEntity>> _targetsByType =
         Enum.GetValues<PerkComponentTargetType>().ToDictionary(static type => type, static _ => new List<ITargetableEntity>());
 
-    public IReadOnlyList<ITargetableEntity> this[PerkComponentTargetType type] => _found[type];
+    public IReadOnlyList<ITargetableEntity> this[PerkComponentTargetType type] => _targetsByType[type];
 
     public void Find(IPerkOwner owner, IPlayerPerkEntity perk, Vector2 target)
     {
@@ -26,41 +26,41 @@ public sealed class PerkTargets(
 
     public void Clear()
     {
-        foreach (var found in _found.Values)
-            found.Clear();
+        foreach (var targets in _targetsByType.Values)
+            targets.Clear();
     }
 
     private void Find(PerkComponentTargetType type, IPerkOwner owner, IPlayerPerkEntity perk, Vector2 target)
     {
-        var found = _found[type];
-        if (found.Count > 0)
+        var targets = _targetsByType[type];
+        if (targets.Count > 0)
             return;
         switch (type)
         {
             case NoTarget or CustomTargetSearch:
                 break;
             case Self:
-                found.AddRange(domain.All<Player>().Where(player => player.EntityId == owner.EntityId));
+                targets.AddRange(domain.All<Player>().Where(player => player.EntityId == owner.EntityId));
                 break;
             case Enemies:
-                found.AddRange(InArea<Enemy>(owner, perk, target));
+                targets.AddRange(FindInArea<Enemy>(owner, perk, target));
                 break;
             case Players:
-                found.AddRange(InArea<Player>(owner, perk, target, ignored: Protected(player => IsOwnTeam(owner, player))));
+                targets.AddRange(FindInArea<Player>(owner, perk, target, ignored: GetProtectedPlayers(player => IsOwnTeam(owner, player))));
                 break;
             case EnemiesAndPlayers:
                 Find(Players, owner, perk, target);
                 Find(Enemies, owner, perk, target);
-                found.AddRange([.. _found[Players], .. _found[Enemies]]);
+                targets.AddRange([.. _targetsByType[Players], .. _targetsByType[Enemies]]);
                 break;
             case OneEnemy:
-                found.AddRange(InArea<Enemy>(owner, perk, target, 1));
+                targets.AddRange(FindInArea<Enemy>(owner, perk, target, 1));
                 break;
             case OnePlayer:
-                found.AddRange(InArea<Player>(owner, perk, target, 1, Protected(player => IsOwnTeam(owner, player))));
+                targets.AddRange(FindInArea<Player>(owner, perk, target, 1, GetProtectedPlayers(player => IsOwnTeam(owner, player))));
                 break;
             case OnePlayerIncludeTeamMates:
-                found.AddRange(InArea<Player>(owner, perk, target, 1, Protected(player => player.EntityId == owner.EntityId)));
+                targets.AddRange(FindInArea<Player>(owner, perk, target, 1, GetProtectedPlayers(player => player.EntityId == owner.EntityId)));
                 break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(IPerkComponent.TargetType), type, "Unknown target type");
@@ -69,14 +69,14 @@ public sealed class PerkTargets(
 
     private bool IsOwnTeam(IPerkOwner owner, Player player) => fightMatrix.IsTeammates(owner.PlayerNetId, player.PlayerNetId);
 
-    private HashSet<int> Protected(Predicate<Player> isIgnored) =>
+    private HashSet<int> GetProtectedPlayers(Predicate<Player> isIgnored) =>
     [
         .. domain.All<Player>()
             .Where(player => isIgnored(player) || player.StatusEffectHolder.IsActiveOneOf(statusEffectSettings.ShieldFromAllNegativeEffects))
             .Select(static player => player.EntityId),
     ];
 
-    private IEnumerable<T> InArea<T>(
+    private IEnumerable<T> FindInArea<T>(
         IPerkOwner owner, IPlayerPerkEntity perk, Vector2 target, int? maxCount = null, HashSet<int>? ignored = null)
         where T : TargetableActor => perk.AimingType switch
         {

@@ -25,11 +25,11 @@ internal sealed class PickupPulling(IPickupPuller puller, Func<IInteractiveObjec
     {
         foreach (var pickup in facade().GetAll<Pickup>())
         {
-            var way = puller.Position - pickup.Position;
-            if (pickup.IsDead || pickup.PickedBy is not null || pickup.IsPulledByMagnet || way.SqrMagnitude() >= sqrRadius)
+            var toPuller = puller.Position - pickup.Position;
+            if (pickup.IsDead || pickup.PickedBy is not null || pickup.IsPulledByMagnet || toPuller.SqrMagnitude() >= sqrRadius)
                 continue;
             var canTake = puller.OwnerPlayer is { } owner && manager().CanInteract(owner, pickup);
-            pickup.Velocity = canTake ? way.normalized * PullInSpeed : Vector2.zero;
+            pickup.Velocity = canTake ? toPuller.normalized * PullInSpeed : Vector2.zero;
             if (!canTake)
                 continue;
             pickup.IsPulledByMagnet = true;

@@ -173,11 +173,11 @@ public sealed partial class DefaultCollectorSpawner : CollectorSpawnerBase, ISca
     {
         var atStart = Collectors.FindAll(static info => info is { SpawnAfterFillCount: <= 0, SpawnAfterSeconds: < 1 });
         var anywhere = atStart.FindAll(info => !DedicatedZones(info).Any());
-        var (zones, placed) = Rnd.ArrangeToBuckets(FreeZoneWeights(), anywhere.Count);
-        if (placed < anywhere.Count)
-            Log.Warn($"Cannot spawn all collectors. Spawn zones capacity: {placed}. Collectors: {anywhere.Count}");
-        for (var i = 0; i < placed; i++)
-            Create(anywhere[i], _collectorSpawnZones[zones[i]]);
+        var (zoneIndexes, placedCount) = Rnd.ArrangeToBuckets(FreeZoneWeights(), anywhere.Count);
+        if (placedCount < anywhere.Count)
+            Log.Warn($"Cannot spawn all collectors. Spawn zones capacity: {placedCount}. Collectors: {anywhere.Count}");
+        for (var i = 0; i < placedCount; i++)
+            Create(anywhere[i], _collectorSpawnZones[zoneIndexes[i]]);
         foreach (var info in atStart.Except(anywhere))
             Create(info, DedicatedZones(info).First());
     }
@@ -186,9 +186,9 @@ public sealed partial class DefaultCollectorSpawner : CollectorSpawnerBase, ISca
     {
         // If the collector has zones of its own, they are used in turn.
         SpawnZone[] dedicated = [.. DedicatedZones(info)];
-        if (dedicated.Length > 0 && dedicated[_spawnCountByIds.GetValueOrDefault(info.Id) % dedicated.Length] is { CurrentCollector: null } own)
+        if (dedicated.Length > 0 && dedicated[_spawnCountByIds.GetValueOrDefault(info.Id) % dedicated.Length] is { CurrentCollector: null } dedicatedZone)
         {
-            Create(info, own);
+            Create(info, dedicatedZone);
             return true;
         }
         var weights = FreeZoneWeights();

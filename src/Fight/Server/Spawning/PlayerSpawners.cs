@@ -82,13 +82,13 @@ public partial class DefaultPlayerSpawner : Entity, IPlayerSpawner, IScattered
         {
             PlayerSpawnZoneInfo[] zones = [.. group];
             var players = waiting.FindAll(player => group.Key == 0 || player.Profile!.Team!.Id == group.Key);
-            var (places, placed) = Rnd.ArrangeToBuckets([.. zones.Select(static zone => zone.Capacity)], players.Count);
-            if (placed < players.Count)
-                Log.Warn($"Cannot spawn all players. Spawn zones capacity: {placed}. Players: {players.Count}");
-            for (var i = 0; i < placed; i++)
+            var (zoneIndexes, placedCount) = Rnd.ArrangeToBuckets([.. zones.Select(static zone => zone.Capacity)], players.Count);
+            if (placedCount < players.Count)
+                Log.Warn($"Cannot spawn all players. Spawn zones capacity: {placedCount}. Players: {players.Count}");
+            for (var i = 0; i < placedCount; i++)
             {
                 waiting.Remove(players[i]);
-                SpawnInside(players[i], zones[places[i]].SpawnArea);
+                SpawnInside(players[i], zones[zoneIndexes[i]].SpawnArea);
             }
             if (waiting.Count == 0)
                 return;

@@ -76,9 +76,9 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
 
     protected void Hint(Action<HintScenarioStep> change) => Do(change);
 
-    protected void Say(string key, TutorialHints place = TutorialHints.UpperHint) => Hint(hint => hint.SetUpHint(key, place));
+    protected void ShowHint(string key, TutorialHints hintSlot = TutorialHints.UpperHint) => Hint(hint => hint.SetUpHint(key, hintSlot));
 
-    protected void HideHints(params TutorialHints[] places) => Hint(hint => Array.ForEach(places, hint.SetUpToHide));
+    protected void HideHints(params TutorialHints[] hintSlots) => Hint(hint => Array.ForEach(hintSlots, hint.SetUpToHide));
 
     protected void HideHints() => HideHints(TutorialHints.All);
 
@@ -111,8 +111,8 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
 
     protected void WaitForLine(Func<float> line) => Do<PlayerAtPositionScenarioGoal>(step => step.SetVerticalLineLeftToRight(line()));
 
-    protected void WaitForPlace(Func<Vector2> place, Func<float> tolerance) =>
-        Do<PlayerAtPositionScenarioGoal>(step => step.SetPlayerTargetPosition(place(), tolerance()));
+    protected void WaitForPosition(Func<Vector2> position, Func<float> tolerance) =>
+        Do<PlayerAtPositionScenarioGoal>(step => step.SetPlayerTargetPosition(position(), tolerance()));
 
     protected void AllowMovement() => Do<MoveAvailabilityStep>(step => step.SetData(Manager, true));
 
@@ -127,7 +127,7 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
 
     protected void CountKills(Func<int> kills) => Do<EnemyKilledScenarioGoal>(step => step.SetMaxKillsToCount(kills()));
 
-    protected void WaitForKills(string? hintUntilThen = null) => Do<EnemyKilledScenarioGoal>(step => step.WaitGoalSucceeded(hintUntilThen));
+    protected void WaitForKills(string? hintKey = null) => Do<EnemyKilledScenarioGoal>(step => step.WaitGoalSucceeded(hintKey));
 
     /// <summary>Stops the player at a rage charge, and waits until they have cleared the room with the rage weapon.</summary>
     protected void TeachRage()
@@ -165,12 +165,12 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
         ClosePath(static () => Settings.FinalDoorCollider);
         Wait(0.5f);
         SpawnKrobles(static () => Settings.ToBusPathKroblesSpawnPoints);
-        Say("TUTORIAL_HINT_RUN_TO_FINISH");
+        ShowHint("TUTORIAL_HINT_RUN_TO_FINISH");
     }
 
     protected void WaitForBus()
     {
-        WaitForPlace(static () => Settings.InBussPoint, static () => Settings.InBussPointTolerance);
+        WaitForPosition(static () => Settings.InBussPoint, static () => Settings.InBussPointTolerance);
         // The path behind the player is closed at once. A player who ran back while the bus arrives would never reach it.
         OpenPaths();
         ClosePath(static () => Settings.RageDoorCollider);
@@ -188,7 +188,7 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
     {
         OpenPaths();
         ClosePath(static () => Settings.RageDoorCollider);
-        WaitForPlace(static () => Settings.PlayerTargetPosition, static () => 0.5f);
+        WaitForPosition(static () => Settings.PlayerTargetPosition, static () => 0.5f);
         Report(GameViewEventTutorialSteps.PlayerInBusFinal);
         HideHints();
         AllowMainWeapon(false);
@@ -200,9 +200,9 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
 
     protected void WaitForMovement() => Do<MovementStickStep>(step => step.SetData(Manager));
 
-    protected void UsePerkAt(Func<Vector2> place) => Do<PerkStickUsageGoal>(step =>
+    protected void UsePerkAt(Func<Vector2> position) => Do<PerkStickUsageGoal>(step =>
     {
         step.SetShowHintOnMissed("TUTORIAL_HINT_PERK_TRY_ONCE_MORE", TutorialHints.MiddleHint);
-        step.SetData(Manager, place());
+        step.SetData(Manager, position());
     });
 }

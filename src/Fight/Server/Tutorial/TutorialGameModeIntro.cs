@@ -39,7 +39,7 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
         var moveHintDelay = transit - enemiesDelay - pistolDelay - kroblesDelay - 0.2f;
 
         Point(FingersTooltips.Hold);
-        Say("TUTORIAL_HOLD_PHONE_HINT", TutorialHints.MiddleHint);
+        ShowHint("TUTORIAL_HOLD_PHONE_HINT", TutorialHints.MiddleHint);
         Play(Animation("kroblesign", ["1"], isForceStart: false));
         Do<HidePlayerKroblesCountStep>();
         Do<TutorialIntroScenarioStep>();
@@ -66,7 +66,7 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
 
     private void TeachWalking()
     {
-        Say("TUTORIAL_HINT_STICK_MOVE", TutorialHints.LeftStickHint);
+        ShowHint("TUTORIAL_HINT_STICK_MOVE", TutorialHints.LeftStickHint);
         Point(FingersTooltips.MoveTooltip);
         WaitForMovement();
         Point(FingersTooltips.None);
@@ -91,7 +91,7 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
             hint.SetUpUpperHintSide(false);
             hint.SetUpHint("TUTORIAL_HINT_PRAISE", TutorialHints.UpperHint);
         });
-        WaitForPlace(static () => Settings.InArenaPoint, static () => Settings.InArenaTolerance);
+        WaitForPosition(static () => Settings.InArenaPoint, static () => Settings.InArenaTolerance);
         Play(Animation("kroblesign", ["2", "3"], isForceStart: false));
         OpenPaths();
         ClosePath(static () => Settings.FirstDoorCollider);
@@ -155,16 +155,16 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
         WaitForLine(static () => Settings.ShootingRoomCompleteVerticalLine);
         HideHints();
         PickUp(PickupType.TutorialRageEnergy, collectOnlyDrop: true);
-        Say("TUTORIAL_HINT_MOVE_TO_RAGE_ROOM");
+        ShowHint("TUTORIAL_HINT_MOVE_TO_RAGE_ROOM");
         WaitForLine(static () => Settings.RageHintVerticalLine);
-        Say("TUTORIAL_HINT_NEED_IN_RAGE_WEAPON");
+        ShowHint("TUTORIAL_HINT_NEED_IN_RAGE_WEAPON");
         Do<SpawnTutorialItemsStep>(static step => step.InitData(Settings.BigRageChargePickupTableId, Settings.RageEnergySpawnPos));
-        WaitForPlace(static () => Settings.RageEnergySpawnPos, static () => Settings.PlayerPositionTargetTolerance);
+        WaitForPosition(static () => Settings.RageEnergySpawnPos, static () => Settings.PlayerPositionTargetTolerance);
     }
 
     private void RunToBus()
     {
-        Say("TUTORIAL_HINT_KROBLES");
+        ShowHint("TUTORIAL_HINT_KROBLES");
         AllowMainWeapon(true);
         AllowMovement();
         WaitForLine(static () => Settings.RageHintVerticalLine);
@@ -178,7 +178,7 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
         WaitForBus();
         Play(Animation("busscene", ["cutscene", "2", "3"]));
         Wait(4.33f);
-        Say("TUTORIAL_HINT_FINISH", TutorialHints.HugeMiddleHint);
+        ShowHint("TUTORIAL_HINT_FINISH", TutorialHints.HugeMiddleHint);
         LeaveByBus();
     }
 }

@@ -56,16 +56,16 @@ public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
     {
         SpawnKrobles(static () => Settings.IntroKroblesSpawnPointsSeconds.Skip(1));
         WaitForLine(static () => Settings.RageHintVerticalLine);
-        Say("TUTORIAL_HINT_NEED_IN_RAGE_WEAPON");
+        ShowHint("TUTORIAL_HINT_NEED_IN_RAGE_WEAPON");
         Do<SpawnTutorialItemsStep>(static step => step.InitData(Settings.BigRageChargePickupTableId, Settings.RageEnergySpawnPos));
         AllowMainWeapon(false);
-        WaitForPlace(static () => Settings.RageEnergySpawnPos, static () => Settings.PlayerPositionTargetTolerance);
+        WaitForPosition(static () => Settings.RageEnergySpawnPos, static () => Settings.PlayerPositionTargetTolerance);
     }
 
     private void MeetRival()
     {
         var appearance = Animation("dislikescene", ["appear", "idle"]);
-        Say("TUTORIAL_HINT_BOT_COLLECT");
+        ShowHint("TUTORIAL_HINT_BOT_COLLECT");
         Play(appearance);
         Play(appearance);
         Wait(3.33f);
@@ -77,7 +77,7 @@ public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
         });
         Wait(2f);
         AllowMainWeapon(true);
-        Say("TUTORIAL_HINT_TRY_ENEMY_SHOOT", TutorialHints.HugeMiddleHint);
+        ShowHint("TUTORIAL_HINT_TRY_ENEMY_SHOOT", TutorialHints.HugeMiddleHint);
         Point(FingersTooltips.AutoAttackTooltip);
         Do<AttackUseGoal>();
         Point(FingersTooltips.None);
@@ -119,7 +119,7 @@ public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
         Wait(2.5f);
         AllowMovement();
         HideHints();
-        Say("TUTORIAL_HINT_COLLECT_GRAVE_REWARD");
+        ShowHint("TUTORIAL_HINT_COLLECT_GRAVE_REWARD");
         Do<GraveCollectGoal>();
         Report(GameViewEventTutorialSteps.GraveCollected);
         Hint(static hint =>
@@ -134,7 +134,7 @@ public sealed partial class TutorialGameModeOutro : TutorialGameModeBase
         OpenPathToBus();
         Play(Animation("busscene", ["3"]));
         WaitForBus();
-        Say("TUTORIAL_HINT_FINISH", TutorialHints.HugeMiddleHint);
+        ShowHint("TUTORIAL_HINT_FINISH", TutorialHints.HugeMiddleHint);
         LeaveByBus();
     }
 }

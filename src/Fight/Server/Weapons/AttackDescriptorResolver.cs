@@ -72,11 +72,11 @@ public sealed class AttackDescriptorResolver(IInteractiveObjectFacade interactiv
     {
         foreach (var target in zaridoroDomain.Living<IUniversalImpactApi>())
         {
-            var way = target.Position - center;
-            if (!target.IsTargetOfPlayers() || area.AoeSize * 0.5f < way.magnitude)
+            var toTarget = target.Position - center;
+            if (!target.IsTargetOfPlayers() || area.AoeSize * 0.5f < toTarget.magnitude)
                 continue;
             IImpactData impact = area.ThrowOffVelocity > 0f
-                ? Push(area, way.normalized, area.ThrowOffVelocity, area.ThrowOffDecelerationVelocity)
+                ? Push(area, toTarget.normalized, area.ThrowOffVelocity, area.ThrowOffDecelerationVelocity)
                 : new DamageImpactData(area.OwnerType, area.BaseDamageValue, null, area.OwnerId, area.LifeSteal);
             Hit(target, impact, area);
         }

@@ -40,9 +40,9 @@ public sealed class ShotPattern(ZaridoroWeaponModel weapon)
     /// <param name="count">The number of shots that are fired together.</param>
     public (Vector2 Start, Vector2 Target) DrawThrow(Vector2 shooter, Vector2 aim, int index, int count)
     {
-        var way = Turn(aim, DrawAngle(index, count));
-        var start = shooter + Vector2.up * way.normalized * DrawShift();
-        return (start, start + way);
+        var offset = Turn(aim, DrawAngle(index, count));
+        var start = shooter + Vector2.up * offset.normalized * DrawShift();
+        return (start, start + offset);
     }
 
     private static Vector2 Turn(Vector2 direction, float degrees) => Mathf.Approximately(degrees, 0f) ? direction : direction.Rotate(degrees);

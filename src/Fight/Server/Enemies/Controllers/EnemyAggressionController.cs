@@ -39,14 +39,14 @@ public sealed class EnemyAggressionController(Domain domain)
         var bonus = 0;
         if (AllProfiles.Count > 1)
         {
-            var others = 0;
+            var aggressionOfOthers = 0;
             foreach (var profile in AllProfiles)
             {
                 if (profile != player.Profile)
-                    others += GetAggressionForProfile(profile);
+                    aggressionOfOthers += GetAggressionForProfile(profile);
             }
-            if (others >= 1)
-                bonus = (int)MathF.Floor(aggr.MaxPassiveEnemiesModifier * (GetAggressionForProfile(player.Profile!) / (float)others));
+            if (aggressionOfOthers >= 1)
+                bonus = (int)MathF.Floor(aggr.MaxPassiveEnemiesModifier * (GetAggressionForProfile(player.Profile!) / (float)aggressionOfOthers));
         }
         return bonus + aggr.MaxPassiveEnemies + player.ExtraMaxPassiveEnemies;
     }
@@ -139,33 +139,33 @@ public sealed class EnemyAggressionController(Domain domain)
     /// <summary>Makes the enemies in a circle follow the nearest of the players, starting with those nearest to the centre.</summary>
     public void ReaggrToPlayersInCircle(IEnumerable<Player> players, Vector2 circleCenter, float circleRadius)
     {
-        var free = players.Where(HasRoomForAggressive).ToList();
-        if (free.Count == 0)
+        var playersWithRoom = players.Where(HasRoomForAggressive).ToList();
+        if (playersWithRoom.Count == 0)
             return;
-        // Each of these enemies takes a place, even if it has followed the same player before.
-        var places = free.ToDictionary(
+        // Each of these enemies takes up room, even if it has followed the same player before.
+        var roomByPlayer = playersWithRoom.ToDictionary(
             static player => player, player => GetMaxAggressiveEnemiesForPlayer(player) - GetAggressiveEnemiesForTarget(player).Count);
         var sqrRadius = circleRadius * circleRadius;
         foreach (var enemy in FindTurnable(circleCenter, sqrRadius).OrderBy(enemy => (enemy.Position - circleCenter).SqrMagnitude()))
         {
-            var nearest = free.WithMin(
+            var nearest = playersWithRoom.WithMin(
                 player => (enemy.Position - player.ServerPosition).SqrMagnitude(),
                 player => (enemy.Position - player.ServerPosition).SqrMagnitude() < sqrRadius);
             if (nearest is null)
                 continue;
             enemy.SetAggressiveTarget(nearest);
-            if (--places[nearest] == 0)
-                free.Remove(nearest);
+            if (--roomByPlayer[nearest] == 0)
+                playersWithRoom.Remove(nearest);
         }
     }
 
     private List<Enemy> FindTurnable(Vector2 center, float sqrRadius) => domain.All<Enemy>()
         .FindAll(enemy => enemy is { IsEnabled: true, IsAllowReagr: true } && (enemy.Position - center).SqrMagnitude() < sqrRadius);
 
-    private static List<Enemy> GetEnemies(Dictionary<IAggrTarget, List<Enemy>> book, IAggrTarget target)
+    private static List<Enemy> GetEnemies(Dictionary<IAggrTarget, List<Enemy>> enemiesByTarget, IAggrTarget target)
     {
-        if (!book.TryGetValue(target, out var enemies))
-            book.Add(target, enemies = []);
+        if (!enemiesByTarget.TryGetValue(target, out var enemies))
+            enemiesByTarget.Add(target, enemies = []);
         return enemies;
     }
 }

@@ -29,10 +29,10 @@ public sealed partial class CoopHotSpotGameModeLogic : TableGameModeLogic<TeamPl
     {
         ArgumentNullException.ThrowIfNull(playerTeam);
         var score = 0;
-        foreach (var spot in this.GetAll<HotSpotCollectorTeamScore>())
+        foreach (var collectorScore in this.GetAll<HotSpotCollectorTeamScore>())
         {
-            if (spot.TeamId == playerTeam.Id)
-                score += spot.CurrentScore;
+            if (collectorScore.TeamId == playerTeam.Id)
+                score += collectorScore.CurrentScore;
         }
         playerTeam.Score = score;
     }

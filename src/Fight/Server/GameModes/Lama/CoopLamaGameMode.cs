@@ -86,7 +86,7 @@ public sealed partial class CoopLamaGameModeLogic : TableGameModeLogic<TeamPlace
         if (teams.Length < 2)
             return;
         var (a, b) = (teams[0].Score, teams[1].Score);
-        if (Reward(a, b) is not { } rewardA || Reward(b, a) is not { } rewardB)
+        if (GetReward(a, b) is not { } rewardA || GetReward(b, a) is not { } rewardB)
         {
             Log.Warn($"{nameof(CoopLamaConfig)}.{nameof(CoopLamaConfig.KrobleRewards)} - cannot get reward for scores {a}:{b}");
             return;
@@ -95,9 +95,9 @@ public sealed partial class CoopLamaGameModeLogic : TableGameModeLogic<TeamPlace
             profile.Results!.TransferredKrobles = profile.Team?.Id == teams[0].Id ? rewardA : rewardB;
     }
 
-    private int? Reward(int own, int other)
+    private int? GetReward(int ownScore, int opponentScore)
     {
         var rewards = MatchStaticParameters.GetConfig<CoopLamaConfig>()!.KrobleRewards;
-        return own < rewards?.Count && other < rewards[own].Length ? rewards[own][other] : null;
+        return ownScore < rewards?.Count && opponentScore < rewards[ownScore].Length ? rewards[ownScore][opponentScore] : null;
     }
 }

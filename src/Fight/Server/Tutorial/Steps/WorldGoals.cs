@@ -213,8 +213,8 @@ public sealed partial class KroblesCollectedScenarioGoal : BaseScenarioGoal
             Log.Error("Currently excpect, that krobles max count can't be changed at inprogress");
             return;
         }
-        var most = this.GetAll<Player>().Max(static player => player.Krobles);
-        (_autoCalcKrobles, _maxKroblesCount) = (true, most == 1 ? 1 : most / 2);
+        var maxKrobles = this.GetAll<Player>().Max(static player => player.Krobles);
+        (_autoCalcKrobles, _maxKroblesCount) = (true, maxKrobles == 1 ? 1 : maxKrobles / 2);
     }
 
     public override void Rules(ListenerContext context)
