@@ -57,13 +57,13 @@ public sealed class ArsenalContextTests : IDisposable
         Assert.Equal(_characters[1].DefaultItems.Skin, second.PlayerDescriptor.SkinDef.Id);
 
         // Subscribers see the complete change.
-        var heard = new List<(int, int)>();
-        second.DataChanged.Subscribe(character => heard.Add((character.Level, character.PerkId)));
+        var changes = new List<(int, int)>();
+        second.DataChanged.Subscribe(character => changes.Add((character.Level, character.PerkId)));
         var profile = CreateProfile();
         profile.Characters[_characters[1].Id] = new() { Level = 3, Perk = 7, Skin = 999_999 };
         profile.InventorySlot = new() { Character = _characters[1].Id };
         Push(profile);
-        Assert.Equal((3, 7), heard.Distinct().Single());
+        Assert.Equal((3, 7), changes.Distinct().Single());
         Assert.Equal((false, true), (first.IsSelected, second.IsSelected));
         // An unknown skin is replaced by the character's default one.
         Assert.Equal(_characters[1].DefaultItems.Skin, second.PlayerDescriptor.SkinDef.Id);
@@ -78,8 +78,8 @@ public sealed class ArsenalContextTests : IDisposable
     public void StateShowsNewOrUpgradableCharacters(int cards, byte level, bool hasNewOne, ArsenalState state)
     {
         var profile = CreateProfile();
-        var own = profile.Characters[_characters[0].Id];
-        (own.Level, own.Cards) = (level, _characters[0].UpgradeRequirementsDefs[1].CardsAmount + cards);
+        var character = profile.Characters[_characters[0].Id];
+        (character.Level, character.Cards) = (level, _characters[0].UpgradeRequirementsDefs[1].CardsAmount + cards);
         if (hasNewOne)
             profile.Characters[_characters[1].Id] = new() { Skin = _characters[1].DefaultItems.Skin };
         Push(profile);
@@ -95,10 +95,10 @@ public sealed class ArsenalContextTests : IDisposable
         var waiting = new FakeServer { Waiting = [], Answer = _server.Answer };
         using var context = new ArsenalContext(waiting, null!, _profile, _seen, NullLogger.Instance);
         context.Initialize();
-        var heard = new List<UpdateInventoryStatus>();
-        context.SelectCharacter(5).Subscribe(heard.Add);
+        var statuses = new List<UpdateInventoryStatus>();
+        context.SelectCharacter(5).Subscribe(statuses.Add);
         waiting.Reply();
-        Assert.Equal([expected], heard);
+        Assert.Equal([expected], statuses);
         Assert.Equal(5, waiting.Sent.OfType<PlayerMessage.SelectInventoryC2S>().Single().SelectedItems![InventoryItemType.Character]);
     }
 

@@ -71,7 +71,7 @@ public sealed class ArsenalTests : IDisposable
         Assert.True(ScreenInput.IsShown("7 of 15"));
         Open("tinka");
         _animals.Friend = "tinka";
-        _animals.Tell();
+        _animals.SendProfile();
         _stage.Manager.CloseLastView();
         Run();
         Assert.True(ScreenInput.IsShown("8 of 15"));
@@ -100,7 +100,7 @@ public sealed class ArsenalTests : IDisposable
             if (request is not PlayerMessage.UpdateCharacterC2S)
                 return null;
             _animals.Level++;
-            _animals.Tell();
+            _animals.SendProfile();
             return new PlayerMessage.UpdateCharacterS2C { Status = UpdateInventoryStatus.Success };
         };
         _stage.Manager.ShowView<TitleScreenViewModel>();
@@ -130,7 +130,7 @@ public sealed class ArsenalTests : IDisposable
         _animals.Server.Answer = request =>
         {
             _animals.Level += isDone ? 1 : 0;
-            _animals.Tell();
+            _animals.SendProfile();
             return null;
         };
         Open("nappo");
@@ -146,7 +146,7 @@ public sealed class ArsenalTests : IDisposable
     public void UpgradeButtonLeadsToMissingCardsOrKrobles(int cards, int krobles, string missing, string screen)
     {
         (_animals.Cards, _animals.Krobles) = (cards, krobles);
-        _animals.Tell();
+        _animals.SendProfile();
         Open("nappo");
         Assert.True(ScreenInput.IsShown(missing));
         ScreenInput.Press(_host, Key.Space);
@@ -196,15 +196,15 @@ public sealed class ArsenalTests : IDisposable
     public void GainsFromLevelsAreShownBesideTheRatings()
     {
         _animals.Level = 0;
-        _animals.Tell();
+        _animals.SendProfile();
         Open("nappo");
         Assert.Empty(GetGains());
         _animals.Level = 2;
-        _animals.Tell();
+        _animals.SendProfile();
         Run();
         Assert.Equal(["+10%", "+10%"], GetGains());
         _animals.Level = 10;
-        _animals.Tell();
+        _animals.SendProfile();
         Run();
         // Health, damage, perk, and the rage weapon.
         Assert.Equal(["+30%", "+20%", "+22%", "+20%"], GetGains());
@@ -220,7 +220,7 @@ public sealed class ArsenalTests : IDisposable
             (FindWeapon("bubble_blower"), FindWeapon("bubble_storm"), FindWeapon("pillow_fort"));
         Open("nappo");
         Assert.True(ScreenInput.IsShown("Water pistol"));
-        _animals.Tell();
+        _animals.SendProfile();
         Run();
         Assert.All(["Bubble blower", "Bubble storm", "Pillow fort"], static name => Assert.True(ScreenInput.IsShown(name)));
     }
@@ -243,17 +243,17 @@ public sealed class ArsenalTests : IDisposable
     [InlineData(false, false, "Ribbon road: 36 ribbons", "One more with 36 ribbons")]
     [InlineData(false, true, "With luck: Toy box", "One more, with luck: Toy box")]
     [InlineData(true, false, "Now you can choose.", "2 to choose from")]
-    public void UnlockedSlotsShowWhereToFindAnotherWeapon(bool isOwned, bool isTaken, string expected, string besideHisOwn)
+    public void UnlockedSlotsShowWhereToFindAnotherWeapon(bool isOwned, bool isTaken, string expected, string expectedOnCard)
     {
         (_animals.LacksWeapon, _animals.Goals) = (!isOwned, new() { [7] = isTaken });
-        _animals.Tell();
+        _animals.SendProfile();
         _stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!.InitializeFromRxArsenalCharacter(_animals.Find("nappo"));
         Run();
         Assert.True(ScreenInput.IsShown(isOwned ? expected : $"Not found yet: Bubble blower\n{expected}"));
         _stage.Manager.CloseLastView();
         Run();
         Open("nappo");
-        Assert.True(ScreenInput.IsShown(besideHisOwn));
+        Assert.True(ScreenInput.IsShown(expectedOnCard));
         ScreenInput.Click(_host, "Weapon");
         Run();
         Assert.Equal((!isOwned, !isOwned), (ScreenInput.IsShown(expected), ScreenInput.IsShown("Not found yet")));
@@ -264,7 +264,7 @@ public sealed class ArsenalTests : IDisposable
     {
         // Level 7 unlocks the slot for rage weapons.
         _animals.Level = 6;
-        _animals.Tell();
+        _animals.SendProfile();
         var model = _stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!;
         model.InitializeFromRxArsenalCharacter(_animals.Find("nappo"));
         Assert.Equal(InventoryItemType.RageWeapon, model.ItemType);
@@ -290,7 +290,7 @@ public sealed class ArsenalTests : IDisposable
     public void UpgradeTrackLeadsToTheNextSlot(int level, int start, int end, InventoryItemType slot, float progress)
     {
         _animals.Level = level;
-        _animals.Tell();
+        _animals.SendProfile();
         var model = Open("nappo");
         Assert.Equal((start, end), ArsenalCharacterInfoModel.EvaluatePerksRange(level, model.RxArsenalCharacter.CharacterDef.UpgradesByLevels));
         Assert.Equal(Enumerable.Range(start, end - start), model.Perks.Select(static step => step.Level));
@@ -304,7 +304,7 @@ public sealed class ArsenalTests : IDisposable
         var model = Open("nappo");
         Assert.Equal((false, false), (model.HaveNewWeapon, model.HaveNewPerk));
         _animals.Gift = FindWeapon("pillow_fort");
-        _animals.Tell();
+        _animals.SendProfile();
         Assert.Equal((false, true, 2), (model.HaveNewWeapon, model.HaveNewPerk, model.PerkCount));
         ScreenInput.Click(_host, "Perk");
         Run();
@@ -316,7 +316,7 @@ public sealed class ArsenalTests : IDisposable
     {
         var model = Open("nappo");
         _animals.Carry = static nappo => nappo.Pedestal = 4003;
-        _animals.Tell();
+        _animals.SendProfile();
         var page = _stage.Canvas.SceneObject.GetComponentInChildren<ArsenalCharacterInfoView>()!.ViewModel!;
         Assert.Equal((4003, "pedestal_3"), (model.PedestalId, page.PedestalSprite));
         Assert.Equal(4001, _animals.Find("dotsy").PedestalId);
@@ -350,7 +350,7 @@ public sealed class ArsenalTests : IDisposable
 
     private sealed class Animals : ArsenalCharacterInfoScene
     {
-        private int _told = 5000;
+        private int _sentKrobles = 5000;
 
         public FakeServer Server { get; } = new() { Waiting = [] };
 
@@ -373,10 +373,10 @@ public sealed class ArsenalTests : IDisposable
 
         public new IRxArsenalCharacter Find(string name) => base.Find(name);
 
-        public void Tell()
+        public void SendProfile()
         {
-            Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile(), Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _told } } });
-            _told = Krobles;
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile(), Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _sentKrobles } } });
+            _sentKrobles = Krobles;
         }
 
         public override void Register(ContainerBuilder builder)

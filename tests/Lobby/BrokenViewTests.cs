@@ -25,14 +25,14 @@ public sealed class BrokenViewTests
     [MemberData(nameof(Panels))]
     public void LobbyOpensWithoutABrokenPanel(string panel)
     {
-        var told = new List<ViewException>();
-        var views = Spoil($"template {panel} ", told);
+        var exceptions = new List<ViewException>();
+        var views = CreateBrokenViews($"template {panel} ", exceptions);
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new TitleScreenScene();
         using var stage = new VisualStage(lobby.Register, views);
         stage.Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(host, 0.5f);
-        Assert.Single(told);
+        Assert.Single(exceptions);
         Assert.True(ScreenInput.IsShown("PLAY"));
     }
 
@@ -49,7 +49,7 @@ public sealed class BrokenViewTests
                 lobby.Register(builder);
                 builder.RegisterBuildCallback(container => services = container);
             },
-            Spoil("view DailyReward ", []));
+            CreateBrokenViews("view DailyReward ", []));
         var popups = services.Resolve<IViewTriggerSystem>();
         popups.Initialize();
         services.Resolve<ICoroutineManager>().RunCoroutine(Open());
@@ -63,9 +63,9 @@ public sealed class BrokenViewTests
         }
     }
 
-    private static ViewLibrary Spoil(string start, List<ViewException> told)
+    private static ViewLibrary CreateBrokenViews(string start, List<ViewException> exceptions)
     {
-        var views = new ViewLibrary { OnBroken = told.Add };
+        var views = new ViewLibrary { OnBroken = exceptions.Add };
         foreach (var (path, text) in Files)
             views.Add(Path.GetFileName(path), text.Replace(start, $"{start}Txt=1 ", StringComparison.Ordinal));
         return views;

@@ -80,9 +80,9 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal(TopControlsState.TitleState, _topControls.State);
         Assert.Equal((7, "7"), GetOwn());
         var steps = 0;
-        using (var listening = Core.Rx.RxExtensions.CreateCompositeDisposable())
+        using (var subscriptions = Core.Rx.RxExtensions.CreateCompositeDisposable())
         {
-            listening.Subscribe<GameViewEventPlaceChange>(() => steps++, GameEventQueue.Immediately);
+            subscriptions.Subscribe<GameViewEventPlaceChange>(() => steps++, GameEventQueue.Immediately);
             Run(6f, frame);
         }
         Assert.Equal((3, "3"), GetOwn());
@@ -110,8 +110,8 @@ public sealed class ChampionshipTests : IDisposable
         static (int, string?) GetOwn()
         {
             Label[] names = [.. Labels.Where(static label => label.SceneObject.Name == "Name" && label.Transform.Parent!.SceneObject.Name == "Who")];
-            var own = Array.FindIndex(names, static label => label.Text == "Sleepyhead");
-            return (own + 1, Labels.Where(static label => label.SceneObject.Name == "Place").ElementAt(own).Text);
+            var ownIndex = Array.FindIndex(names, static label => label.Text == "Sleepyhead");
+            return (ownIndex + 1, Labels.Where(static label => label.SceneObject.Name == "Place").ElementAt(ownIndex).Text);
         }
     }
 
@@ -274,12 +274,12 @@ public sealed class ChampionshipTests : IDisposable
         {
             _week.Room!.RequestContext<IChampionshipsContext>()!.GetChampionshipInfo(withUsers: false, withDefs: false);
             Run(0.3f);
-            var dots = (league.ChampionshipButtonNotificationShown, league.IsResultNew);
+            var notifications = (league.ChampionshipButtonNotificationShown, league.IsResultNew);
             league.ClickHandler();
             Run(0.3f);
             _stage.Manager.CloseLastView();
             Run(0.3f);
-            return dots;
+            return notifications;
         }
     }
 

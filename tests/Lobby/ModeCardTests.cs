@@ -22,7 +22,7 @@ public sealed class ModeCardTests : IDisposable
     [InlineData(0.5f)]
     // Just beside the button, where a click on the card would select the mode and close the screen.
     [InlineData(1.04f)]
-    public void ClicksBesideTheButtonTakeTheModeReward(float place)
+    public void ClicksBesideTheButtonTakeTheModeReward(float relativeX)
     {
         _stage.Manager.ShowView<ZoviModeSelectViewModel>();
         _host.Step(0.5f);
@@ -30,7 +30,7 @@ public sealed class ModeCardTests : IDisposable
             .Single(static button => button.SceneObject.GetComponentsInChildren<Label>().Exists(static label => label.Text == "+50") && button.SceneObject.Name == "Reward");
         var area = button.RectTransform.WorldArea;
         InputDevices.MoveMouse(button.SceneObject.GetComponentInParent<Canvas>()!.Camera!
-            .WorldToScreen(new(float.Lerp(area.X, area.XMax, place), button.RectTransform.Transform.Position.Y)));
+            .WorldToScreen(new(float.Lerp(area.X, area.XMax, relativeX), button.RectTransform.Transform.Position.Y)));
         ScreenInput.Press(_host, Key.MouseLeft);
         for (var i = 0; i < 10; i++)
             _host.Step(0.05f);

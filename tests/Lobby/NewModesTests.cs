@@ -25,10 +25,10 @@ public sealed class NewModesTests
         using var stage = new VisualStage(lobby.Register);
         // The player already has 58.
         lobby.Gain(61);
-        ComeIn();
+        EnterLobby();
         Assert.False(IsShown("Well done!"));
         lobby.Gain(1);
-        ComeIn();
+        EnterLobby();
         Assert.True(IsShown("120 ribbons open something new!"));
         // The lobby reloads the slots whenever it opens.
         lobby.RefreshSlots();
@@ -38,11 +38,11 @@ public sealed class NewModesTests
         ScreenInput.Click(host, "Great!");
         Run();
         lobby.RefreshSlots();
-        ComeIn();
+        EnterLobby();
         Assert.False(IsShown("Well done!"));
 
         // Enters the lobby, as after a match.
-        void ComeIn()
+        void EnterLobby()
         {
             stage.Manager.ResetLayers();
             var popups = lobby.Get<IViewTriggerSystem>();

@@ -28,7 +28,7 @@ namespace Lobby.Tests;
 /// <summary>The presents that players get when they enter the lobby, with all kinds of replies from the server.</summary>
 public sealed class PresentsTests : IDisposable
 {
-    private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
+    private static readonly string[] ContinueButtons = ["Take it", "Open", "Next", "Got it"];
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Presents _lobby = new();
@@ -86,11 +86,11 @@ public sealed class PresentsTests : IDisposable
         {
             ScreenInput.Run(_host, 0.2f);
             _lobby.Server.Reply();
-            if (Array.Find(WaysOn, ScreenInput.IsShown) is not { } way)
+            if (Array.Find(ContinueButtons, ScreenInput.IsShown) is not { } button)
                 continue;
-            taken += way == "Take it" ? 1 : 0;
-            wasShown |= way == "Got it";
-            ScreenInput.Click(_host, way);
+            taken += button == "Take it" ? 1 : 0;
+            wasShown |= button == "Got it";
+            ScreenInput.Click(_host, button);
         }
         Assert.True(ScreenInput.IsShown("PLAY"));
         Assert.Equal((presents, hasThings), (taken, wasShown));

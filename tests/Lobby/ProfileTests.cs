@@ -78,16 +78,16 @@ public sealed class ProfileTests : IDisposable
     [InlineData(1, StatusCode.Error, true)]
     // Needs the battle pass.
     [InlineData(15, null, true)]
-    public void ClickOnAnAvatarSelectsItAndClosesTheScreen(int place, StatusCode? answer, bool staysOpen)
+    public void ClickOnAnAvatarSelectsItAndClosesTheScreen(int avatarIndex, StatusCode? answer, bool staysOpen)
     {
         _lobby.Server.Answer = _ => new SetAvatarS2C { Status = answer ?? StatusCode.Error };
         _stage.Manager.ShowView<ChangeAvatarViewModel>();
         ScreenInput.Run(_host, 0.5f);
         _stage.Canvas.SceneObject.GetComponentInChildren<View<ChangeAvatarViewModel>>()!.ViewModel!.Groups.SelectMany(static group => group.Avatars)
-            .ElementAt(place).ClickHandler();
+            .ElementAt(avatarIndex).ClickHandler();
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.5f);
-        Assert.Equal(answer is null ? [] : [place + 1], _lobby.Server.Sent.OfType<SetAvatarC2S>().Select(static request => request.AvatarId));
+        Assert.Equal(answer is null ? [] : [avatarIndex + 1], _lobby.Server.Sent.OfType<SetAvatarC2S>().Select(static request => request.AvatarId));
         Assert.Equal(staysOpen, ScreenInput.IsShown("Who are you today?"));
     }
 
@@ -133,11 +133,11 @@ public sealed class ProfileTests : IDisposable
         server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [], privacyPolicyVersion: 2);
         _lobby.Server.Answer = static _ => new AcceptPrivacyPolicyS2C();
         var policy = new PrivacyPolicyApplier(profile, server, _stage.Manager);
-        var asking = policy.Verify();
-        Assert.True(asking.MoveNext());
+        var verification = policy.Verify();
+        Assert.True(verification.MoveNext());
         _stage.Canvas.SceneObject.GetComponentInChildren<View<PrivacyPolicyViewModel>>()!.ViewModel!.AcceptPrivacyPolicyClickHandler();
         _lobby.Server.Reply();
-        Assert.False(asking.MoveNext());
+        Assert.False(verification.MoveNext());
         Assert.True(policy.IsAccepted);
 
         _lobby.BeginAnew();

@@ -50,7 +50,7 @@ public sealed class PurchaseTests : IDisposable
     public PurchaseTests()
     {
         _stage = new VisualStage(_lobby.Register);
-        _lobby.Get<PurchaseNews>().Initialize(_lobby.Get<IUserProfileController>());
+        _lobby.Get<PurchaseFailureNotifier>().Initialize(_lobby.Get<IUserProfileController>());
         _lobby.Server.Answer = _ => new InAppPurchaseInternalS2C { Status = StatusCode.Ok, Rewards = [new() { StuffId = _lobby.Krobles, Amount = 160 }] };
     }
 
@@ -109,9 +109,9 @@ public sealed class PurchaseTests : IDisposable
             ScreenInput.Press(_host, Key.Space);
             _lobby.Server.Reply();
             ScreenInput.Run(_host, 0.3f);
-            var told = ScreenInput.IsShown(text) ? text : null;
+            var shownText = ScreenInput.IsShown(text) ? text : null;
             ScreenInput.Run(_host, 3f);
-            return (!window.IsInitialized, told);
+            return (!window.IsInitialized, shownText);
         }
     }
 
@@ -193,7 +193,7 @@ public sealed class PurchaseTests : IDisposable
         Assert.Empty(Bought);
         Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));
         Assert.True(ScreenInput.IsShown("100/350"));
-        Assert.Equal(["reputation", "menu_pass", "gift"], _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Select(static way => way.Icon));
+        Assert.Equal(["reputation", "menu_pass", "gift"], _lobby.Get<CurrencyWayFinder>().Find(ResourceType.GoldKrobles).Select(static way => way.Icon));
 
         // The pack that would be enough costs krobles, and the player doesn't have enough of them either.
         ScreenInput.Click(_host, "1240/7500");
@@ -259,7 +259,7 @@ public sealed class PurchaseTests : IDisposable
         Open(Jitters);
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
-        var row = _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Single(way => ScreenInput.Read($"{way.Amount}, {way.When}") == expected);
+        var row = _lobby.Get<CurrencyWayFinder>().Find(ResourceType.GoldKrobles).Single(way => ScreenInput.Read($"{way.Amount}, {way.When}") == expected);
         ScreenInput.Click(_host, row.Amount);
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown(row.When));
@@ -351,7 +351,7 @@ public sealed class PurchaseTests : IDisposable
         {
             base.Register(builder);
             builder.RegisterInstance<IGameServerApi>(Server);
-            builder.RegisterType<PurchaseNews>().SingleInstance();
+            builder.RegisterType<PurchaseFailureNotifier>().SingleInstance();
             builder.RegisterBuildCallback(container => _container = container);
         }
 

@@ -114,12 +114,12 @@ public sealed class QuestTests : IDisposable
         int[] done = [PlayDaily, 1, 3];
         _lobby.Known = [.. done.Select(static id => Quest(id, 99, UserQuestState.Completed)), Quest(WinAsNappo, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
-        var places = _stage!.Canvas.SceneObject.GetComponentsInChildren<Button>().Where(static button => button.SceneObject.Name == "Take")
+        var buttonPositions = _stage!.Canvas.SceneObject.GetComponentsInChildren<Button>().Where(static button => button.SceneObject.Name == "Take")
             .Select(static button => ScreenInput.FindPlace(button.RectTransform)).ToArray();
-        Assert.Equal(3, places.Length);
-        foreach (var place in places)
+        Assert.Equal(3, buttonPositions.Length);
+        foreach (var buttonPosition in buttonPositions)
         {
-            ScreenInput.Click(_host, place);
+            ScreenInput.Click(_host, buttonPosition);
             _lobby.Server.Reply();
             _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(PlayHotSpots, 0) });
             InputDevices.MoveMouse(default);

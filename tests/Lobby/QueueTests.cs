@@ -48,11 +48,11 @@ public sealed class QueueTests : IDisposable
     [Fact]
     public void PlayersKeepTheirPlacesAndNewOnesFillGaps()
     {
-        Come("Ann", "Bob", "Cid");
+        SendQueue("Ann", "Bob", "Cid");
         Assert.Equal(["Ann", "Bob", "Cid", "Player 4"], Cards);
-        Come("Ann", "Cid");
+        SendQueue("Ann", "Cid");
         Assert.Equal(["Ann", "Cid", "Player 3", "Player 4"], Cards);
-        Come("Ann", "Cid", "Dan", "Eve");
+        SendQueue("Ann", "Cid", "Dan", "Eve");
         Assert.Equal(["Ann", "Dan", "Cid", "Eve"], Cards);
     }
 
@@ -98,7 +98,7 @@ public sealed class QueueTests : IDisposable
         Press(Key.Escape);
         Assert.Equal([RoomTypeCode.Meta], _queue.Joined);
 
-        Come("Ann", "Bob", "Cid", "Dan");
+        SendQueue("Ann", "Bob", "Cid", "Dan");
         _queue.Server.Push(new PlayerMessage.StartMatchS2C());
         Run(0.1f);
         Press(Key.Escape);
@@ -116,7 +116,7 @@ public sealed class QueueTests : IDisposable
     {
         const string Goal = "Have the most krobles at the end.";
         const string Advice = "Do not carry too many at once: whoever falls drops many of them.";
-        Come("Ann", "Bob", "Cid", "Dan");
+        SendQueue("Ann", "Bob", "Cid", "Dan");
         Assert.False(ScreenInput.IsShown(Goal));
         _queue.Server.Push(new PlayerMessage.StartMatchS2C());
         Run(1.5f);
@@ -129,33 +129,33 @@ public sealed class QueueTests : IDisposable
     [Fact]
     public void StickersDisappearAndCannotBeRepeatedImmediately()
     {
-        Come("Ann", "Bob");
-        var heard = 0;
+        SendQueue("Ann", "Bob");
+        var stickerEvents = 0;
         using var owner = RxExtensions.CreateCompositeDisposable();
-        owner.Subscribe<GameViewEventStickerShown>(() => heard++, GameEventQueue.Immediately);
+        owner.Subscribe<GameViewEventStickerShown>(() => stickerEvents++, GameEventQueue.Immediately);
         _model.Stickers[0].ShowSticker();
         _model.Stickers[1].ShowSticker();
         Assert.Single(_queue.Server.Sent.OfType<PlayerMessage.ShowStickerC2S>());
         Assert.Single(_model.Players, static player => player.StickerShown);
         Run(3.2f);
         Assert.DoesNotContain(_model.Players, static player => player.StickerShown);
-        Assert.Equal(1, heard);
+        Assert.Equal(1, stickerEvents);
     }
 
     /// <summary>Players who arrive before the own one have to wait, since their side isn't known yet.</summary>
     [Fact]
     public void PlayersAreShownOnTheSideOfTheirTeam()
     {
-        var sides = _stage.Manager.ShowView<CoopMatchmakingViewModel, CoopMatchmakingModel>()!;
-        Come(("Bob", 2), ("Cid", 2), ("Ann", 1), ("Dan", 1));
+        var teams = _stage.Manager.ShowView<CoopMatchmakingViewModel, CoopMatchmakingModel>()!;
+        SendQueue(("Bob", 2), ("Cid", 2), ("Ann", 1), ("Dan", 1));
         Assert.Equal(("Ann Dan", "Bob Cid"), Describe());
-        Come(("Bob", 2), ("Ann", 1), ("Eve", 1));
+        SendQueue(("Bob", 2), ("Ann", 1), ("Eve", 1));
         Assert.Equal(("Ann Eve", "Bob {{MATCHMAKING_PLAYER}} 1"), Describe());
-        Come(("Bob", 2), ("Ann", 1), ("Eve", 1), ("Fay", 1));
+        SendQueue(("Bob", 2), ("Ann", 1), ("Eve", 1), ("Fay", 1));
         Assert.Equal(("Ann Eve", "Bob {{MATCHMAKING_PLAYER}} 1"), Describe());
 
         (string Own, string Others) Describe() =>
-            (string.Join(' ', sides.Team.Select(static place => place.Name)), string.Join(' ', sides.EnemyTeam.Select(static place => place.Name)));
+            (string.Join(' ', teams.Team.Select(static slot => slot.Name)), string.Join(' ', teams.EnemyTeam.Select(static slot => slot.Name)));
     }
 
     private MatchmakingBattleBoosterModel Find(BattleBoosterType type) => _model.BattleBoosters.Single(booster => booster.BattleBoosterType == type);
@@ -168,9 +168,9 @@ public sealed class QueueTests : IDisposable
         Assert.All(_model.BattleBoosters, static booster => Assert.False(booster.Pending));
     }
 
-    private void Come(params string[] names) => Come([.. names.Select(static name => (name, (byte)0))]);
+    private void SendQueue(params string[] names) => SendQueue([.. names.Select(static name => (name, (byte)0))]);
 
-    private void Come(params (string Name, byte Team)[] players)
+    private void SendQueue(params (string Name, byte Team)[] players)
     {
         _queue.Server.Push(new PlayerMessage.MatchMakingQueueChangedS2C
         {

@@ -68,12 +68,12 @@ public sealed class SeasonTests : IDisposable
     [InlineData("matches", "TutorialCompleted")]
     [InlineData("matches day", "TutorialCompleted")]
     [InlineData("games", "ZoviModeNew")]
-    public void DueViewsOpenBeforeTheTitleScreen(string happened, string expected)
+    public void DueViewsOpenBeforeTheTitleScreen(string events, string expected)
     {
-        _lobby.Change(profile => Seasons.Happen(profile, happened));
-        if (happened.Contains("games"))
+        _lobby.Change(profile => Seasons.ApplyEvents(profile, events));
+        if (events.Contains("games"))
             _lobby.OpenGames();
-        ComeIn();
+        EnterLobby();
         var opened = new List<string>();
         while (Shown is { } view and not "TitleScreen" && opened.Count < 9)
         {
@@ -91,10 +91,10 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void LobbyIsReachableAfterATeamInvitationWithoutReply()
     {
-        _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
+        _lobby.Change(static profile => Seasons.ApplyEvents(profile, "lessons"));
         var teams = _lobby.Get<ITeamManager>();
         teams.RiseForceTeamInvite();
-        ComeIn();
+        EnterLobby();
         Assert.Equal(("GroupByInvitation", true, false), (Shown, _lobby.HasAskedToSkipLessons, teams.ForceTeamInviteRequired));
         ScreenInput.Press(_host, Key.Escape);
         ScreenInput.Run(_host, 0.3f);
@@ -130,9 +130,9 @@ public sealed class SeasonTests : IDisposable
     [InlineData(true, false, IsNew)]
     public void RewardsLeftFromTheLastSeasonAreTakenOnce(bool isTaken, bool isAnswered, string next)
     {
-        _lobby.Change(static profile => Seasons.Happen(profile, "season"));
+        _lobby.Change(static profile => Seasons.ApplyEvents(profile, "season"));
         _lobby.Server.Answer = request => isAnswered ? new PlayerMessage.UpdateShownBattlePassSeasonS2C { Rewards = [Krobles] } : null;
-        ComeIn();
+        EnterLobby();
         Assert.Equal((IsOver, 0), (Shown, _lobby.Count<PlayerMessage.UpdateShownBattlePassSeasonC2S>()));
         for (var i = 0; i < 2; i++)
         {
@@ -157,7 +157,7 @@ public sealed class SeasonTests : IDisposable
     {
         _lobby.Change(profile =>
         {
-            Seasons.Happen(profile, "season");
+            Seasons.ApplyEvents(profile, "season");
             profile.BpPremiums = hasPass ? [2] : [];
             profile.BpFinalRewards[2] = finalRewards;
         });
@@ -172,8 +172,8 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void ClosingTheNewSeasonLeadsToTheLobby()
     {
-        _lobby.Change(static profile => Seasons.Happen(profile, "season taken"));
-        ComeIn();
+        _lobby.Change(static profile => Seasons.ApplyEvents(profile, "season taken"));
+        EnterLobby();
         ScreenInput.Run(_host, 1f);
         ScreenInput.Click(_host, "Have a look");
         ScreenInput.Run(_host, 0.3f);
@@ -194,8 +194,8 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Run(_host, 0.3f);
         for (var i = 0; i < 2; i++)
             ScreenInput.Click(_host, caption);
-        var asked = _lobby.Server.Sent.OfType<PlayerMessage.GetBattlePassRewardC2S>().Select(static request => $"{request.TierId} {request.RewardType}");
-        Assert.Equal(expected, string.Join(", ", asked));
+        var requestedRewards = _lobby.Server.Sent.OfType<PlayerMessage.GetBattlePassRewardC2S>().Select(static request => $"{request.TierId} {request.RewardType}");
+        Assert.Equal(expected, string.Join(", ", requestedRewards));
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.3f);
         Assert.Equal("RewardSeries", Shown);
@@ -257,10 +257,10 @@ public sealed class SeasonTests : IDisposable
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
-    public void ManyRewardsCanBeSkipped(int each, bool canSkip)
+    public void ManyRewardsCanBeSkipped(int rewardsPerLevel, bool canSkip)
     {
         _lobby.Change(static profile => profile.BpPremiums = [2]);
-        _lobby.Server.Answer = _ => new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [.. Enumerable.Repeat(Krobles, each)] };
+        _lobby.Server.Answer = _ => new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [.. Enumerable.Repeat(Krobles, rewardsPerLevel)] };
         _stage.Manager.ShowView<BattlePassViewModel>();
         ScreenInput.Run(_host, 0.3f);
         ScreenInput.Click(_host, "Take all");
@@ -286,7 +286,7 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void LessonsFindTheFreeRewardOfALevel()
     {
-        _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
+        _lobby.Change(static profile => Seasons.ApplyEvents(profile, "lessons"));
         _stage.Manager.ShowView<BattlePassViewModel>();
         ScreenInput.Run(_host, 0.3f);
         var paths = _lobby.Get<IUIPathNodeSystem>();
@@ -325,8 +325,8 @@ public sealed class SeasonTests : IDisposable
     [InlineData(10, 76, 100)]
     public void PlayersWithThePassCanBuyTheNextLevel(int bought, int good, int price)
     {
-        var told = new List<GameViewEventBattlePassTierLevelBought>();
-        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameViewEventBattlePassTierLevelBought>(told.Add, GameEventQueue.Immediately);
+        var boughtLevels = new List<GameViewEventBattlePassTierLevelBought>();
+        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameViewEventBattlePassTierLevelBought>(boughtLevels.Add, GameEventQueue.Immediately);
         _lobby.Server.Answer = static _ => new PlayerMessage.InAppPurchaseInternalS2C { Status = StatusCode.Ok, Rewards = [] };
         Reach(7, bought);
         _stage.Manager.ShowView<BattlePassViewModel>();
@@ -339,7 +339,7 @@ public sealed class SeasonTests : IDisposable
         Reach(8, bought + 1);
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.3f);
-        Assert.Equal((2, price, bought + 1, 8), told.Select(static level => (level.SeasonId, level.Price, level.AlreadyBoughtThisSeason, level.Level)).Single());
+        Assert.Equal((2, price, bought + 1, 8), boughtLevels.Select(static level => (level.SeasonId, level.Price, level.AlreadyBoughtThisSeason, level.Level)).Single());
         _stage.Manager.CloseLastView();
         ScreenInput.Run(_host, 1f);
         Assert.True(ScreenInput.IsShown("Level 9"));
@@ -398,9 +398,9 @@ public sealed class SeasonTests : IDisposable
     [Fact]
     public void RefusedPresentDoesNotBlockOtherViews()
     {
-        _lobby.Change(static profile => Seasons.Happen(profile, "day comeback"));
+        _lobby.Change(static profile => Seasons.ApplyEvents(profile, "day comeback"));
         _lobby.Server.Answer = static _ => new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Error };
-        ComeIn();
+        EnterLobby();
         Assert.Equal("DailyReward", Shown);
         TestLog.Shared.Take();
     }
@@ -411,7 +411,7 @@ public sealed class SeasonTests : IDisposable
         _host.Dispose();
     }
 
-    private void ComeIn()
+    private void EnterLobby()
     {
         var popups = _lobby.Get<IViewTriggerSystem>();
         popups.Initialize();
@@ -448,22 +448,22 @@ public sealed class SeasonTests : IDisposable
 
         public bool HasAskedToSkipLessons { get; private set; }
 
-        public static void Happen(UserProfileEntry profile, string happened)
+        public static void ApplyEvents(UserProfileEntry profile, string events)
         {
-            if (happened.Contains("season"))
+            if (events.Contains("season"))
                 profile.LastBpSeasonId = 3;
-            if (happened.Contains("first"))
+            if (events.Contains("first"))
                 profile.LastShownBpSeasonId = 0;
-            if (happened.Contains("taken"))
+            if (events.Contains("taken"))
                 profile.BpTiers.Clear();
-            if (happened.Contains("day"))
+            if (events.Contains("day"))
                 profile.DailyLoginReward.TotalLoginDays = profile.DailyLoginReward.LastRewardTotal + 1;
-            if (happened.Contains("offer"))
+            if (events.Contains("offer"))
                 profile.SpecialOffer = new() { Slots = [new() { GoodId = 91, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5) }] };
-            if (happened.Contains("matches"))
+            if (events.Contains("matches"))
                 (profile.IsTutorialRewardReceived, profile.CurrentGameMode) = (false, GameModeCode.TutorialBattle);
-            profile.ComebackReward.IsAvailable = happened.Contains("comeback");
-            profile.IsMetaTutorialSkipped = !happened.Contains("lessons");
+            profile.ComebackReward.IsAvailable = events.Contains("comeback");
+            profile.IsMetaTutorialSkipped = !events.Contains("lessons");
         }
 
         public T Get<T>()

@@ -107,7 +107,7 @@ public sealed partial class SettingsTests : IDisposable
     [InlineData(null, null)]
     public void FailedAccountDeletionIsReported(AccountOperationResultCode? status, DisconnectCodes? expected)
     {
-        _lobby.Server.Answer = _ => status is { } known ? new PlayerMessage.AccountDeleteS2C { Status = known } : null;
+        _lobby.Server.Answer = _ => status is { } result ? new PlayerMessage.AccountDeleteS2C { Status = result } : null;
         DisconnectCodes? disconnected = null;
         _lobby.Get<IGameStateMachine>().FatalConnectionError += code => disconnected = code;
         Open();
@@ -140,10 +140,10 @@ public sealed partial class SettingsTests : IDisposable
         var settings = Open();
         settings.OpenSupportPage();
         ScreenInput.Run(_host, 0.3f);
-        string[] places =
+        string[] links =
             ["Write to us", "Report a mistake", "Questions and answers", "Discord", "Reddit", "YouTube", "TikTok", "Instagram", "Facebook", "Twitter", "VK"];
-        foreach (var place in places)
-            ScreenInput.Click(_host, place);
+        foreach (var link in links)
+            ScreenInput.Click(_host, link);
         settings.OpenAboutPage();
         ScreenInput.Run(_host, 0.3f);
         ScreenInput.Click(_host, "Terms of use");

@@ -73,9 +73,9 @@ public sealed class ShopTests : IDisposable
         {
             foreach (var tab in new[] { Block.SoftCurrency, Block.Offers, Block.Skins, Block.Bonuses, Block.DailyReward, Block.HardCurrency, Block.Chests })
             {
-                ScreenInput.Click(_host, Find("Tabs").Transform.Children[shop.Categories.ToList().FindIndex(known => known.CategoryType == tab)].Rect!);
+                ScreenInput.Click(_host, Find("Tabs").Transform.Children[shop.Categories.ToList().FindIndex(category => category.CategoryType == tab)].Rect!);
                 ScreenInput.Run(_host, 2.5f);
-                Assert.Equal(tab, shop.Categories.Single(static known => known.IsActive).CategoryType);
+                Assert.Equal(tab, shop.Categories.Single(static category => category.IsActive).CategoryType);
                 var strip = Find("Strip");
                 var scroll = strip.SceneObject.GetComponent<ScrollView>()!;
                 var block = Find($"Goods{(tab == Block.Bonuses ? Block.KrobleMultipliers : tab)}-Collection");
@@ -97,7 +97,7 @@ public sealed class ShopTests : IDisposable
     {
         GameWindow.Change(1280, 720);
         var shop = Open();
-        var (place, wanted) = shop.ChestsCollection.Index().Last(static card => card.Item.CurrentStuff!.Type == ClientStuffType.CharactersCard);
+        var (cardIndex, wanted) = shop.ChestsCollection.Index().Last(static card => card.Item.CurrentStuff!.Type == ClientStuffType.CharactersCard);
         Assert.False(IsSeen());
         shop.SetCards((int)wanted.CurrentStuff!.Data["Id"]!);
         ScreenInput.Run(_host, 3f);
@@ -105,7 +105,7 @@ public sealed class ShopTests : IDisposable
 
         bool IsSeen()
         {
-            var (strip, card) = (Find("Strip").WorldArea, Find($"Goods{Block.Chests}-Collection").Transform.Children[place].Rect!.WorldArea);
+            var (strip, card) = (Find("Strip").WorldArea, Find($"Goods{Block.Chests}-Collection").Transform.Children[cardIndex].Rect!.WorldArea);
             return card.X >= strip.X && card.XMax <= strip.XMax;
         }
     }
@@ -135,14 +135,14 @@ public sealed class ShopTests : IDisposable
         Check<ShopViewModel>("Krobles", Block.SoftCurrency);
         Check<ShopViewModel>("Diamonds", Block.HardCurrency);
 
-        void Check<TViewModel>(string way, Block expected)
+        void Check<TViewModel>(string buttonName, Block expected)
             where TViewModel : class, IViewModel
         {
             _stage.Manager.ResetLayers();
             _stage.Manager.ShowView<TViewModel>();
             ScreenInput.Run(_host, 0.5f);
             ScreenInput.Click(_host, _stage.Canvas.SceneObject.GetComponentsInChildren<Button>()
-                .Single(button => button.SceneObject.Name == way || (button.SceneObject.Name == "Open" && button.SceneObject.GetComponentsInChildren<Label>().Exists(label => label.Text == way)))
+                .Single(button => button.SceneObject.Name == buttonName || (button.SceneObject.Name == "Open" && button.SceneObject.GetComponentsInChildren<Label>().Exists(label => label.Text == buttonName)))
                 .RectTransform);
             ScreenInput.Run(_host, 2f);
             Assert.Equal(expected, _stage.Canvas.SceneObject.GetComponentInChildren<ShopView>()!.ViewModel!.Model.Categories.Single(static tab => tab.IsActive).CategoryType);
@@ -230,7 +230,7 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(others, FindCards("GoodsChests-Collection", "GoodsSkins-Collection", "Presents"));
 
         static List<SceneObject> FindCards(params string[] blocks) => [.. blocks.SelectMany(static block => Find(block).SceneObject
-            .GetComponentsInChildren<RectTransform>().Select(static rect => rect.SceneObject).Where(static part => part.Name == "Card"))];
+            .GetComponentsInChildren<RectTransform>().Select(static rect => rect.SceneObject).Where(static element => element.Name == "Card"))];
     }
 
     [Theory]
@@ -372,16 +372,16 @@ public sealed class ShopTests : IDisposable
         void Check<T>(Block block, IEnumerable<GoodModel<T>> cards)
             where T : GoodModel<T>
         {
-            foreach (var (place, card) in cards.Index())
+            foreach (var (cardIndex, card) in cards.Index())
             {
-                var (good, text) = (card.CurrentGood!, Read(block, place));
+                var (good, text) = (card.CurrentGood!, Read(block, cardIndex));
                 var numbers = Regex.Matches(text, @"\d+").Select(static number => int.Parse(number.Value, CultureInfo.InvariantCulture)).ToArray();
                 Assert.True(numbers.Contains(good.CurrencyAmount) && (good.Amount == 1 || numbers.Contains(good.Amount)), $"{good.Id}: {text}");
             }
         }
 
-        static string Read(Block block, int place) => Regex.Replace(
-            string.Join(' ', Find($"Goods{block}-Collection").Transform.Children[place].SceneObject.GetComponentsInChildren<Label>().Select(static label => ScreenInput.Read(label.Text))),
+        static string Read(Block block, int cardIndex) => Regex.Replace(
+            string.Join(' ', Find($"Goods{block}-Collection").Transform.Children[cardIndex].SceneObject.GetComponentsInChildren<Label>().Select(static label => ScreenInput.Read(label.Text))),
             "<[^>]*>",
             "");
     }
@@ -443,11 +443,11 @@ public sealed class ShopTests : IDisposable
         Assert.Equal((81, 82), (page.PassPlan!.GoodId, page.BothPassesPlan!.GoodId));
         foreach (var text in new[] { "+600", "+100", "5 diamonds", "VIP for 30 days" })
             Assert.True(ScreenInput.IsShown(text), text);
-        var told = new List<int>();
-        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameEventShopItemBuy>(good => told.Add(good.ItemId), GameEventQueue.Immediately);
+        var boughtIds = new List<int>();
+        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameEventShopItemBuy>(good => boughtIds.Add(good.ItemId), GameEventQueue.Immediately);
         ScreenInput.Press(_host, Key.Space);
         Assert.Equal(82, _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Single().GoodId);
-        Assert.Equal([82], told);
+        Assert.Equal([82], boughtIds);
         // One more pass raises the level of the badge.
         _lobby.Change(profile => profile.Badges = new() { VipMonthsCount = page.BadgeSteps[1] - 1 });
         Assert.Equal(2, page.BadgeLevel);

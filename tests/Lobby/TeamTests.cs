@@ -35,7 +35,7 @@ public sealed class TeamTests : IDisposable
     private VisualStage? _stage;
     private GroupByInvitationModel _model = null!;
 
-    private string[] Seats =>
+    private string[] MemberNames =>
         [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
             .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
             .Where(static label => label.SceneObject.Name == "Name")
@@ -52,24 +52,24 @@ public sealed class TeamTests : IDisposable
     public void LeaderComesFirstAndPlacesOfFormerMembersAreFree()
     {
         Open();
-        Tell(Own, Own);
-        Tell(Own, Own, Ann);
-        Tell(Own, Own, Ann, Bob);
-        Assert.Equal("Own Ann Bob", string.Join(' ', Seats));
+        SendTeam(Own, Own);
+        SendTeam(Own, Own, Ann);
+        SendTeam(Own, Own, Ann, Bob);
+        Assert.Equal("Own Ann Bob", string.Join(' ', MemberNames));
         Assert.False(_model.IsTeamFull);
-        Tell(Own, Own, Bob, Cid, Ann);
-        Assert.Equal((4, true), (Seats.Length, _model.IsTeamFull));
-        Assert.Equal("Own", Seats[0]);
-        Tell(Own, Own, Cid);
-        Assert.Equal("Own Cid", string.Join(' ', Seats));
+        SendTeam(Own, Own, Bob, Cid, Ann);
+        Assert.Equal((4, true), (MemberNames.Length, _model.IsTeamFull));
+        Assert.Equal("Own", MemberNames[0]);
+        SendTeam(Own, Own, Cid);
+        Assert.Equal("Own Cid", string.Join(' ', MemberNames));
         // All positions are different.
-        Assert.Equal(4, _model.Players.Select(static place => place.SortIndex).Distinct().Count());
+        Assert.Equal(4, _model.Players.Select(static slot => slot.SortIndex).Distinct().Count());
 
         // The next team contains nothing of this one.
         _team.Server.Answer = static _ => new PlayerMessage.TeamInviteLeaveS2C { Code = TeamInviteLeaveCode.TeamLeft };
         _model.LeaveGroup();
-        Tell(Ann, Ann, Own);
-        Assert.Equal("Ann Own", string.Join(' ', Seats));
+        SendTeam(Ann, Ann, Own);
+        Assert.Equal("Ann Own", string.Join(' ', MemberNames));
     }
 
     [Fact]
@@ -77,28 +77,28 @@ public sealed class TeamTests : IDisposable
     {
         Open();
         _team.Change = static members => members[1].Profile!.Character!.Skin = 1;
-        Tell(Own, Own, Ann, Bob);
-        Assert.Equal("Own Bob", string.Join(' ', Seats));
+        SendTeam(Own, Own, Ann, Bob);
+        Assert.Equal("Own Bob", string.Join(' ', MemberNames));
     }
 
     [Fact]
     public void OnlyTheLeaderCanRemoveMembers()
     {
         Open();
-        Tell(Ann, Ann, Own);
+        SendTeam(Ann, Ann, Own);
         ClickFriend();
         Assert.False(ScreenInput.IsShown("Send away"));
 
-        Tell(Own, Own, Ann);
+        SendTeam(Own, Own, Ann);
         ClickFriend();
         ScreenInput.Click(_host, "Send away");
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("Send away?"));
-        Tell(Own, Own);
+        SendTeam(Own, Own);
         Assert.False(ScreenInput.IsShown("Send away?"));
         Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteKickC2S>());
 
-        Tell(Own, Own, Bob);
+        SendTeam(Own, Own, Bob);
         ClickFriend();
         ScreenInput.Click(_host, "Send away");
         Run(0.5f);
@@ -117,7 +117,7 @@ public sealed class TeamTests : IDisposable
     public void PlayersWhoLoseTheirTeamAreToldTheReason(int leader, string expected)
     {
         Open();
-        Tell(leader, Own, Ann);
+        SendTeam(leader, Own, Ann);
         _team.Server.Push(new PlayerMessage.TeamInviteChangeS2C { TeamDescriptor = new() { State = TeamInviteState.NullTeam } });
         Run(0.5f);
         Assert.True(ScreenInput.IsShown(expected));
@@ -127,10 +127,10 @@ public sealed class TeamTests : IDisposable
     public void ChangesOfTheOwnStatusAreSentToTheTeam()
     {
         Open();
-        Tell(Own, Own, Ann);
+        SendTeam(Own, Own, Ann);
         Press(Key.Enter);
         _team.Change = static members => members[0].Status = TeamInviteMemberStatus.OnTeamScreenReady;
-        Tell(Own, Own, Ann);
+        SendTeam(Own, Own, Ann);
         Assert.True(ScreenInput.IsShown("Wait"));
         Press(Key.Enter);
         Press(Key.Escape);
@@ -147,7 +147,7 @@ public sealed class TeamTests : IDisposable
     public void TeamMembersCannotJoinAnotherTeamAndSkipTheQueue()
     {
         Open();
-        Tell(Own, Own, Ann);
+        SendTeam(Own, Own, Ann);
         _model.JoinGroup("DEF567");
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("You are in a team already."));
@@ -197,7 +197,7 @@ public sealed class TeamTests : IDisposable
     {
         _stage = new VisualStage(_team.Register);
         _stage.Manager.ShowView<TitleScreenViewModel>();
-        Tell(Own, Own, Ann);
+        SendTeam(Own, Own, Ann);
         Run(0.5f);
         ScreenInput.Click(_host, "PLAY");
         Run(0.5f);
@@ -227,7 +227,7 @@ public sealed class TeamTests : IDisposable
         _stage = new VisualStage(_team.Register);
         _stage.Manager.ShowView<TitleScreenViewModel>();
         _model = _stage.Manager.ShowView<GroupByInvitationViewModel, GroupByInvitationModel>()!;
-        Tell(Own, Own, Ann);
+        SendTeam(Own, Own, Ann);
         Run(0.5f);
         ScreenInput.Click(_host, "Change");
         Run(0.5f);
@@ -250,7 +250,7 @@ public sealed class TeamTests : IDisposable
     {
         _stage = new VisualStage(_team.Register);
         _stage.Manager.ShowView<TitleScreenViewModel>();
-        Tell(Own, Own, Ann);
+        SendTeam(Own, Own, Ann);
         _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!.InitializeFromData(5000, ResourceType.Krobles);
         Run(0.5f);
         Press(Key.Enter);
@@ -274,9 +274,9 @@ public sealed class TeamTests : IDisposable
         Run(0.5f);
     }
 
-    private void Tell(int leader, params int[] members)
+    private void SendTeam(int leader, params int[] members)
     {
-        _team.Tell(leader, members);
+        _team.SendTeam(leader, members);
         Run(0.2f);
     }
 
@@ -325,7 +325,7 @@ public sealed class TeamTests : IDisposable
             });
         }
 
-        public void Tell(int leader, int[] members)
+        public void SendTeam(int leader, int[] members)
         {
             TeamMemberDto[] all =
             [

@@ -53,8 +53,8 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Run(_host, 0.2f);
         var panel = Find("TrophyRoadPanel");
         Assert.Equal([line, current, wanted], panel.GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name is "Next" or "Current" or "Wanted").Select(static label => label.Text));
-        Assert.Equal(fill, panel.GetComponentsInChildren<Panel>().Single(static part => part.SceneObject.Name == "Fill").FillAmount, 0.001f);
-        Assert.Equal(waiting.Length > 0, panel.GetComponentsInChildren<Panel>().Any(static part => part.SceneObject.Name == "Spot"));
+        Assert.Equal(fill, panel.GetComponentsInChildren<Panel>().Single(static image => image.SceneObject.Name == "Fill").FillAmount, 0.001f);
+        Assert.Equal(waiting.Length > 0, panel.GetComponentsInChildren<Panel>().Any(static image => image.SceneObject.Name == "Spot"));
         // The label doesn't tell whether the reward is the character or only cards.
         Assert.Equal(line == "For you: Blotta", ScreenInput.IsShown("3 cards"));
     }
@@ -78,8 +78,8 @@ public sealed class TrophyRoadTests : IDisposable
 
         // The main button takes the toy box now, and the cards have their own button below them.
         var take = Find("Goals").GetComponentsInChildren<Label>().Single(static label => label.Text == "Take").RectTransform;
-        var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Cards);
-        Assert.True(take.WorldArea.Center.Y < Find("Goals").Transform.Children[place].Find("Place/Shown/Name")!.Rect!.WorldArea.Y);
+        var goalIndex = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Cards);
+        Assert.True(take.WorldArea.Center.Y < Find("Goals").Transform.Children[goalIndex].Find("Place/Shown/Name")!.Rect!.WorldArea.Y);
         ScreenInput.Click(_host, take);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal([Dotsy, Cards], _road.Asked);
@@ -97,8 +97,8 @@ public sealed class TrophyRoadTests : IDisposable
         (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
-        var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
-        var feet = ScreenInput.FindPlace(Find("Goals").Transform.Children[place].Find("Place/Shown/Large/Figure")!.Rect!);
+        var goalIndex = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
+        var feet = ScreenInput.FindPlace(Find("Goals").Transform.Children[goalIndex].Find("Place/Shown/Large/Figure")!.Rect!);
         ScreenInput.Click(_host, feet with { Y = feet.Y + 170f });
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal([Dotsy], _road.Asked);
@@ -130,10 +130,10 @@ public sealed class TrophyRoadTests : IDisposable
         });
         _stage.Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 0.2f);
-        var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
-        Assert.True(paths!.GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, place, out var path));
-        Assert.EndsWith($"TrophyRoadGoal[{place}]/Place/Reward", path);
-        var goal = Find("Goals").Transform.Children[place];
+        var goalIndex = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
+        Assert.True(paths!.GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, goalIndex, out var path));
+        Assert.EndsWith($"TrophyRoadGoal[{goalIndex}]/Place/Reward", path);
+        var goal = Find("Goals").Transform.Children[goalIndex];
         Assert.NotNull(goal.Find("Place/Reward")!.SceneObject.GetComponent<Button>());
 
         var list = Find("Road");
@@ -149,7 +149,7 @@ public sealed class TrophyRoadTests : IDisposable
     }
 
     private static SceneObject Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>()).Single(part => part.SceneObject.Name == name).SceneObject;
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>()).Single(rect => rect.SceneObject.Name == name).SceneObject;
 
     private VisualStage Open()
     {

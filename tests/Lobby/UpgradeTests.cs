@@ -184,7 +184,7 @@ public sealed class UpgradeTests : IDisposable
     private sealed class Friends : ArsenalScene
     {
         private byte _level = 3;
-        private int _told = 800;
+        private int _sentKrobles = 800;
 
         public int Cards { get; set; } = 15;
 
@@ -198,8 +198,8 @@ public sealed class UpgradeTests : IDisposable
         {
             var profile = CreateProfile();
             change(profile.Characters[Nappo.Id]);
-            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = type, Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _told } } });
-            _told = Krobles;
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = type, Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _sentKrobles } } });
+            _sentKrobles = Krobles;
         }
 
         protected override UserProfileEntry CreateProfile()

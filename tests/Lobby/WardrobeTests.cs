@@ -163,11 +163,11 @@ public sealed class WardrobeTests : IDisposable
     [Theory]
     [InlineData("Grave", CustomizationSection.Grave)]
     [InlineData("Ground", CustomizationSection.Pedestal)]
-    public void ClickOnGraveOrPedestalOpensItsTab(string part, CustomizationSection expected)
+    public void ClickOnGraveOrPedestalOpensItsTab(string elementName, CustomizationSection expected)
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(_host, 0.5f);
-        ScreenInput.Click(_host, Search<Button>().Single(button => button.SceneObject.Name == part).RectTransform);
+        ScreenInput.Click(_host, Search<Button>().Single(button => button.SceneObject.Name == elementName).RectTransform);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(expected, Search<CustomizeView>().Single().ViewModel!.Model.ActiveSectionType);
 
@@ -181,9 +181,9 @@ public sealed class WardrobeTests : IDisposable
     [InlineData("1 8", State.Begin | State.End, 1, 8)]
     [InlineData("0 1 4", State.Begin | State.Center, 1, -1)]
     [InlineData("7 9", State.End, -1, 7)]
-    public void ListReportsNewElementsOutsideTheVisiblePart(string news, State expected, int before, int after)
+    public void ListReportsNewElementsOutsideTheVisiblePart(string newElements, State expected, int before, int after)
     {
-        var marked = news.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToHashSet();
+        var marked = newElements.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse).ToHashSet();
         var controller = new SeenController<Element>(new RxFacade(), UpdateStateTypes.AnyOneMustBeInViewport);
         Element[] elements = [.. Enumerable.Range(0, 10).Select(i => new Element { IsAttentionMarkerActive = marked.Contains(i) })];
         controller.Set(elements);

@@ -221,8 +221,8 @@ public sealed partial class ArsenalCharacterInfoModel(
     /// <summary>Counts the items to choose from, including the character's default one, and checks for unseen ones.</summary>
     private (int Count, bool HasNew) Look(IEnumerable<ISingleCharacterSlotInventory> items, InventoryItemType type)
     {
-        var own = BaseDataFacade.Instance.CharacterModels[Id].DefaultInventory;
-        int[] found = [.. items.Where(item => item.CharacterId == Id && item.ItemType == type && !own.Contains(item.Id) && profile.IsOwned(item.Id)).Select(static item => item.Id)];
-        return (1 + found.Length, Array.Exists(found, id => !seenEntities.WasSeen(Category.CustomizationItem, id)));
+        var defaultInventory = BaseDataFacade.Instance.CharacterModels[Id].DefaultInventory;
+        int[] ownedIds = [.. items.Where(item => item.CharacterId == Id && item.ItemType == type && !defaultInventory.Contains(item.Id) && profile.IsOwned(item.Id)).Select(static item => item.Id)];
+        return (1 + ownedIds.Length, Array.Exists(ownedIds, id => !seenEntities.WasSeen(Category.CustomizationItem, id)));
     }
 }

@@ -70,7 +70,7 @@ public sealed partial class ArsenalCharacterInfoViewModel
             return Format("ARSENAL_SLOT_CHOICE", count);
         if (isUnlocked)
         {
-            return Model.RxArsenalCharacter.CharacterDef.GetDefaultItem(slot).GetOthers().FirstOrDefault() is { } other
+            return Model.RxArsenalCharacter.CharacterDef.GetDefaultItem(slot).GetAlternatives().FirstOrDefault() is { } other
                 ? localizer.GetPlaceLabel(profile, other.Id, isAnother: true)
                 : "";
         }

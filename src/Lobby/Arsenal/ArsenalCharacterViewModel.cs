@@ -12,9 +12,9 @@ public sealed partial class ArsenalCharacterViewModel(
     ArsenalCharacterModel model, ILocalizer localizer, IUIManager uiManager, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ViewModelWithSubViewModelBase<ArsenalCharacterModel, ArsenalCharacterViewModel>(model, subViewModelFactory, log)
 {
-    private static readonly Color Shaded = new(94 / 255f, 94 / 255f, 94 / 255f);
-    private static readonly Color ShadedAndThin = new(94 / 255f, 94 / 255f, 94 / 255f, 205 / 255f);
-    private static readonly Color Thin = new(1f, 1f, 1f, 205 / 255f);
+    private static readonly Color Gray = new(94 / 255f, 94 / 255f, 94 / 255f);
+    private static readonly Color TransparentGray = new(94 / 255f, 94 / 255f, 94 / 255f, 205 / 255f);
+    private static readonly Color TransparentWhite = new(1f, 1f, 1f, 205 / 255f);
 
     public string? AvatarSprite => Model.Id.Length == 0 ? null : $"Characters-portrait_{Model.Id}";
 
@@ -57,9 +57,9 @@ public sealed partial class ArsenalCharacterViewModel(
 
     public string WaySprite => $"WayOfReceiving-{Model.WayOfReceiving}";
 
-    public Color BackSpriteColor => IsHidden ? Thin : Color.White;
+    public Color BackSpriteColor => IsHidden ? TransparentWhite : Color.White;
 
-    public Color CharacterSpriteColor => IsHidden ? ShadedAndThin : Model.IsLocked ? Shaded : Color.White;
+    public Color CharacterSpriteColor => IsHidden ? TransparentGray : Model.IsLocked ? Gray : Color.White;
 
     public bool IsLevelUpAvailable => Model.CurrentCards >= Model.RequireCards && !Model.IsLevelMaximum;
 

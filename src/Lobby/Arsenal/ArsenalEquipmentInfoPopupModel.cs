@@ -58,22 +58,22 @@ public sealed partial class ArsenalEquipmentInfoPopupModel(
         IRxArsenalCharacter character,
         InventoryItemType type,
         IEnumerable<T> items,
-        Func<IRxArsenalCharacter, int> getOwn,
-        Func<IRxArsenalCharacter, int> getWorn,
+        Func<IRxArsenalCharacter, int> getDefaultId,
+        Func<IRxArsenalCharacter, int> getWornId,
         Action<ArsenalEquipmentInfoModel, T, IRxArsenalCharacter> fill)
         where T : ISingleCharacterSlotInventory
     {
         (RxArsenalCharacter, PedestalId) = (character, character.PedestalId);
-        var own = getOwn(character);
-        var worn = character.IsLocked || getWorn(character) == 0 ? own : getWorn(character);
+        var defaultId = getDefaultId(character);
+        var wornId = character.IsLocked || getWornId(character) == 0 ? defaultId : getWornId(character);
         // The character's default item comes first.
-        T[] all = [.. items.Where(item => item.CharacterId == character.Id && item.ItemType == type).OrderBy(item => item.Id != own)];
+        T[] all = [.. items.Where(item => item.CharacterId == character.Id && item.ItemType == type).OrderBy(item => item.Id != defaultId)];
         infoModels.Initialize(all.Length);
         for (var i = 0; i < all.Length; i++)
         {
             var card = infoModels[i];
             fill(card, all[i], character);
-            card.SetState(isSelected: card.Id == worn, isReceived: card.Id == own || profile.IsOwned(card.Id));
+            card.SetState(isSelected: card.Id == wornId, isReceived: card.Id == defaultId || profile.IsOwned(card.Id));
             card.EquipmentSelected.Subscribe(OnEquipmentSelected).AddTo(CompositeDisposable);
         }
         if (infoModels.FirstOrDefault(static card => card is { IsSelected: false, IsEquipmentReceived: true, IsEquipmentSlotUnlocked: true }) is { } other)

@@ -69,7 +69,7 @@ public sealed partial class ArsenalPerkInfoPopupViewModel(
         perks.Unbind();
     }
 
-    private string Localize(string part) => Kind is { } kind ? localizer.Localize($"ARSENAL_EQUIPMENTS_{kind}_{part}") : "";
+    private string Localize(string keySuffix) => Kind is { } kind ? localizer.Localize($"ARSENAL_EQUIPMENTS_{kind}_{keySuffix}") : "";
 }
 
 /// <summary>The card of a weapon or perk. Its back lists all values.</summary>

@@ -71,10 +71,10 @@ public static class ArsenalProgress
     }
 
     /// <summary>Returns the items that the character can carry instead of this one.</summary>
-    public static IEnumerable<BaseInventoryItemWithAttributesDef> GetOthers(this BaseInventoryItemWithAttributesDef? own) =>
-        own is ISingleCharacterSlotInventory { CharacterId: var character, ItemType: var slot }
+    public static IEnumerable<BaseInventoryItemWithAttributesDef> GetAlternatives(this BaseInventoryItemWithAttributesDef? current) =>
+        current is ISingleCharacterSlotInventory { CharacterId: var character, ItemType: var slot }
             ? BaseDataFacade.Instance.InventoryModel.InventoryItems.Values.OfType<BaseInventoryItemWithAttributesDef>()
-                .Where(item => item != own && item is ISingleCharacterSlotInventory other && (other.CharacterId, other.ItemType) == (character, slot))
+                .Where(item => item != current && item is ISingleCharacterSlotInventory other && (other.CharacterId, other.ItemType) == (character, slot))
             : [];
 
     public static string GetNameKey(this BaseInventoryItemWithAttributesDef? item) => item switch

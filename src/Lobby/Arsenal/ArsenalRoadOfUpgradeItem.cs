@@ -97,7 +97,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         IsLocked = isLocked;
         Fill(upgrade, upgrade.UnlockedSlot);
         UpgradeText = item.GetNameKey();
-        Others = [.. item.GetOthers()];
+        Others = [.. item.GetAlternatives()];
     }
 
     public void TransitionRequest() => _clicked.OnNext(InventoryItemType);
@@ -112,7 +112,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
 
     private static float GetValue(IRxArsenalCharacter character, AttributeTypeForUi attribute, int level)
     {
-        var (definitions, own) = (BaseDataFacade.Instance, character.CharacterDef.DefaultItems);
+        var (definitions, defaultItems) = (BaseDataFacade.Instance, character.CharacterDef.DefaultItems);
         return attribute switch
         {
             AttributeTypeForUi.Health or AttributeTypeForUi.Stamina => Get(character.CharacterDef, AttributeType.PlayerMaxHealth),
@@ -121,14 +121,14 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
             AttributeTypeForUi.PerkDuration => ArsenalAttributeHelper.GetPerkDuration(GetPerk(), level),
             AttributeTypeForUi.PerkCooldown => ArsenalAttributeHelper.GetPerkCooldown(GetPerk(), level),
             AttributeTypeForUi.PerkDistance => ArsenalAttributeHelper.GetPerkDistance(GetPerk(), level),
-            AttributeTypeForUi.RageDamage => Get(GetWeapon(character.RageWeaponId, own.RageWeapon), AttributeType.WeaponDamage),
-            AttributeTypeForUi.BaseDamage => Get(GetWeapon(character.WeaponId, own.MainWeapon), AttributeType.WeaponDamage),
+            AttributeTypeForUi.RageDamage => Get(GetWeapon(character.RageWeaponId, defaultItems.RageWeapon), AttributeType.WeaponDamage),
+            AttributeTypeForUi.BaseDamage => Get(GetWeapon(character.WeaponId, defaultItems.MainWeapon), AttributeType.WeaponDamage),
             _ => Get(character.CharacterDef, AttributeType.WeaponDamage),
         };
 
         float Get(BaseInventoryItemWithAttributesDef item, AttributeType type) => ArsenalAttributeHelper.CalculateAttributes(level, item, type).Value;
 
-        PerkDef GetPerk() => definitions.PerkDefs[character.PerkId != 0 ? character.PerkId : own.Perk];
+        PerkDef GetPerk() => definitions.PerkDefs[character.PerkId != 0 ? character.PerkId : defaultItems.Perk];
 
         WeaponDef GetWeapon(int worn, int first) => definitions.WeaponDefs[worn != 0 ? worn : first];
     }

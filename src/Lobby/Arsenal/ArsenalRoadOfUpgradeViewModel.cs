@@ -27,7 +27,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
     private const float HopHeight = 110f;
 
     private PlayerFigure? _figure;
-    private ITween? _hop;
+    private ITween? _hopTween;
     private int _standingLevel = -1;
 
     public string HeaderLabel => Model.CharacterName == 0 ? "" : string.Format(
@@ -104,7 +104,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
 
     protected override void OnDispose()
     {
-        _hop?.Dispose();
+        _hopTween?.Dispose();
         collection.Unbind();
         topControls.SetState(TopControlsState.DefaultState);
         PlayerSkeltaSkeletonBuilderResult = null;
@@ -119,13 +119,13 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
 
     private void Stand()
     {
-        var (from, to) = (PlayerPlace, GetPlace(Model.Level));
-        _hop?.Dispose();
+        var (from, to) = (PlayerPlace, GetLevelPosition(Model.Level));
+        _hopTween?.Dispose();
         if (_standingLevel >= 0 && _standingLevel < Model.Level)
         {
-            _hop = tweens.BuildTween().Float(0f, 1f, HopTime, part =>
-                PlayerPlace = Vector2.Lerp(from, to, part) + new Vector2(0f, HopHeight * 4f * part * (1f - part)));
-            _hop.Play();
+            _hopTween = tweens.BuildTween().Float(0f, 1f, HopTime, progress =>
+                PlayerPlace = Vector2.Lerp(from, to, progress) + new Vector2(0f, HopHeight * 4f * progress * (1f - progress)));
+            _hopTween.Play();
         }
         else
         {
@@ -135,7 +135,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
     }
 
     /// <summary>Returns the middle of a stair. The last stair ends at the edge of the screen, so the character stands further left there.</summary>
-    private Vector2 GetPlace(int level)
+    private Vector2 GetLevelPosition(int level)
     {
         var size = ArsenalRoadOfUpgradeItemViewModel.GetStairSize(level);
         return new Vector2(Math.Min((level + 0.5f) * size.X, (Model.MaximumUpgrades + 0.25f) * size.X), size.Y);

@@ -82,12 +82,12 @@ public sealed partial class ArsenalViewModel(
         };
         CurrentFilterLabel = localizer.Localize(label);
         CurrentCharacterOrder = sorted;
-        CurrentCharacterIndex = Math.Max(0, Array.FindIndex(sorted, place => characters[place].IsSelected));
+        CurrentCharacterIndex = Math.Max(0, Array.FindIndex(sorted, index => characters[index].IsSelected));
 
         int[] Descending(Func<ArsenalCharacterModel, long> key) =>
         [
             .. Enumerable.Range(0, characters.Count)
-                .OrderByDescending(place => characters[place].Model is { IsLocked: false } character ? key(character) : long.MinValue),
+                .OrderByDescending(index => characters[index].Model is { IsLocked: false } character ? key(character) : long.MinValue),
         ];
     }
 }

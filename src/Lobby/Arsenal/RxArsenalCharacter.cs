@@ -56,11 +56,11 @@ public interface IRxArsenalCharacter : IReactiveObject<IRxArsenalCharacter>, IDi
 
 public sealed partial class RxArsenalCharacter : ReactiveObject<IRxArsenalCharacter>, IRxArsenalCharacter
 {
-    private const int Nobody = -666;
+    private const int MissingCharacterId = -666;
 
     private readonly ISubject<IRxArsenalCharacter> _dataChanged = RxExtensions.CreateSubject<IRxArsenalCharacter>();
 
-    public int Id => CharacterDef?.Id ?? Nobody;
+    public int Id => CharacterDef?.Id ?? MissingCharacterId;
 
     [Observable] public partial bool IsLocked { get; private set; }
 

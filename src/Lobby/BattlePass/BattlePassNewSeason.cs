@@ -31,13 +31,13 @@ public sealed partial class BattlePassNewSeasonModel(IRoomController roomControl
         Third = Create(2);
         new GameViewEventBattlePassNewSeasonPopupAppear(season.Id, season.GetDaysFromStart(), season.Tiers.Count(tier => context.TiersStates.ContainsKey(tier.Id))).Publish();
 
-        GreatPresentSubModel? Create(int place)
+        GreatPresentSubModel? Create(int index)
         {
-            if (levels.Length <= place)
+            if (levels.Length <= index)
                 return null;
             var present = CreateSubModel<GreatPresentSubModel>();
             CompositeDisposable.Add(present);
-            present.InitializeFromData(levels[place].Item, levels[place].Index + 1);
+            present.InitializeFromData(levels[index].Item, levels[index].Index + 1);
             return present;
         }
     }
@@ -50,7 +50,7 @@ public sealed partial class BattlePassNewSeasonViewModel(
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<BattlePassNewSeasonModel, BattlePassNewSeasonViewModel>(model, subViewModelFactory, log)
 {
-    private bool _hasLooked;
+    private bool _hasOpenedSeason;
 
     [Observable] public partial GreatPresentSubViewModel? First { get; private set; }
 
@@ -63,7 +63,7 @@ public sealed partial class BattlePassNewSeasonViewModel(
     /// </summary>
     public void LookClickHandler()
     {
-        _hasLooked = true;
+        _hasOpenedSeason = true;
         uiManager.ShowView<BattlePassViewModel>();
     }
 
@@ -79,7 +79,7 @@ public sealed partial class BattlePassNewSeasonViewModel(
 
     protected override void OnVisibilityChanged(bool isVisible)
     {
-        if (isVisible && _hasLooked)
+        if (isVisible && _hasOpenedSeason)
             CloseScreen();
     }
 
@@ -155,7 +155,7 @@ internal static class GreatPresents
             ClientStuffType.InventorySkin => id,
             _ => 0,
         };
-        return BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(skin, out var known) ? PlayerDescriptor.FromSkin(known) : null;
+        return BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(skin, out var skinDef) ? PlayerDescriptor.FromSkin(skinDef) : null;
     }
 
     /// <summary>Returns the number of full days since the season began, for analytics.</summary>

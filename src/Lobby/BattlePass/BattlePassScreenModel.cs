@@ -163,11 +163,11 @@ public sealed partial class BattlePassScreenModel(
         foreach (var (tier, type) in wanted)
         {
             _context!.TakeReward(tier?.Id ?? 0, type).Subscribe(
-                given =>
+                receivedRewards =>
                 {
-                    hasFailed |= given.Count == 0;
-                    rewards.AddRange(given);
-                    if (given.Count > 0)
+                    hasFailed |= receivedRewards.Count == 0;
+                    rewards.AddRange(receivedRewards);
+                    if (receivedRewards.Count > 0)
                         new GameViewEventBattlePassTierRewardReceived(Season!.Id, Season.GetDaysFromStart(), IsPassBought ? 1 : 0, tier?.Level ?? tiers.Count).Publish();
                     End();
                 },

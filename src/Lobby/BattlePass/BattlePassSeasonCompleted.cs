@@ -71,10 +71,10 @@ public sealed partial class BattlePassSeasonCompletedModel(
     }
 
     /// <summary>Merges equal rewards and sorts them by value, the best first.</summary>
-    private void Fill(ModelCollection<SeasonRewardModel> tiles, PartiallyVisibleCollection rest, IReadOnlyList<StuffRewardDescription> given)
+    private void Fill(ModelCollection<SeasonRewardModel> tiles, PartiallyVisibleCollection rest, IReadOnlyList<StuffRewardDescription> rewards)
     {
         tiles.AddRange(
-            given.GroupBy(static reward => reward.StuffId)
+            rewards.GroupBy(static reward => reward.StuffId)
                 .Select(group => stuffs.GetData(group.Key, group.Sum(static reward => reward.Amount))).OfType<StuffData>()
                 .OrderByDescending(static reward => reward.Type.GetClientStuffTypeWeight()).ThenByDescending(static reward => reward.Rareness),
             (reward, tile) => tile.InitializeFromData(reward, rest.See));
@@ -114,12 +114,12 @@ public sealed partial class BattlePassSeasonCompletedViewModel(
     public bool IsTaking => Model.IsTaking;
 
     /// <summary>Takes the rewards and reveals them one by one.</summary>
-    public void TakeClickHandler() => Model.Take(given =>
+    public void TakeClickHandler() => Model.Take(receivedRewards =>
     {
-        if (given.Count == 0)
+        if (receivedRewards.Count == 0)
             CloseScreen();
         else
-            uiManager.RevealPresents(given, CloseScreen);
+            uiManager.RevealPresents(receivedRewards, CloseScreen);
     });
 
     protected override void OnInitialize()

@@ -9,7 +9,7 @@ namespace Lobby.BattlePass;
 public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<BattlePassTierModel>(log)
 {
     private BattlePassTier _tier = null!;
-    private Action<BattlePassTierModel, BattlePassRewardType> _take = null!;
+    private Action<BattlePassTierModel, BattlePassRewardType> _takeReward = null!;
 
     public int Id => _tier.Id;
 
@@ -51,10 +51,10 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
         }
     }
 
-    public void InitializeFromData(BattlePassTier tier, int level, Action<BattlePassTierModel, BattlePassRewardType> take)
+    public void InitializeFromData(BattlePassTier tier, int level, Action<BattlePassTierModel, BattlePassRewardType> takeReward)
     {
         ArgumentNullException.ThrowIfNull(tier);
-        (_tier, Level, _take) = (tier, level, take);
+        (_tier, Level, _takeReward) = (tier, level, takeReward);
         (FreeReward, PaidReward) = (stuffs.GetData(tier.FreeReward), stuffs.GetData(tier.PaidReward));
         Initialize();
     }
@@ -68,5 +68,5 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
         (IsFreeReceived, IsPaidReceived) = (state?.IsFreeRewardReceived == true, state?.IsPaidRewardReceived == true);
     }
 
-    public void Take(BattlePassRewardType type) => _take(this, type);
+    public void Take(BattlePassRewardType type) => _takeReward(this, type);
 }

@@ -113,7 +113,7 @@ public sealed partial class BattlePassViewModel(
         BindSubViewModel(model => model.PassButton, viewModel => viewModel.PassButton);
         BindSubViewModel(model => model.PassWithTiersButton, viewModel => viewModel.PassWithTiersButton);
         greatPresents.Bind(Model.GreatPresents);
-        Model.When(model => model.WaitingCount).Subscribe(_ => ShowWay()).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.WaitingCount).Subscribe(_ => UpdateTrackFill()).AddTo(Model.CompositeDisposable);
         ShowSeason();
         Model.When(model => model.Season).Subscribe(_ =>
         {
@@ -139,11 +139,11 @@ public sealed partial class BattlePassViewModel(
     private void ShowSeason()
     {
         FinalTemplate = templates.Replace(FinalTemplate, StuffContextType.Common, Model.FinalReward);
-        ShowWay();
-        Place = GetPlace(FindFirst());
+        UpdateTrackFill();
+        Place = GetTrackPosition(FindFirst());
         foreach (var present in greatPresents)
         {
-            present.Place = GetPlace(present.Model.Tier.Level - 1);
+            present.Place = GetTrackPosition(present.Model.Tier.Level - 1);
             present.Model.When(model => model.Asked).Subscribe(_ =>
             {
                 Place = present.Place;
@@ -166,7 +166,7 @@ public sealed partial class BattlePassViewModel(
     private string GetFillLabel(PurchaseButtonSubModel? button) => $"{Model.GoldKrobles}/{GetPrice(button)}";
 
     /// <summary>Updates the track. Levels are in the middle of their sections, so the first half of the progress fills the previous one.</summary>
-    private void ShowWay()
+    private void UpdateTrackFill()
     {
         for (var i = 0; i < tiers.Count; i++)
         {
@@ -180,7 +180,7 @@ public sealed partial class BattlePassViewModel(
     private int FindFirst() => tiers.Index().FirstOrDefault(
         static tier => tier.Item.CanTakeFree || tier.Item.CanTakePaid, (Math.Max(0, tiers.Count(static tier => tier.IsReached) - 1), null!)).Index;
 
-    private float GetPlace(int index)
+    private float GetTrackPosition(int index)
     {
         // The final reward follows after the last level.
         float[] widths = [.. tiers.Select(static tier => tier.Room.X), BattlePassTierViewModel.Small.X];
@@ -209,14 +209,14 @@ public sealed partial class BattlePassViewModel(
 /// <summary>A class of its own, so that the lobby tutorial can find the view by its type.</summary>
 public sealed class BattlePassView : ViewBase<BattlePassViewModel>
 {
-    private int _moves;
+    private int _handledMoves;
 
     /// <summary>Scrolls in LateUpdate, when the target has already been moved to its new position.</summary>
     protected override void LateUpdate()
     {
-        if (ViewModel is not { } viewModel || viewModel.Moves == _moves)
+        if (ViewModel is not { } viewModel || viewModel.Moves == _handledMoves)
             return;
-        _moves = viewModel.Moves;
+        _handledMoves = viewModel.Moves;
         SceneObject.GetComponentInChildren<ScrollToTargetAnimate>()?.ToTarget();
     }
 }

@@ -9,22 +9,22 @@ namespace Lobby.BattlePass;
 /// <summary>A reward in the summary of a season.</summary>
 public sealed partial class SeasonRewardModel(ILogger log) : ModelBase<SeasonRewardModel>(log)
 {
-    private Action? _see;
+    private Action? _onSeen;
 
     [Observable] public partial StuffData? Reward { get; private set; }
 
     /// <param name="reward">The reward with its amount.</param>
-    /// <param name="see">Called when the reward becomes visible for the first time.</param>
-    public void InitializeFromData(StuffData reward, Action see)
+    /// <param name="onSeen">Called when the reward becomes visible for the first time.</param>
+    public void InitializeFromData(StuffData reward, Action onSeen)
     {
         Initialize();
-        (Reward, _see) = (reward, see);
+        (Reward, _onSeen) = (reward, onSeen);
     }
 
     public void See()
     {
-        _see?.Invoke();
-        _see = null;
+        _onSeen?.Invoke();
+        _onSeen = null;
     }
 }
 
@@ -48,7 +48,7 @@ public sealed partial class SeasonRewardViewModel(IStuffTemplateProcessor templa
 }
 
 /// <summary>The look of season rewards on all screens.</summary>
-internal static class SeasonRewardLook
+internal static class SeasonRewardExtensions
 {
     private const int MaxWithoutSkipping = 6;
 

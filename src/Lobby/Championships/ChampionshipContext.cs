@@ -146,13 +146,13 @@ public sealed partial class ChampionshipContext(
     private void OnFinished(PlayerMessage.ChampFinishedS2C message)
     {
         ChampBinUserEntry[] users = [.. (message.Users ?? []).OfType<ChampBinUserEntry>()];
-        if (message.Def.GetLeague(message.League) is not { } league || Array.Find(users, user => user.UserId == profile.ProfileId) is not { } own)
+        if (message.Def.GetLeague(message.League) is not { } league || Array.Find(users, user => user.UserId == profile.ProfileId) is not { } ownEntry)
         {
             Log.Error("The player is missing in the result of a championship");
             return;
         }
         ChampionshipFinishedData = new(
-            message.League, users, own, league, [.. GetRewardsToDisplay(league, own.Status)], message.Rewards?.OfType<StuffRewardDescription>().ToArray())
+            message.League, users, ownEntry, league, [.. GetRewardsToDisplay(league, ownEntry.Status)], message.Rewards?.OfType<StuffRewardDescription>().ToArray())
         {
             IsLastLeague = message.Def.GetLeague(message.League + 1) is null,
         };

@@ -46,17 +46,17 @@ public sealed partial class ChampionshipGoalSubModel(
         ownRewards.Clear();
         nextRewards.Clear();
         (IsShown, HasOwnReward) = (false, false);
-        if (season.GetLeague(leagueId) is not { } league || users.FirstOrDefault(user => user.UserId == profile.ProfileId) is not { } own)
+        if (season.GetLeague(leagueId) is not { } league || users.FirstOrDefault(user => user.UserId == profile.ProfileId) is not { } ownEntry)
             return;
-        (Place, Krobles) = (own.Place, own.Score);
-        var isRanked = own.Score >= league.ScoreThreshold;
+        (Place, Krobles) = (ownEntry.Place, ownEntry.Score);
+        var isRanked = ownEntry.Score >= league.ScoreThreshold;
         // The first place after the winners, after the awardees, who are promoted too, and after the participants with a reward.
         int[] ends = [league.GetPlaces(0), league.GetPlaces(0) + league.GetPlaces(1), league.GetPlaces(0) + league.GetPlaces(1) + league.GetPlaces(2)];
-        var band = Array.FindIndex(ends, end => own.Place < end);
+        var band = Array.FindIndex(ends, end => ownEntry.Place < end);
         var next = !isRanked ? 2 : band < 0 ? 2 : Math.Max(0, band - 1);
         NextPlace = !isRanked ? -1 : band == 0 ? 0 : ends[next] - 1;
         NextKrobles = !isRanked ? league.ScoreThreshold
-            : own.Place == 0 ? users.FirstOrDefault(static user => user.Place == 1)?.Score ?? 0
+            : ownEntry.Place == 0 ? users.FirstOrDefault(static user => user.Place == 1)?.Score ?? 0
             // One kroble more, since the player who was there first keeps the place in a tie.
             : Math.Max(league.ScoreThreshold, (users.FirstOrDefault(user => user.Place == NextPlace)?.Score ?? 0) + 1);
         if (isRanked && band >= 0)
@@ -65,7 +65,7 @@ public sealed partial class ChampionshipGoalSubModel(
         var isGoingUp = isRanked && next < 2;
         var promotion = stuffs.GetData(league.GetReward(0));
         if (isGoingUp && promotion is not null && !LeagueRewardsSubModel.IsReceived(profile, promotion, league.GetReward(0), leagueId))
-            nextRewards.AddNew(promotion, static (thing, tile) => tile.InitializeFromData(thing));
+            nextRewards.AddNew(promotion, static (reward, tile) => tile.InitializeFromData(reward));
         NextLeague = isGoingUp && season.GetLeague(leagueId + 1) is not null ? leagueId + 1 : -1;
         (IsShown, HasOwnReward) = (true, ownRewards.Count > 0);
     }
@@ -77,7 +77,7 @@ public sealed partial class ChampionshipGoalSubModel(
     }
 
     private void Fill(ModelCollection<RewardModel> tiles, ClientChampLeagueInfo league, int slot) =>
-        tiles.AddRange(stuffs.GetParts(league.GetReward(slot)), static (thing, tile) => tile.InitializeFromData(thing));
+        tiles.AddRange(stuffs.GetParts(league.GetReward(slot)), static (reward, tile) => tile.InitializeFromData(reward));
 }
 
 /// <inheritdoc cref="ChampionshipGoalSubModel"/>

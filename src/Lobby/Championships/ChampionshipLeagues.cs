@@ -72,10 +72,10 @@ public sealed partial class LeagueEntryModel(
         Initialize();
         (LeagueId, IsCurrentLeague, IsPassed, IsLeagueFireproof) = (id, isCurrent, isPassed, season.IsFireproof(id));
         var reward = season.GetLeague(id)?.GetReward(0);
-        var thing = stuffs.GetData(reward);
-        IsRewardReceived = LeagueRewardsSubModel.IsReceived(profile, thing, reward, id);
-        if (thing is not null)
-            rewards.AddNew(thing, static (thing, tile) => tile.InitializeFromData(thing));
+        var rewardData = stuffs.GetData(reward);
+        IsRewardReceived = LeagueRewardsSubModel.IsReceived(profile, rewardData, reward, id);
+        if (rewardData is not null)
+            rewards.AddNew(rewardData, static (rewardData, tile) => tile.InitializeFromData(rewardData));
     }
 
     public void Select() => _leagueSelected!.OnNext(LeagueId);

@@ -16,7 +16,7 @@ public sealed partial class ChampionshipModel(
     ISubModelFactory subModelFactory,
     ILogger log) : ModelWithSubModelBase<ChampionshipModel>(subModelFactory, log)
 {
-    private const int Nowhere = -1;
+    private const int UnknownPlace = -1;
 
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IChampionshipsContext? _context;
@@ -35,7 +35,7 @@ public sealed partial class ChampionshipModel(
     [Observable] public partial int UserLeagueId { get; private set; }
 
     /// <summary>The player's place, counted from 0, or -1 while it is unknown.</summary>
-    [Observable] public partial int SelfPlace { get; private set; } = Nowhere;
+    [Observable] public partial int SelfPlace { get; private set; } = UnknownPlace;
 
     [Observable] public partial UserChampResultStatus SelfChampResultStatus { get; private set; }
 
@@ -110,7 +110,7 @@ public sealed partial class ChampionshipModel(
         }
         Rewards!.Show(info.Def!, info.League);
         ChampBinUserEntry[] users = [.. (info.Users ?? []).OfType<ChampBinUserEntry>()];
-        var own = Array.Find(users, user => user.UserId == profile.ProfileId);
+        var ownEntry = Array.Find(users, user => user.UserId == profile.ProfileId);
         foreach (var user in users)
         {
             var isRanked = user.Score >= league.ScoreThreshold;
@@ -124,10 +124,10 @@ public sealed partial class ChampionshipModel(
             if (!isRanked)
                 Add(qualifications, user);
         }
-        if (own is not null)
+        if (ownEntry is not null)
         {
-            Add(overlaidHelper, own);
-            (SelfPlace, SelfChampResultStatus) = (own.Place, own.Status);
+            Add(overlaidHelper, ownEntry);
+            (SelfPlace, SelfChampResultStatus) = (ownEntry.Place, ownEntry.Status);
         }
         (TopVrakelsCount, LeagueTopVrakelsCount) = (topVrakels.Count, league.GetPlaces(1));
         Goal!.Show(info.Def!, info.League, users);
@@ -136,10 +136,10 @@ public sealed partial class ChampionshipModel(
         HasFreeQualifications = users.Length < league.BinSize;
 
         void Add(ModelCollection<ParticipantModel> band, ChampBinUserEntry user) =>
-            band.AddNew((user, league, own), static (data, row) =>
+            band.AddNew((user, league, ownEntry), static (data, row) =>
             {
                 row.InitializeFromData(data.user, data.league);
-                row.Compare(data.own);
+                row.Compare(data.ownEntry);
             });
     }
 
@@ -153,7 +153,7 @@ public sealed partial class ChampionshipModel(
 
     private void ClearParticipants()
     {
-        (SelfPlace, TopVrakelsCount) = (Nowhere, 0);
+        (SelfPlace, TopVrakelsCount) = (UnknownPlace, 0);
         foreach (var band in new[] { champion, topVrakels, participants, qualifications, overlaidHelper })
             band.Clear();
     }

@@ -8,7 +8,7 @@ namespace Lobby.Championships;
 public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<ParticipantPlaceModel> participants, ILogger log)
     : ModelBase<ChampionshipPlaceChangedModel>(log)
 {
-    private ParticipantPlaceModel? _own;
+    private ParticipantPlaceModel? _ownParticipant;
 
     [Observable] public partial int LeagueId { get; private set; }
 
@@ -22,13 +22,13 @@ public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<Partic
 
     public int SelfIndex
     {
-        get => _own?.Place ?? -1;
+        get => _ownParticipant?.Place ?? -1;
         set
         {
-            if (_own is null)
+            if (_ownParticipant is null)
                 return;
-            var before = _own.Place;
-            _own.Place = value;
+            var before = _ownParticipant.Place;
+            _ownParticipant.Place = value;
             // Move all rows that the player has passed since the last call. At a low frame rate, that may be several.
             for (var i = value + 1; i <= before && i < participants.Count; i++)
                 participants[i].Place = i;
@@ -41,7 +41,7 @@ public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<Partic
         (LeagueId, SeasonInfo) = (data.LeagueId, data.SeasonInfo);
         var league = data.SeasonInfo.GetLeague(data.LeagueId)!;
         participants.AddRange(data.Users, (user, row) => row.InitializeFromData(user, league));
-        _own = participants.FirstOrDefault(static row => row.IsSelf);
+        _ownParticipant = participants.FirstOrDefault(static row => row.IsSelf);
         Rewind(data.PlaceOld, data.PlaceNew);
         PlaceChangedData = (data.PlaceOld, data.PlaceNew);
     }

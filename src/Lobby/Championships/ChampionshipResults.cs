@@ -52,11 +52,11 @@ public sealed partial class ChampionshipResultsModel(
         IsLastLeague = data.IsLastLeague;
         Badges = data.User.Badges?.Flags ?? UserBadgesFlags.None;
         RewardsToReceive = data.RewardsToReceive ?? [];
-        StuffData[] things = [.. data.RewardsToDisplay.SelectMany(stuffs.GetParts)];
-        BigReward = things.FirstOrDefault();
-        IsLeagueRewardAlreadyReceived = things.Length > 0
+        StuffData[] shownRewards = [.. data.RewardsToDisplay.SelectMany(stuffs.GetParts)];
+        BigReward = shownRewards.FirstOrDefault();
+        IsLeagueRewardAlreadyReceived = shownRewards.Length > 0
             && (Status >= UserChampResultStatus.Awardee || profile.HasStuffItem(data.RewardsToDisplay[0].StuffId));
-        rewards.AddRange(things.Skip(1), static (thing, tile) => tile.InitializeFromData(thing));
+        rewards.AddRange(shownRewards.Skip(1), static (reward, tile) => tile.InitializeFromData(reward));
         participants.AddRange(data.Users, (user, row) => row.InitializeFromData(user, data.ChampLeagueInfo));
         // Without a list of rewards there is nothing to report.
         if (data.RewardsToReceive is null)

@@ -62,11 +62,11 @@ public sealed partial class LeagueRewardsSubModel(
     /// Whether the player has received the reward for promotion. Consumable rewards may be used up by now, so they count as received if the player
     /// has ever been in a higher league.
     /// </summary>
-    public static bool IsReceived(IUserProfileController profile, StuffData? thing, StuffRewardDescription? reward, int leagueId)
+    public static bool IsReceived(IUserProfileController profile, StuffData? rewardData, StuffRewardDescription? reward, int leagueId)
     {
         ArgumentNullException.ThrowIfNull(profile);
-        return thing is not null && reward is not null
-            && (profile.HasStuffItem(reward.StuffId) || (IsConsumable(thing.Type) && leagueId < (profile.ProfileChamp?.LeagueMax ?? 0)));
+        return rewardData is not null && reward is not null
+            && (profile.HasStuffItem(reward.StuffId) || (IsConsumable(rewardData.Type) && leagueId < (profile.ProfileChamp?.LeagueMax ?? 0)));
     }
 
     protected override void OnDispose()
@@ -86,7 +86,7 @@ public sealed partial class LeagueRewardsSubModel(
     private void Fill(ModelCollection<RewardModel> tiles, StuffRewardDescription? reward)
     {
         tiles.Clear();
-        tiles.AddRange(stuffs.GetParts(reward), static (thing, tile) => tile.InitializeFromData(thing));
+        tiles.AddRange(stuffs.GetParts(reward), static (item, tile) => tile.InitializeFromData(item));
     }
 }
 
@@ -237,12 +237,12 @@ public sealed partial class RewardViewModel(
     public string Inside => string.Join(", ", Model.StuffData.GetInside(localizer).Select(static line => line.Name));
 
     /// <summary>The amount, or the name of a single item such as a chest.</summary>
-    public string Label => Model.StuffData is not { } thing ? ""
-        : thing.Amount > 1 ? thing.Amount.ToStringInvariant()
-        : thing.LabelLocalizationKey is { Length: > 0 } key ? localizer.Localize(key)
+    public string Label => Model.StuffData is not { } reward ? ""
+        : reward.Amount > 1 ? reward.Amount.ToStringInvariant()
+        : reward.LabelLocalizationKey is { Length: > 0 } key ? localizer.Localize(key)
         : "";
 
-    public static string GetStuffId(StuffData? thing) => thing is { Data: var data }
+    public static string GetStuffId(StuffData? reward) => reward is { Data: var data }
         ? Convert.ToString(data.GetValueOrDefault("StuffId") ?? data.GetValueOrDefault("Id") ?? "NULL", CultureInfo.InvariantCulture)!
         : "NULL";
 
@@ -254,6 +254,6 @@ public sealed partial class RewardViewModel(
 
     protected override void OnDispose() => Show(null);
 
-    private void Show(StuffData? thing) =>
-        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, thing);
+    private void Show(StuffData? reward) =>
+        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, reward);
 }

@@ -82,10 +82,10 @@ public sealed partial class ParticipantModel(IRoomController roomController, IUs
     /// <summary>The own player's place.</summary>
     public int OwnPlace { get; private set; }
 
-    public void Compare(ChampBinUserEntry? own)
+    public void Compare(ChampBinUserEntry? ownEntry)
     {
-        OwnPlace = own?.Place ?? 0;
-        Lead = IsQualified && own?.Score >= RequireKrobles && Math.Abs(own.Place - Place) == 1 ? Krobles - own.Score : null;
+        OwnPlace = ownEntry?.Place ?? 0;
+        Lead = IsQualified && ownEntry?.Score >= RequireKrobles && Math.Abs(ownEntry.Place - Place) == 1 ? Krobles - ownEntry.Score : null;
     }
 
     public IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> RequestProfile() =>
@@ -148,7 +148,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
     // Dark, since the rows are light.
     protected static readonly Color Ink = FromBytes(42, 26, 69);
 
-    private static readonly Color Pale = FromBytes(156, 219, 255);
+    private static readonly Color LightBlue = FromBytes(156, 219, 255);
     private static readonly Color Own = FromBytes(8, 94, 37);
     private static readonly Color Other = FromBytes(16, 57, 105);
     private static readonly Color OtherEven = FromBytes(25, 69, 109);
@@ -169,7 +169,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
     /// <summary>Players without enough krobles have no place.</summary>
     public virtual string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "-";
 
-    public virtual Color PlaceLabelColor => Model.IsSelf || !Model.IsQualified ? White : Pale;
+    public virtual Color PlaceLabelColor => Model.IsSelf || !Model.IsQualified ? White : LightBlue;
 
     public virtual Color NameLabelColor => Ink;
 

@@ -131,8 +131,8 @@ public sealed partial class CustomizeItemViewModel(
     {
         if (type != InventoryItemType.Skin)
             return $"{type.ToString().ToLowerInvariant()}_{(itemId % 1000).ToStringInvariant()}";
-        var (character, look) = ((itemId / 1000 * 1000 + itemId % 100).ToStringInvariant(), itemId % 1000 / 100);
-        return look == 1 ? character : $"{character}skin{look.ToStringInvariant()}";
+        var (character, skinNumber) = ((itemId / 1000 * 1000 + itemId % 100).ToStringInvariant(), itemId % 1000 / 100);
+        return skinNumber == 1 ? character : $"{character}skin{skinNumber.ToStringInvariant()}";
     }
 
     /// <summary>Forwards changes of the item. Generated notifications miss them, since the model reads its properties from the item.</summary>

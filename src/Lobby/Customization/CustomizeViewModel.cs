@@ -214,8 +214,8 @@ public sealed partial class CustomizeViewModel(
         }
     }
 
-    private void LoadAtlas(string id, string what, Action<SpriteAtlasAsset> onLoaded) =>
-        resources.Request<SpriteAtlasAsset>(id, _atlasRequests).OnSuccess(onLoaded).OnFail(() => Log.Error($"Unable to create {what} atlas")).Start();
+    private void LoadAtlas(string id, string atlasName, Action<SpriteAtlasAsset> onLoaded) =>
+        resources.Request<SpriteAtlasAsset>(id, _atlasRequests).OnSuccess(onLoaded).OnFail(() => Log.Error($"Unable to create {atlasName} atlas")).Start();
 
     private void ShowPedestal(int id)
     {

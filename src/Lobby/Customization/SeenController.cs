@@ -81,13 +81,13 @@ public sealed partial class SeenController<T>(IRxFacade rxFacade, UpdateStateTyp
     public bool TryGetClosestToCenterFromEndingWithNew([NotNullWhen(true)] out T? closest, out int index) =>
         TryFind(Enumerable.Range(0, _scrollables.Count), out closest, out index);
 
-    private bool TryFind(IEnumerable<int> way, [NotNullWhen(true)] out T? closest, out int index)
+    private bool TryFind(IEnumerable<int> searchOrder, [NotNullWhen(true)] out T? closest, out int index)
     {
-        foreach (var i in way.SkipWhile(i => !_scrollables[i].IsInViewport))
+        foreach (var i in searchOrder.SkipWhile(i => !_scrollables[i].IsInViewport))
         {
-            if (_scrollables[i] is not { IsInViewport: false, IsAttentionMarkerActive: true } found)
+            if (_scrollables[i] is not { IsInViewport: false, IsAttentionMarkerActive: true } element)
                 continue;
-            (closest, index) = (found, i);
+            (closest, index) = (element, i);
             return true;
         }
         (closest, index) = (null, -1);

@@ -51,7 +51,7 @@ public sealed partial class DailyRewardModel(
         CompositeDisposable.Follow(_context, context => context.DailyLoginRewardEntry, Show);
         WaitForTomorrow(serverState.GetServerNow().Date.AddDays(1) - serverState.GetServerNow());
         // The day may have changed while the player was in the lobby.
-        AskForPresent();
+        RequestPresent();
     }
 
     protected override void OnDispose()
@@ -91,9 +91,9 @@ public sealed partial class DailyRewardModel(
         if (items.Count != count || items[0].Day != first + 1)
         {
             items.Clear();
-            var friends = profile.Characters.Keys.Order().ToArray();
+            var characterIds = profile.Characters.Keys.Order().ToArray();
             items.AddRange(Enumerable.Range(first, count), (day, model) =>
-                model.InitializeFromData(day + 1, day - first + 1, day - first + 1 == count, getReward(day), friends[day % friends.Length]));
+                model.InitializeFromData(day + 1, day - first + 1, day - first + 1 == count, getReward(day), characterIds[day % characterIds.Length]));
         }
         foreach (var item in items)
             item.Update(today, lastTaken);
@@ -104,10 +104,10 @@ public sealed partial class DailyRewardModel(
         _countdown.Clear();
         var timer = timerManager.GetCountdownClientTimer(time).AddTo(_countdown);
         _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToNext = seconds);
-        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForPresent()).AddTo(_countdown);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RequestPresent()).AddTo(_countdown);
     }
 
-    private void AskForPresent() => _context!.UpdateByTimer()
+    private void RequestPresent() => _context!.UpdateByTimer()
         .Subscribe(answer => WaitForTomorrow(answer.TimeUntilUpdate), error => Log.Error("Unable to ask for the next present", error)).AddTo(CompositeDisposable);
 }
 

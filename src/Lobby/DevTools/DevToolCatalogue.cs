@@ -184,27 +184,27 @@ internal static class DevToolCatalogue
     private static DevToolEntry Cheat(string name, CheatMetaGameCommandCode command) =>
         Button<IGameServerApi>(ServerApi, name, server => server.Message(new PlayerMessage.CheatMetaGameC2S { Command = command }));
 
-    private static DevToolEntry Button<TService>(DevToolAccess access, string name, Action<TService> use)
+    private static DevToolEntry Button<TService>(DevToolAccess access, string name, Action<TService> action)
         where TService : notnull => Button(access, name, services =>
         {
             var service = services.Resolve<TService>();
-            return () => use(service);
+            return () => action(service);
         });
 
     private static DevToolEntry Button(
-        DevToolAccess access, string name, Func<IComponentContext, Action> use, Func<IComponentContext, Func<bool>>? isOffered = null) =>
-        new(name, access, services => new DevToolAction(name, use(services), isOffered?.Invoke(services)));
+        DevToolAccess access, string name, Func<IComponentContext, Action> createAction, Func<IComponentContext, Func<bool>>? isOffered = null) =>
+        new(name, access, services => new DevToolAction(name, createAction(services), isOffered?.Invoke(services)));
 
     private static void Revalidate(IUserProfileController profile) => profile.AttentionMarkersCalculator.ValidateNewAttentionMarkersForProfileData(
         profile.ProfileId, profile.SelectedItems, profile.Characters, profile.CustomizationItems);
 
-    private sealed class DevToolAction(string name, Action use, Func<bool>? isOffered) : IDevToolAction
+    private sealed class DevToolAction(string name, Action action, Func<bool>? isOffered) : IDevToolAction
     {
         public string Name => name;
 
         public bool IsOffered => isOffered?.Invoke() ?? true;
 
-        public void Use() => use();
+        public void Use() => action();
     }
 
     private sealed class DebugException(string message) : Exception(message);

@@ -102,5 +102,5 @@ public sealed partial class ZoviModeInfoViewModel(ILocalizer localizer, ITimerMa
             CurrentMapIndex = (CurrentMapIndex + UniqueLocationsId.Count + step) % UniqueLocationsId.Count;
     }
 
-    private string GetText(string what) => Model.GameModeCode.HasTexts() ? localizer.Localize(Model.GameModeCode.ToTextKey(what)) : "";
+    private string GetText(string textName) => Model.GameModeCode.HasTexts() ? localizer.Localize(Model.GameModeCode.ToTextKey(textName)) : "";
 }

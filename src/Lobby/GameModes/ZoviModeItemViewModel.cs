@@ -180,9 +180,9 @@ public sealed partial class ZoviModeItemViewModel(
         },
         error => Report("Unable to change Zovi Game Mode", error));
 
-    private void Report(string what, Exception error)
+    private void Report(string message, Exception error)
     {
-        Log.Error(what, error);
+        Log.Error(message, error);
         uiManager.NonCriticalErrorNotification();
     }
 }

@@ -12,17 +12,17 @@ public abstract class GiftViewTrigger<T, TGift>(IRoomController roomController, 
 {
     private IBonusGiftContext? _bonusGiftContext;
     private TGift? _gift;
-    private bool _isAsked;
+    private bool _wasRequested;
 
     /// <summary>Whether the server has granted nothing.</summary>
-    public bool IsQuiet => _isAsked && _gift is null;
+    public bool IsQuiet => _wasRequested && _gift is null;
 
     /// <summary>The name of the present in log messages.</summary>
     protected abstract string Name { get; }
 
     public override IEnumerator<YieldData> PrepareAsync()
     {
-        _isAsked = true;
+        _wasRequested = true;
         if (_bonusGiftContext is null)
             yield break;
         var isPending = true;

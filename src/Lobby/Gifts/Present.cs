@@ -13,8 +13,8 @@ public abstract class PresentModel<TSelf>(IStuffExtractorService stuffs, ModelCo
     /// <summary>The parts of the present.</summary>
     public ModelCollection<SmallRewardModel> Rewards => rewards;
 
-    public void SetRewards(IReadOnlyList<StuffRewardDescription?> given) =>
-        rewards.AddRange(given.SelectMany(stuffs.GetParts), static (reward, model) => model.InitializeFromData(reward));
+    public void SetRewards(IReadOnlyList<StuffRewardDescription?> receivedRewards) =>
+        rewards.AddRange(receivedRewards.SelectMany(stuffs.GetParts), static (reward, model) => model.InitializeFromData(reward));
 
     protected override void OnDispose() => rewards.Clear();
 }

@@ -43,12 +43,12 @@ internal static class ElementConditions
         MetaTutorialOpenChestScreenCollectButtonAvailableStepCondition = MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepCondition,
         MetaTutorialSingleRewardScreenRewardButtonAvailableStepCondition = MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepCondition,
         MetaTutorialShopScreenFreeRewardButtonAvailableCondition = new(static (paths, _) => paths.GetShopScreenFreeRewardButtonPath(0)),
-        MetaTutorialBattlePassScreenChestButtonAvailableStepCondition = new(static (paths, found) => paths.GetBattlePassScreenTierFreeRewardButton(
-            (found as MetaTutorialBattlePassScreenChestAvailableStepConditionResult)?.TierIndex ?? 0)),
-        MetaTutorialTrophyRoadScreenRewardButtonAvailableStepCondition = new(static (paths, found) => paths.GetTrophyRoadScreenRewardButtonPath(
-            (found as MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult)?.GoalIndex ?? 0)),
-        MetaTutorialArsenalScreenSelectCharacterButtonAvailableStepCondition = new(static (paths, found) => paths.GetArsenalScreenCharacterButtonPath(
-            (found as MetaTutorialCharacterUpgradeAvailableStepConditionResult)?.CharacterOrder ?? -1)),
+        MetaTutorialBattlePassScreenChestButtonAvailableStepCondition = new(static (paths, result) => paths.GetBattlePassScreenTierFreeRewardButton(
+            (result as MetaTutorialBattlePassScreenChestAvailableStepConditionResult)?.TierIndex ?? 0)),
+        MetaTutorialTrophyRoadScreenRewardButtonAvailableStepCondition = new(static (paths, result) => paths.GetTrophyRoadScreenRewardButtonPath(
+            (result as MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult)?.GoalIndex ?? 0)),
+        MetaTutorialArsenalScreenSelectCharacterButtonAvailableStepCondition = new(static (paths, result) => paths.GetArsenalScreenCharacterButtonPath(
+            (result as MetaTutorialCharacterUpgradeAvailableStepConditionResult)?.CharacterOrder ?? -1)),
         MetaTutorialArsenalScreenUpgradeCharacterButtonAvailableStepCondition = MetaTutorialArsenalScreenSelectCharacterButtonAvailableStepCondition,
         MetaTutorialArsenalCharacterInfoUpgradeButtonAvailableStepCondition = new(static (paths, _) =>
             paths.GetArsenalCharacterInfoScreenUpgradeButtonPath()),
@@ -56,7 +56,7 @@ internal static class ElementConditions
             paths.GetArsenalCharacterInfoScreenSelectButtonPath()),
         MetaTutorialArsenalUpgradeRewardScreenButtonAvailableStepCondition = new(static (paths, _) =>
             paths.GetArsenalUpgradeCharacterScreenUpgradeButtonPath()),
-        MetaTutorialArsenalCharacterInfoNewAbilityButtonStepCondition = new(static (paths, found) => paths.GetArsenalCharacterInfoScreenNewAbilityButtonPath(
-            (found as MetaTutorialGotNewEquipmentAvailableConditionResult)?.EquipmentType)),
+        MetaTutorialArsenalCharacterInfoNewAbilityButtonStepCondition = new(static (paths, result) => paths.GetArsenalCharacterInfoScreenNewAbilityButtonPath(
+            (result as MetaTutorialGotNewEquipmentAvailableConditionResult)?.EquipmentType)),
         MetaTutorialArsenalPerkSelectStepCondition = new(static (paths, _) => paths.GetArsenalSelectUpgradeButtonPath());
 }

@@ -17,7 +17,7 @@ internal static class LessonsRegistration
         builder.RegisterType<MetaTutorialStepFactory>().As<IMetaTutorialStepFactory>().SingleInstance();
         builder.RegisterType<MetaTutorialStepConditionFactory>().As<IMetaTutorialStepConditionFactory>().SingleInstance();
         builder.RegisterType<MetaTutorialStepActionFactory>().As<IMetaTutorialStepActionFactory>().SingleInstance();
-        builder.RegisterType<LessonWatch>().SingleInstance();
+        builder.RegisterType<LessonWatchdog>().SingleInstance();
         builder.RegisterAssemblyTypes(typeof(LessonsRegistration).Assembly)
             .Where(static type => type.IsAssignableTo<IMetaTutorialStepCondition>() || type.IsAssignableTo<IMetaTutorialStepAction>()).ExternallyOwned();
     }

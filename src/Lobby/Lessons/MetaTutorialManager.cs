@@ -26,7 +26,7 @@ public sealed class MetaTutorialManager(
     IMetaTutorialStateModel state,
     IMetaTutorialScenarioSaver saver,
     IMetaTutorialScenarioFactory scenarioFactory,
-    LessonWatch watch) : IMetaTutorialManager
+    LessonWatchdog watchdog) : IMetaTutorialManager
 {
     private readonly List<MetaTutorialScenario> _scenarios = [];
     private readonly HashSet<int> _givenUp = [];
@@ -101,7 +101,7 @@ public sealed class MetaTutorialManager(
         input.DisableInput();
         _current = scenario;
         nativeButtons.EnqueueDisable();
-        watch.Start(GiveUp);
+        watchdog.Start(GiveUp);
         foreach (var other in _scenarios)
         {
             if (other != scenario)
@@ -131,7 +131,7 @@ public sealed class MetaTutorialManager(
         if (_current is not { } scenario)
             return;
         _current = null;
-        watch.Stop();
+        watchdog.Stop();
         scenario.Dispose();
         nativeButtons.DequeueDisable();
         state.IsTutorialActive = false;

@@ -50,13 +50,13 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
     /// <summary>Returns a lesson that only logs its steps.</summary>
     public IMetaTutorialScenarioConfig GetFakeScenario(int priority)
     {
-        return new MetaTutorialHardCodeScenarioConfig(-666, priority, 1, [Tell(1, "began"), Tell(2, "saved"), Tell(3, "ended")]);
+        return new MetaTutorialHardCodeScenarioConfig(-666, priority, 1, [CreateLogStep(1, "began"), CreateLogStep(2, "saved"), CreateLogStep(3, "ended")]);
 
-        MetaTutorialHardCodeStepConfig Tell(int step, string what) => new(
+        MetaTutorialHardCodeStepConfig CreateLogStep(int step, string outcome) => new(
             step,
             new MetaTutorialReachedStepConditionConfig(),
             new MetaTutorialDelayStepConditionConfig(3f),
-            new MetaTutorialLogStepActionConfig($"tutorial with priority {priority} was {what}!"));
+            new MetaTutorialLogStepActionConfig($"tutorial with priority {priority} was {outcome}!"));
     }
 
     /// <summary>The player takes and opens the first chest of the season.</summary>

@@ -132,10 +132,10 @@ public abstract class MetaTutorialStepConditionBase : IMetaTutorialStepCondition
     }
 
     /// <summary>Completes the condition with a new result, but with the previous control.</summary>
-    protected void Complete(MetaTutorialStepConditionResult found)
+    protected void Complete(MetaTutorialStepConditionResult result)
     {
-        found.UIPath = PreviousResult?.UIPath;
-        InvokeOnReached(found);
+        result.UIPath = PreviousResult?.UIPath;
+        InvokeOnReached(result);
     }
 }
 

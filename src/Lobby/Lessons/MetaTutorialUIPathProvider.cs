@@ -88,8 +88,8 @@ public sealed class MetaTutorialUIPathProvider(Canvas canvas, IUIPathNodeSystem 
     {
         if (_uiRoot.FindView<ArsenalPerkInfoView>()?.ViewModel is not { } equipment)
             return "";
-        var place = Find(static card => card is { IsSelected: false, IsEquipmentReceived: true });
-        return GetPath(UIPathNodeId.ArsenalUpgradeCharacterScreen_SelectPerkButton, Math.Max(0, place >= 0 ? place : Find(static card => !card.IsSelected)));
+        var index = Find(static card => card is { IsSelected: false, IsEquipmentReceived: true });
+        return GetPath(UIPathNodeId.ArsenalUpgradeCharacterScreen_SelectPerkButton, Math.Max(0, index >= 0 ? index : Find(static card => !card.IsSelected)));
 
         int Find(Func<ArsenalEquipmentInfoModel, bool> fits) => equipment.Perks.Select(static card => card.Model).ToList().FindIndex(card => fits(card));
     }
@@ -128,8 +128,8 @@ internal static class ViewSearch
         }
         foreach (var child in root.Children)
         {
-            if (child.FindView(type, includeInactive) is { } found)
-                return found;
+            if (child.FindView(type, includeInactive) is { } component)
+                return component;
         }
         return null;
     }

@@ -28,14 +28,14 @@ public sealed class MetaTutorialView : ViewBase<MetaTutorialViewModel>
             _freeTime = Time.UnscaledNow;
         if (Time.UnscaledNow - _freeTime >= CoveredTime)
             return LessonTarget.Covered;
-        return HearsClicks(target.Transform) ? LessonTarget.Reachable : LessonTarget.Busy;
+        return AcceptsClicks(target.Transform) ? LessonTarget.Reachable : LessonTarget.Busy;
     }
 
-    private static bool HearsClicks(Transform part)
+    private static bool AcceptsClicks(Transform control)
     {
-        for (var place = part; place is not null; place = place.Parent)
+        for (var ancestor = control; ancestor is not null; ancestor = ancestor.Parent)
         {
-            if (place.SceneObject.GetComponent<CanvasGroup>() is { Enabled: true, CatchesPointers: false })
+            if (ancestor.SceneObject.GetComponent<CanvasGroup>() is { Enabled: true, CatchesPointers: false })
                 return false;
         }
         return true;
@@ -59,10 +59,10 @@ public sealed class MetaTutorialView : ViewBase<MetaTutorialViewModel>
     }
 
     /// <summary>Returns the screen to which a control belongs: a child of a layer.</summary>
-    private static Transform GetScreen(Transform part)
+    private static Transform GetScreen(Transform element)
     {
-        while (part.Parent?.Parent?.Parent is not null)
-            part = part.Parent;
-        return part;
+        while (element.Parent?.Parent?.Parent is not null)
+            element = element.Parent;
+        return element;
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class MetaTutorialViewModel(
     ILogger log,
     IMetaTutorialManager manager,
     IUIManager uiManager,
-    LessonWatch watch) : ViewModelBase<MetaTutorialModel, MetaTutorialViewModel>(model, log)
+    LessonWatchdog watchdog) : ViewModelBase<MetaTutorialModel, MetaTutorialViewModel>(model, log)
 {
     private const float HintHorizontalOffset = 500f;
     private const float FingerHorizontalOffset = 100f;
@@ -106,7 +106,7 @@ public sealed partial class MetaTutorialViewModel(
     /// <summary>Updates all positions, since the control may have moved, or the window may have been resized.</summary>
     public void Follow(LessonTarget target)
     {
-        watch.Target = target;
+        watchdog.Target = target;
         IsActive = target == LessonTarget.Reachable;
         if (!IsActive)
             return;
@@ -138,7 +138,7 @@ public sealed partial class MetaTutorialViewModel(
 
     protected override void OnDispose()
     {
-        watch.Target = LessonTarget.None;
+        watchdog.Target = LessonTarget.None;
         UnloadFinger();
         maskViewModels.Unbind();
     }

@@ -26,17 +26,17 @@ internal static class ScrollActions
 {
     public static readonly MetaTutorialForceScrollStepActionConfig
         MetaTutorialArsenalScreenForceScrollToSelectCharacterStepAction = new(
-            static (elements, found) => elements.ArsenalScreenForceScrollToCharacter(
-                (found as MetaTutorialCharacterUpgradeAvailableStepConditionResult)?.CharacterOrder ?? -1),
+            static (elements, result) => elements.ArsenalScreenForceScrollToCharacter(
+                (result as MetaTutorialCharacterUpgradeAvailableStepConditionResult)?.CharacterOrder ?? -1),
             static elements => elements.ArsenalScreenRestoreScrollBehaviour()),
         MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepAction = MetaTutorialArsenalScreenForceScrollToSelectCharacterStepAction,
         MetaTutorialBattlePassScreenForceScrollToTierStepAction = new(
-            static (elements, found) => elements.BattlePassScreenForceScrollToReward(
-                (found as MetaTutorialBattlePassScreenChestAvailableStepConditionResult)?.TierIndex ?? -1),
+            static (elements, result) => elements.BattlePassScreenForceScrollToReward(
+                (result as MetaTutorialBattlePassScreenChestAvailableStepConditionResult)?.TierIndex ?? -1),
             static elements => elements.BattlePassScreenRestoreScrollBehaviour()),
         MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepAction = new(
-            static (elements, found) => elements.TrophyRoadScreenForceScrollToReward(
-                (found as MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult)?.GoalIndex ?? 0),
+            static (elements, result) => elements.TrophyRoadScreenForceScrollToReward(
+                (result as MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult)?.GoalIndex ?? 0),
             static elements => elements.TrophyRoadScreenRestoreScrollBehaviour()),
         MetaTutorialShopScreenForceScrollToDailyRewardStepAction = new(
             static (elements, _) => elements.ShopScreenForceScrollToDailyReward(),

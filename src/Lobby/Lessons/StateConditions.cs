@@ -72,15 +72,15 @@ public sealed class MetaTutorialGotNewCharacterFromTrophyRoadStepCondition(IUser
     {
         if (characters is null || selected is null)
             return;
-        var found = BaseDataFacade.Instance.CharacterDefs.Values
+        var firstReceived = BaseDataFacade.Instance.CharacterDefs.Values
             .Where(character => character.WayOfReceiving == WayOfReceiving.TrophyRoad && character.Id != selected.Character && characters.ContainsKey(character.Id))
             .MinBy(character => characters[character.Id].ReceivingTime);
-        if (found is null)
+        if (firstReceived is null)
         {
             log.Error("Available not selected tropy road char wasn't found");
             return;
         }
-        Complete(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(found.Id) });
+        Complete(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(firstReceived.Id) });
     }
 }
 
@@ -195,20 +195,20 @@ public sealed class MetaTutorialGotNewEquipmentAvailableCondition(IUserProfileCo
         foreach (var (id, item) in profile.CustomizationItems)
         {
             if (item.Level == 0 || seenEntities.WasSeen(Category.CustomizationItem, id)
-                || !definitions.InventoryModel.InventoryItems.TryGetValue(id, out var known)
-                || Describe(known.ItemType, id) is not { IsHiddenInArsenal: false } thing
-                || !profile.Characters.TryGetValue(thing.CharacterId, out var character)
-                || !definitions.CharacterDefs.TryGetValue(thing.CharacterId, out var definition)
-                || id == GetCarried(character, known.ItemType))
+                || !definitions.InventoryModel.InventoryItems.TryGetValue(id, out var itemDef)
+                || Describe(itemDef.ItemType, id) is not { IsHiddenInArsenal: false } equipment
+                || !profile.Characters.TryGetValue(equipment.CharacterId, out var character)
+                || !definitions.CharacterDefs.TryGetValue(equipment.CharacterId, out var definition)
+                || id == GetCarried(character, itemDef.ItemType))
                 continue;
-            var level = Array.FindIndex(definition.UpgradesByLevels, upgrade => upgrade.UnlockedSlot == known.ItemType);
+            var level = Array.FindIndex(definition.UpgradesByLevels, upgrade => upgrade.UnlockedSlot == itemDef.ItemType);
             if (level < 0 || level >= character.Level)
                 continue;
             Complete(new MetaTutorialGotNewEquipmentAvailableConditionResult
             {
-                CharacterOrder = LessonCharacters.GetOrder(thing.CharacterId),
+                CharacterOrder = LessonCharacters.GetOrder(equipment.CharacterId),
                 EquipmentId = id,
-                EquipmentType = known.ItemType,
+                EquipmentType = itemDef.ItemType,
             });
             return;
         }

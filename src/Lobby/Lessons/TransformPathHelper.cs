@@ -20,7 +20,7 @@ public static partial class TransformPathHelper
             path = $"{Write(parent)}/{path}";
         return path;
 
-        static string Write(Transform part) => $"{part.SceneObject.Name}[{part.SiblingIndex}]";
+        static string Write(Transform node) => $"{node.SceneObject.Name}[{node.SiblingIndex}]";
     }
 
     public static RectTransform? GetTransform(string path, Transform root)

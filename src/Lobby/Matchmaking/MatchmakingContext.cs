@@ -131,8 +131,8 @@ public sealed partial class MatchmakingContext(
     {
         UserProfileBattleEntry[] entries = [.. (message.Players ?? []).OfType<UserProfileBattleEntry>()];
         Log.Debug($"MatchMaking Queue Changed. Length: {entries.Length}");
-        foreach (var gone in Players.Where(player => !Array.Exists(entries, entry => entry.Id == player.Id)).ToArray())
-            Players.Remove(gone);
+        foreach (var removedPlayer in Players.Where(player => !Array.Exists(entries, entry => entry.Id == player.Id)).ToArray())
+            Players.Remove(removedPlayer);
         foreach (var entry in entries)
         {
             if (Players.All(player => player.Id != entry.Id) && Describe(entry) is { } player)

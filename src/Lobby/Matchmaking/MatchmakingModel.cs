@@ -11,7 +11,7 @@ using Game.Common.Entities.Badges;
 
 namespace Lobby.Matchmaking;
 
-/// <summary>A place in the queue, with or without a player.</summary>
+/// <summary>A slot in the queue, with or without a player.</summary>
 public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<MatchmakingPlayerModel>(subModelFactory, log), IStickerCard
 {
@@ -170,7 +170,7 @@ public abstract partial class QueueModel<TSelf>(
         CompositeDisposable.Follow(_context, context => context.EstimatedTime, time => EstimatedTime = time);
         CompositeDisposable.Follow(_context, context => context.LeagueNumber, league => LeagueLevel = league);
         CompositeDisposable.Follow(_context, context => context.LeagueBonusPercent, percent => LeagueBonusPercent = percent);
-        CreatePlaces();
+        CreateSlots();
         _context.Players.CollectionChanged += OnPlayersChanged;
         AddPlayers([.. _context.Players]);
         foreach (var sticker in _context.Stickers)
@@ -193,17 +193,17 @@ public abstract partial class QueueModel<TSelf>(
         base.OnDispose();
     }
 
-    protected static MatchmakingPlayerModel AddPlace(ModelCollection<MatchmakingPlayerModel> places, int index) => places.AddNew(index, static (index, place) =>
+    protected static MatchmakingPlayerModel AddSlot(ModelCollection<MatchmakingPlayerModel> slots, int index) => slots.AddNew(index, static (index, slot) =>
     {
-        place.Initialize();
-        place.Clear(index);
+        slot.Initialize();
+        slot.Clear(index);
     });
 
-    protected abstract void CreatePlaces();
+    protected abstract void CreateSlots();
 
     protected abstract void AddPlayers(IReadOnlyList<MatchmakingPlayerData> players);
 
-    /// <summary>Called when a player has left and the place has been cleared.</summary>
+    /// <summary>Called when a player has left and the slot has been cleared.</summary>
     protected abstract void OnPlayerLeft(MatchmakingPlayerData player);
 
     private void OnPlayersChanged(object? sender, NotifyCollectionChangedEventArgs change)
@@ -211,7 +211,7 @@ public abstract partial class QueueModel<TSelf>(
         AddPlayers([.. change.NewItems?.OfType<MatchmakingPlayerData>() ?? []]);
         foreach (var player in change.OldItems?.OfType<MatchmakingPlayerData>() ?? [])
         {
-            AllPlayers.FirstOrDefault(place => !place.IsPlaceholder && place.Id == player.Id)?.Clear(0);
+            AllPlayers.FirstOrDefault(slot => !slot.IsPlaceholder && slot.Id == player.Id)?.Clear(0);
             OnPlayerLeft(player);
         }
     }
@@ -227,10 +227,10 @@ public abstract partial class QueueModel<TSelf>(
 
     private void OnStickerClick(MatchmakingStickerModel sticker)
     {
-        if (!IsStickerAvailable || AllPlayers.FirstOrDefault(static player => player.IsCurrent) is not { StickerShown: false } own)
+        if (!IsStickerAvailable || AllPlayers.FirstOrDefault(static player => player.IsCurrent) is not { StickerShown: false } ownPlayer)
             return;
         IsStickerAvailable = false;
-        AllPlayers.ShowSticker(_context.Stickers, own.Id, sticker.Id);
+        AllPlayers.ShowSticker(_context.Stickers, ownPlayer.Id, sticker.Id);
         coroutineManager.ExecuteWithDelay(() => IsStickerAvailable = true, SecondsBetweenStickers, _coroutineTag);
         _context.ShowSticker(sticker.Id);
     }
@@ -344,16 +344,16 @@ public sealed partial class MatchmakingModel(
 
     public override IEnumerable<MatchmakingPlayerModel> AllPlayers => players;
 
-    protected override void CreatePlaces()
+    protected override void CreateSlots()
     {
         for (var i = 0; i < MaxPlayersInMatchmaking; i++)
-            AddPlace(players, i);
+            AddSlot(players, i);
     }
 
     protected override void AddPlayers(IReadOnlyList<MatchmakingPlayerData> players)
     {
         foreach (var player in players)
-            Players.LastOrDefault(static place => place.IsPlaceholder)?.Show(player, player.IsCurrent);
+            Players.LastOrDefault(static slot => slot.IsPlaceholder)?.Show(player, player.IsCurrent);
         Sort();
     }
 
@@ -369,12 +369,12 @@ public sealed partial class MatchmakingModel(
     private void Sort()
     {
         var (taken, free) = (0, 0);
-        foreach (var place in players.Reverse())
+        foreach (var slot in players.Reverse())
         {
-            if (place.IsPlaceholder)
-                place.Clear(MaxPlayersInMatchmaking - 1 - free++);
+            if (slot.IsPlaceholder)
+                slot.Clear(MaxPlayersInMatchmaking - 1 - free++);
             else
-                place.SortIndex = taken++;
+                slot.SortIndex = taken++;
         }
     }
 }
@@ -401,12 +401,12 @@ public sealed partial class CoopMatchmakingModel(
 
     public override IEnumerable<MatchmakingPlayerModel> AllPlayers => team.Concat(enemyTeam);
 
-    protected override void CreatePlaces()
+    protected override void CreateSlots()
     {
         for (var i = 0; i < MaxTeamsInMatchmaking; i++)
         {
-            AddPlace(team, i);
-            AddPlace(enemyTeam, i).LooksLeft = true;
+            AddSlot(team, i);
+            AddSlot(enemyTeam, i).LooksLeft = true;
         }
     }
 
@@ -441,6 +441,6 @@ public sealed partial class CoopMatchmakingModel(
     private void Place(MatchmakingPlayerData player)
     {
         var isOnOwnSide = player.TeamId == _ownTeamId;
-        (isOnOwnSide ? team : enemyTeam).FirstOrDefault(static place => place.IsPlaceholder)?.Show(player, isOnOwnSide);
+        (isOnOwnSide ? team : enemyTeam).FirstOrDefault(static slot => slot.IsPlaceholder)?.Show(player, isOnOwnSide);
     }
 }

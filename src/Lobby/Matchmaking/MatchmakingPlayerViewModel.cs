@@ -12,7 +12,7 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.UI.ViewModels.Matchmaking;
 
-/// <summary>The card of a player in the queue, or of a free place.</summary>
+/// <summary>The card of a player in the queue, or of a free slot.</summary>
 public sealed partial class MatchmakingPlayerViewModel(
     ILocalizer localizer,
     ICoroutineManager coroutineManager,

@@ -27,7 +27,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
     IVisualUserProfile visualProfile,
     ITopControlsController topControls,
     PurchaseShowcase showcase,
-    CurrencyWays ways,
+    CurrencyWayFinder wayFinder,
     NotEnoughCurrencyModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<NotEnoughCurrencyModel, NotEnoughCurrencyViewModel>(model, subViewModelFactory, log)
@@ -89,7 +89,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
     {
         Money = new OwnMoney(visualProfile, topControls, Model.CompositeDisposable);
         _figure = new PlayerFigure(showcase.Skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
-        _figure.Show(profile.FindOwnLook());
+        _figure.Show(profile.FindSelectedCharacterDescriptor());
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
         BindSubViewModel(model => model.NotEnoughCurrencyData, viewModel => viewModel.NotEnoughCurrencyDataViewModel);
         var button = Model.PurchaseButton!;
@@ -129,7 +129,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
             showcase.Localizer.Localize($"NOT_ENOUGH_{currency.ToString().ToUpperInvariant()}{(Model.WantedStuff is null ? "" : "_FOR")}"),
             Math.Max(0, amount - profile.Resources.GetValueOrDefault(currency)),
             Model.WantedStuff?.GetName(showcase.Localizer));
-        Ways = ways.Find(currency);
+        Ways = wayFinder.Find(currency);
         ShowPackProgress(Model.GoodDefCurrency);
     }
 

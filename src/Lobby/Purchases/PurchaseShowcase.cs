@@ -11,26 +11,26 @@ namespace Lobby.Purchases;
 public sealed record PurchaseShowcase(
     ILocalizer Localizer, IStuffTemplateProcessor Templates, IColorThemeConfigs Themes, ISkeltaSkeletonManager Skeletons, ILogger Log)
 {
-    public IEnumerable<PurchaseLine> Describe(IReadOnlyList<StuffData> things) => things.Select(thing =>
-        new PurchaseLine(Templates.Replace(null, StuffContextType.Common, thing), icon: null, thing.GetLine(Localizer), thing.GetReason(Localizer, things)));
+    public IEnumerable<PurchaseLine> Describe(IReadOnlyList<StuffData> items) => items.Select(item =>
+        new PurchaseLine(Templates.Replace(null, StuffContextType.Common, item), icon: null, item.GetLine(Localizer), item.GetReason(Localizer, items)));
 
     /// <summary>Returns the contents of a chest or the equipment of a character, or nothing for other goods.</summary>
-    public IReadOnlyList<PurchaseLine> DescribeInside(StuffData? thing) =>
-        thing is { Type: ClientStuffType.Character } && BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)thing.Data["Id"]!, out var character)
+    public IReadOnlyList<PurchaseLine> DescribeInside(StuffData? item) =>
+        item is { Type: ClientStuffType.Character } && BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)item.Data["Id"]!, out var character)
             ? DescribeTools(character)
-            : [.. thing.GetInside(Localizer).Select(line => Describe(line, thing!.Type))];
+            : [.. item.GetInside(Localizer).Select(line => Describe(line, item!.Type))];
 
-    public bool HasInside(StuffData? thing) => thing?.Type == ClientStuffType.Character || thing.GetInside(Localizer).Count > 0;
+    public bool HasInside(StuffData? item) => item?.Type == ClientStuffType.Character || item.GetInside(Localizer).Count > 0;
 
-    public string GetInsideCaption(StuffData? thing) =>
-        Localizer.Localize(thing?.Type == ClientStuffType.Character ? "PURCHASE_BRINGS" : "PURCHASE_INSIDE");
+    public string GetInsideCaption(StuffData? item) =>
+        Localizer.Localize(item?.Type == ClientStuffType.Character ? "PURCHASE_BRINGS" : "PURCHASE_INSIDE");
 
     /// <summary>Returns the figure of a character or skin that is sold, or null for other goods.</summary>
-    public PlayerDescriptor? FindVisitor(StuffData? thing) => thing?.Type switch
+    public PlayerDescriptor? FindVisitor(StuffData? item) => item?.Type switch
     {
-        ClientStuffType.Character when BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)thing.Data["Id"]!, out var character) =>
+        ClientStuffType.Character when BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)item.Data["Id"]!, out var character) =>
             PlayerDescriptor.FromSkinId(character.DefaultItems.Skin),
-        ClientStuffType.InventorySkin => PlayerDescriptor.FromSkinId((int)thing.Data["Id"]!),
+        ClientStuffType.InventorySkin => PlayerDescriptor.FromSkinId((int)item.Data["Id"]!),
         _ => null,
     };
 
@@ -65,10 +65,10 @@ public sealed record PurchaseShowcase(
     }
 }
 
-internal static class OwnLook
+internal static class SelectedCharacterExtensions
 {
     /// <summary>Returns the look of the player's selected character.</summary>
-    public static PlayerDescriptor? FindOwnLook(this IUserProfileController profile) =>
+    public static PlayerDescriptor? FindSelectedCharacterDescriptor(this IUserProfileController profile) =>
         profile.SelectedItems is { } selected && profile.Characters.TryGetValue(selected.Character, out var character)
             && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(character.Skin, out var skin) ? PlayerDescriptor.FromSkin(skin) : null;
 }

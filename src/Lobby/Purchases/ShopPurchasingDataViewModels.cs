@@ -63,7 +63,7 @@ public abstract partial class ShopPurchasingDataViewModel<TModel, TSelf>(TModel 
 
     protected override void OnDispose()
     {
-        ShowThing(null, default);
+        ShowItem(null, default);
         ShowLines([]);
     }
 
@@ -73,13 +73,13 @@ public abstract partial class ShopPurchasingDataViewModel<TModel, TSelf>(TModel 
         (ShopPopupBackgroundColor, ShopPopupRightColor) = (theme.ShopPopupBackgroundSprite, theme.ShopPopupRightSprite);
     }
 
-    protected void ShowThing(StuffData? thing, StuffContextType context)
+    protected void ShowItem(StuffData? item, StuffContextType context)
     {
-        var visitor = showcase.FindVisitor(thing);
+        var visitor = showcase.FindVisitor(item);
         VisitorSkeltaSkeletonBuilderResult = null;
         _figure ??= new PlayerFigure(showcase.Skeletons, Log, figure => VisitorSkeltaSkeletonBuilderResult = figure);
         _figure.Show(visitor);
-        StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, context, visitor is null ? thing : null);
+        StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, context, visitor is null ? item : null);
     }
 
     protected void ShowLines(IEnumerable<PurchaseLine> lines)
@@ -109,7 +109,7 @@ public sealed partial class ShopPurchasingDataCommonViewModel(ShopPurchasingData
 
     protected override void OnInitialize() => Model.When(model => model.GoodStuff).StartWith(Model.GoodStuff).Subscribe(stuff =>
     {
-        ShowThing(stuff, StuffContextType.PurchaseBigWindow);
+        ShowItem(stuff, StuffContextType.PurchaseBigWindow);
         ShowLines(Showcase.DescribeInside(stuff));
         if (stuff is not null)
             ShowColors(stuff, stuff.Rareness);
@@ -152,26 +152,26 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
     protected abstract string MisfitMessage { get; }
 
     /// <returns>The items, the most valuable first. Null if their number is wrong.</returns>
-    protected abstract StuffData[]? FindThings(StuffData stuff);
+    protected abstract StuffData[]? FindItems(StuffData stuff);
 
     private void UpdateGood(GoodData? good)
     {
-        StuffData[] things = [];
+        StuffData[] items = [];
         if (good?.StuffData is { } stuff)
         {
             ShowColors(stuff, good.Offer?.Rareness ?? stuff.Rareness);
-            if (FindThings(stuff) is { } found)
-                things = found;
+            if (FindItems(stuff) is { } offerItems)
+                items = offerItems;
             else
                 Log.Error(MisfitMessage);
         }
-        var visitor = Array.Find(things, static thing => thing.Type == ClientStuffType.Character);
+        var visitor = Array.Find(items, static item => item.Type == ClientStuffType.Character);
         Visitor = visitor is null ? null : Showcase.Localizer.Localize(visitor.LabelLocalizationKey);
-        ShowThing(visitor ?? things.FirstOrDefault(), StuffContextType.OfferLarge);
+        ShowItem(visitor ?? items.FirstOrDefault(), StuffContextType.OfferLarge);
         // A single item leaves room for its contents.
-        var inside = things is [var only] ? Showcase.DescribeInside(only) : [];
-        Caption = inside.Count == 0 ? Showcase.Localizer.Localize("PURCHASE_TOGETHER") : Showcase.GetInsideCaption(things[0]);
-        ShowLines(inside.Count > 0 ? inside : Showcase.Describe(things));
+        var inside = items is [var only] ? Showcase.DescribeInside(only) : [];
+        Caption = inside.Count == 0 ? Showcase.Localizer.Localize("PURCHASE_TOGETHER") : Showcase.GetInsideCaption(items[0]);
+        ShowLines(inside.Count > 0 ? inside : Showcase.Describe(items));
     }
 }
 
@@ -181,8 +181,8 @@ public sealed class ShopPurchasingDataOfferViewModel(ShopPurchasingDataOfferMode
 {
     protected override string MisfitMessage => $"{nameof(ShopPurchasingDataOfferViewModel)} VM supports only two or three stuffs in offer";
 
-    protected override StuffData[]? FindThings(StuffData stuff) =>
-        stuff.Data.GetValueOrDefault("SetData") is StuffData?[] { Length: 2 or 3 } things ? [.. things.OfType<StuffData>()] : null;
+    protected override StuffData[]? FindItems(StuffData stuff) =>
+        stuff.Data.GetValueOrDefault("SetData") is StuffData?[] { Length: 2 or 3 } items ? [.. items.OfType<StuffData>()] : null;
 }
 
 /// <summary>An offer with one item.</summary>
@@ -191,7 +191,7 @@ public sealed class ShopPurchasingDataOfferMediumViewModel(ShopPurchasingDataOff
 {
     protected override string MisfitMessage => $"This {nameof(ShopPurchasingDataOfferMediumViewModel)} VM support only one stuff in offer";
 
-    protected override StuffData[]? FindThings(StuffData stuff) => !stuff.Data.TryGetValue("SetData", out var things) ? [stuff]
-        : things is StuffData?[] and [{ } only] ? [only]
+    protected override StuffData[]? FindItems(StuffData stuff) => !stuff.Data.TryGetValue("SetData", out var items) ? [stuff]
+        : items is StuffData?[] and [{ } only] ? [only]
         : null;
 }

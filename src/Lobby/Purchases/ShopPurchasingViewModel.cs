@@ -121,7 +121,7 @@ public sealed partial class ShopPurchasingViewModel(
     {
         Money = new OwnMoney(visualProfile, topControls, Model.CompositeDisposable);
         _figure = new PlayerFigure(showcase.Skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
-        _figure.Show(profile.FindOwnLook());
+        _figure.Show(profile.FindSelectedCharacterDescriptor());
         BindSubViewModel(model => model.PurchasingData, viewModel => viewModel.PurchasingDataViewModel);
         Model.When(model => model.IsBuying).Where(static isBuying => !isBuying).Subscribe(_ => EndPurchase()).AddTo(Model.CompositeDisposable);
         var settings = devToolSettings.MetaSettings;

@@ -33,7 +33,7 @@ public sealed class QuestAutoRerollService(
     private ICompositeDisposable? _compositeDisposable;
     private IQuestsContext? _quests;
     private IBonusGiftContext? _gifts;
-    private bool _isAsking;
+    private bool _isRequesting;
 
     public void Initialize()
     {
@@ -57,7 +57,7 @@ public sealed class QuestAutoRerollService(
         _compositeDisposable?.Dispose();
         _compositeDisposable = null;
         _countdown.Clear();
-        _isAsking = false;
+        _isRequesting = false;
     }
 
     /// <summary>Waits for the next quests. If they were due during a match, they are loaded at once.</summary>
@@ -94,20 +94,20 @@ public sealed class QuestAutoRerollService(
 
     private void TryReroll()
     {
-        if (_isAsking || _gifts?.HasVideoLeft(AdRewardPointCode.ExtraDailyQuest) != true || !HasRoom())
+        if (_isRequesting || _gifts?.HasVideoLeft(AdRewardPointCode.ExtraDailyQuest) != true || !HasRoom())
             return;
-        _isAsking = true;
+        _isRequesting = true;
         _gifts.GetAdvertisingVideoRewardsForQuestReroll("").Subscribe(
             result =>
             {
-                _isAsking = false;
+                _isRequesting = false;
                 // A player who has just got the VIP pass may have finished several quests.
                 if (result == AdRewardResultCode.Success)
                     TryReroll();
             },
             error =>
             {
-                _isAsking = false;
+                _isRequesting = false;
                 log.Error("Unable to get another quest", error);
             }).AddTo(_compositeDisposable!);
     }

@@ -40,7 +40,7 @@ public sealed partial class QuestItemViewModel(
         {
             QuestIcon.Play => "quest_play",
             QuestIcon.Zombie => "quest_toys",
-            >= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream and var toy => toy.GetSprite(),
+            >= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream and var icon => icon.GetSprite(),
             _ => null,
         };
 

@@ -110,13 +110,13 @@ public sealed partial class QuestsModel(
     /// </summary>
     private void Show(ModelCollection<QuestItemModel> items, IEnumerable<IQuestRx> quests)
     {
-        IQuestRx[] known = [.. quests];
+        IQuestRx[] currentQuests = [.. quests];
         foreach (var item in items.Where(item => !_context!.Quests.Contains(item.Quest)).ToArray())
         {
             items.Remove(item);
             item.Dispose();
         }
-        foreach (var quest in known.Where(quest => items.All(item => item.Quest != quest))
+        foreach (var quest in currentQuests.Where(quest => items.All(item => item.Quest != quest))
             .OrderBy(static quest => quest.State != UserQuestState.Completed).ThenBy(static quest => quest.Info.IsVip || quest.Info.IsPaid)
             .ThenBy(static quest => quest.Info.Order))
         {

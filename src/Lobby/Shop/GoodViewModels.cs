@@ -97,17 +97,17 @@ public sealed partial class OffersGoodViewModel(OffersGoodModel model, GoodCardS
 
     protected override void DestroyTemplates() => Show([]);
 
-    private void Show(StuffData?[] things)
+    private void Show(StuffData?[] items)
     {
         StuffTemplateInstanceOffer3_1 = Replace(StuffTemplateInstanceOffer3_1, StuffContextType.OfferLarge, 0);
         StuffTemplateInstanceOffer3_2 = Replace(StuffTemplateInstanceOffer3_2, StuffContextType.OfferSmall, 1);
         StuffTemplateInstanceOffer3_3 = Replace(StuffTemplateInstanceOffer3_3, StuffContextType.OfferSmall, 2);
         (Name3_1, Name3_2, Name3_3) = (GetName(0), GetName(1), GetName(2));
 
-        SceneObject? Replace(SceneObject? before, StuffContextType context, int place) =>
-            Services.Templates.Replace(before, context, things.ElementAtOrDefault(place));
+        SceneObject? Replace(SceneObject? before, StuffContextType context, int index) =>
+            Services.Templates.Replace(before, context, items.ElementAtOrDefault(index));
 
-        string GetName(int place) => things.ElementAtOrDefault(place)?.GetName(Services.Localizer) ?? "";
+        string GetName(int index) => items.ElementAtOrDefault(index)?.GetName(Services.Localizer) ?? "";
     }
 }
 
@@ -124,6 +124,6 @@ public sealed partial class OffersMediumGoodViewModel(OffersMediumGoodModel mode
 
     protected override void DestroyTemplates() => Show(null);
 
-    private void Show(StuffData? thing) =>
-        StuffTemplateInstanceOffer1_1 = Services.Templates.Replace(StuffTemplateInstanceOffer1_1, StuffContextType.OfferLarge, thing);
+    private void Show(StuffData? item) =>
+        StuffTemplateInstanceOffer1_1 = Services.Templates.Replace(StuffTemplateInstanceOffer1_1, StuffContextType.OfferLarge, item);
 }

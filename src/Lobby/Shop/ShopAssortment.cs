@@ -86,9 +86,9 @@ internal sealed class ShopAssortment(
 
     private List<GoodData> GetOrAdd(ClientStoreGroupType type)
     {
-        if (_blocks.Find(block => block.Type == type) is not { } found)
-            _blocks.Add(found = new ShopBlock(type, []));
-        return found.Goods;
+        if (_blocks.Find(block => block.Type == type) is not { } shopBlock)
+            _blocks.Add(shopBlock = new ShopBlock(type, []));
+        return shopBlock.Goods;
     }
 
     private GoodData CreateEntry(GoodDef good, ClientStoreGroupType type, bool isAvailable = true, SpecialOffer? offer = null) =>
@@ -102,12 +102,12 @@ internal sealed class ShopAssortment(
         && profile.Characters.TryGetValue(card.EntityId, out var character)
         && character.Level + 1 >= BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count;
 
-    private bool IsOwned(StuffData? thing)
+    private bool IsOwned(StuffData? item)
     {
-        if (thing is null)
+        if (item is null)
             return false;
-        var id = thing.Data.GetValueOrDefault("Id") as int? ?? 0;
-        return thing.Type switch
+        var id = item.Data.GetValueOrDefault("Id") as int? ?? 0;
+        return item.Type switch
         {
             ClientStuffType.Inventory or ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave or ClientStuffType.InventorySkin =>
                 profile.CustomizationItems.GetValueOrDefault(id) is { Level: > 0 },

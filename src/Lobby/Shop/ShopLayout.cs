@@ -51,23 +51,23 @@ internal sealed class ShopLayout
     private readonly float _scrollWidth;
 
     /// <param name="cards">Returns the number of cards in a block.</param>
-    /// <param name="merge">Returns the tab of a block.</param>
+    /// <param name="getTab">Returns the tab of a block.</param>
     /// <param name="viewWidth">The width of the visible part.</param>
     /// <param name="isHardCurrencyFirst">Whether gold krobles follow the offers, instead of being at the end.</param>
-    public ShopLayout(Func<Block, int> cards, Func<Block, Block> merge, float viewWidth, bool isHardCurrencyFirst)
+    public ShopLayout(Func<Block, int> cards, Func<Block, Block> getTab, float viewWidth, bool isHardCurrencyFirst)
     {
         // The whole strip may fit into a wide window.
         _scrollWidth = Math.Max((2f * StartEndOffset) + GetSize(static _ => true) - viewWidth, 1f);
         var scrolled = StartEndOffset;
         foreach (var block in GetOrder(isHardCurrencyFirst))
         {
-            var tab = merge(block.Type);
+            var tab = getTab(block.Type);
             if (cards(block.Type) == 0 || _scrollPoints.Exists(point => point.GroupType == tab))
                 continue;
-            var place = scrolled > LeftFocus ? scrolled - LeftFocus : scrolled;
+            var blockStart = scrolled > LeftFocus ? scrolled - LeftFocus : scrolled;
             // The strip can't scroll beyond its end, but in a wide window several blocks may begin there.
-            _scrollPoints.Add(new(Math.Min(place / _scrollWidth, 1f), tab));
-            scrolled += GetSize(block => merge(block.Type) == tab);
+            _scrollPoints.Add(new(Math.Min(blockStart / _scrollWidth, 1f), tab));
+            scrolled += GetSize(block => getTab(block.Type) == tab);
         }
         if (_scrollPoints.Count == 0)
             return;
@@ -86,7 +86,7 @@ internal sealed class ShopLayout
     public ShopGroupScrollBorders? Find(Block tab) => _scrollPoints.Find(point => point.GroupType == tab);
 
     /// <summary>Returns the scroll position at which a card of the block is visible.</summary>
-    public float GetPlace(ShopGroupScrollBorders tab, int card) =>
+    public float GetScrollPosition(ShopGroupScrollBorders tab, int card) =>
         Math.Min(tab.BorderValue + (Math.Max(card - CardsBefore, 0) * (CardWidth + DefaultOffset) / _scrollWidth), 1f);
 
     /// <summary>Returns the tab for a scroll position.</summary>

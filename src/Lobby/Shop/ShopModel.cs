@@ -239,9 +239,9 @@ public sealed partial class ShopModel(
 
     private static void MoveHardCurrencyCategoryForTest(List<ClientStoreGroupType> types)
     {
-        var place = Math.Max(types.IndexOf(ClientStoreGroupType.DailyReward), 0);
+        var index = Math.Max(types.IndexOf(ClientStoreGroupType.DailyReward), 0);
         types.Remove(ClientStoreGroupType.HardCurrency);
-        types.Insert(place, ClientStoreGroupType.HardCurrency);
+        types.Insert(index, ClientStoreGroupType.HardCurrency);
     }
 
     /// <returns>Whether the goods have changed.</returns>

@@ -40,7 +40,7 @@ public sealed partial class ShopViewModel(
 
     private readonly HashSet<string> _seenGroups = [];
     private ShopLayout? _layout;
-    private ClientStoreGroupType? _wanted;
+    private ClientStoreGroupType? _targetTab;
 
     public string SoftCurrency => Model.SoftCurrency.ToStringInvariant("D");
 
@@ -175,7 +175,7 @@ public sealed partial class ShopViewModel(
         ScrollToValue = Model.ScrollToValue;
         OnContentUpdate();
         Model.OnCategorySelected.Subscribe(type => GoTo(type)).AddTo(Model.CompositeDisposable);
-        Model.OnChestWanted.Subscribe(place => GoTo(ClientStoreGroupType.Chests, place)).AddTo(Model.CompositeDisposable);
+        Model.OnChestWanted.Subscribe(cardIndex => GoTo(ClientStoreGroupType.Chests, cardIndex)).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnVisibilityChanged(bool isShown)
@@ -217,13 +217,13 @@ public sealed partial class ShopViewModel(
         _layout = new ShopLayout(Count, Model.GetTab, ViewWidth, Model.IsHardCurrencyAbTestActive);
         _seenGroups.Clear();
         SetUserAttention(ScrollToValue);
-        var lists = new List<string>();
+        var listNames = new List<string>();
         foreach (var type in ListedGroups)
         {
             if (Count(type) > 0)
-                lists.Add($"Goods{type.ToString()}-Collection");
+                listNames.Add($"Goods{type.ToString()}-Collection");
         }
-        VisibleGoodLists = [.. lists];
+        VisibleGoodLists = [.. listNames];
 
         int Count(ClientStoreGroupType type) => type switch
         {
@@ -251,16 +251,16 @@ public sealed partial class ShopViewModel(
             return;
         var active = Model.Categories.FirstOrDefault(static tab => tab.IsActive)?.CategoryType ?? default;
         // In a wide window, several tabs may scroll to the end of the strip. The one that was clicked stays selected.
-        var selected = _wanted is { } wanted && _layout.IsAt(wanted, attentionProgress) ? wanted : _layout.Select(attentionProgress, active);
+        var selected = _targetTab is { } wanted && _layout.IsAt(wanted, attentionProgress) ? wanted : _layout.Select(attentionProgress, active);
         foreach (var tab in Model.Categories)
             tab.IsActive = tab.CategoryType == selected;
     }
 
-    private void GoTo(ClientStoreGroupType type, int place = 0)
+    private void GoTo(ClientStoreGroupType type, int cardIndex = 0)
     {
         var target = _layout!.Find(type) ?? _layout.Find(Model.GetTab(type));
-        _wanted = target?.GroupType;
-        ScrollToValue = target is null ? 0f : _layout.GetPlace(target, place);
+        _targetTab = target?.GroupType;
+        ScrollToValue = target is null ? 0f : _layout.GetScrollPosition(target, cardIndex);
         // The scroll position may not change at all.
         SetUserAttention(ScrollNormalizedValue.X);
     }

@@ -65,7 +65,7 @@ public sealed partial class VipPassModel(
         CompositeDisposable.Follow(profile, profile => profile.Name, name => PlayerName = name ?? "");
         if (roomController.Room?.RequestContext<ITitleScreenContext>() is { } player)
         {
-            CompositeDisposable.Follow(player, player => player.PlayerDescriptor, look => PlayerDescriptor = look);
+            CompositeDisposable.Follow(player, player => player.PlayerDescriptor, descriptor => PlayerDescriptor = descriptor);
         }
         if (roomController.Room?.RequestContext<IBattlePassContext>() is { } season)
         {
@@ -73,8 +73,8 @@ public sealed partial class VipPassModel(
                 AreBothPassesOffered = !isBought || end < serverState.GetServerNow().AddDays(BothPassesPlan?.Days ?? 0));
         }
         var group = Array.Find(BaseDataFacade.Instance.Shop.StoreGroupDefs, static group => group.GroupType == StoreGroupType.VipDailyReward);
-        var things = (group?.GoodIds ?? []).Select(BaseDataFacade.Instance.Shop.GetGoodById).Select(good => stuffs.GetData(good.StuffId, good.Amount));
-        gifts.AddRange(things.OfType<StuffData>(), static (thing, gift) => gift.InitializeFromData(thing));
+        var giftItems = (group?.GoodIds ?? []).Select(BaseDataFacade.Instance.Shop.GetGoodById).Select(good => stuffs.GetData(good.StuffId, good.Amount));
+        gifts.AddRange(giftItems.OfType<StuffData>(), static (item, gift) => gift.InitializeFromData(item));
     }
 
     protected override void OnDispose()

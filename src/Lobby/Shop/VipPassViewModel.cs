@@ -40,7 +40,7 @@ public sealed partial class VipPassViewModel(
     public string BadgeSprite => $"badge_vip_pass_{Model.BadgeLevel.ToStringInvariant()}";
 
     public IReadOnlyList<VipBadge> Badges { get; } =
-        [.. model.BadgeSteps.Select(static (passes, place) => new VipBadge($"badge_vip_pass_{(place + 1).ToStringInvariant()}", passes.ToStringInvariant()))];
+        [.. model.BadgeSteps.Select(static (passes, index) => new VipBadge($"badge_vip_pass_{(index + 1).ToStringInvariant()}", passes.ToStringInvariant()))];
 
     public string KroblesGain => $"+{Model.KroblesGain.ToStringInvariant()}";
 
@@ -109,7 +109,7 @@ public sealed partial class VipGiftViewModel(IStuffTemplateProcessor templates, 
 
     protected override void OnDispose() => Show(null);
 
-    private void Show(StuffData? thing) => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, thing);
+    private void Show(StuffData? gift) => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, gift);
 }
 
 /// <summary>A badge, with the number of passes that it needs.</summary>

@@ -204,7 +204,7 @@ public sealed partial class GroupByInvitationContext(
         base.OnDispose();
     }
 
-    private void CreateOrJoinGroup(string token, string what, GroupInviteContextErrors failure) => Request(
+    private void CreateOrJoinGroup(string token, string requestName, GroupInviteContextErrors failure) => Request(
         new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token },
         reply =>
         {
@@ -228,16 +228,16 @@ public sealed partial class GroupByInvitationContext(
                     break;
             }
         },
-        what,
+        requestName,
         failure);
 
     /// <summary>Sends a request. The reply is handled even if this room has ended, as for a player who leaves the team to play alone.</summary>
-    private void Request<TReply>(RpcRequestPlayerMessage<TReply> request, Action<TReply> onReply, string what, GroupInviteContextErrors failure)
+    private void Request<TReply>(RpcRequestPlayerMessage<TReply> request, Action<TReply> onReply, string requestName, GroupInviteContextErrors failure)
         where TReply : RpcPlayerMessage => GameServerApi.Request(request).SetBlocking(true).Send(
             onReply,
             error =>
             {
-                Log.Error($"{what}.exc: {error.Message}");
+                Log.Error($"{requestName}.exc: {error.Message}");
                 _criticalMessage.OnNext(failure);
             });
 
@@ -259,16 +259,16 @@ public sealed partial class GroupByInvitationContext(
     private void UpdatePlayers(TeamMemberDto[] members, long leaderId)
     {
         _isLeader = user.UserId == leaderId;
-        var gone = new List<GroupByInvitationPlayerData>();
+        var removedPlayers = new List<GroupByInvitationPlayerData>();
         foreach (var player in Players)
         {
             if (Array.Find(members, member => member.Profile!.Id == player.Id) is { } member)
                 TryUpdate(player, member, leaderId);
             else
-                gone.Add(player);
+                removedPlayers.Add(player);
         }
         // Removed last, so that subscribers see the updated data of the others.
-        foreach (var player in gone)
+        foreach (var player in removedPlayers)
             Players.Remove(player);
         foreach (var member in members)
         {

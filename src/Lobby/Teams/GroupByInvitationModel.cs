@@ -26,7 +26,7 @@ public sealed partial class GroupByInvitationModel(
     private const float SecondsBetweenStickers = 3f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
-    private readonly ICompositeDisposable _ownPlayer = RxExtensions.CreateCompositeDisposable();
+    private readonly ICompositeDisposable _ownPlayerSubscriptions = RxExtensions.CreateCompositeDisposable();
     private ISubject<bool> _onGroupClosed = null!;
     private IGroupByInvitationContext _context = null!;
     private ITreasuryContext? _treasury;
@@ -115,7 +115,7 @@ public sealed partial class GroupByInvitationModel(
     protected override void OnInitialize()
     {
         _onGroupClosed = RxExtensions.CreateSubject<bool>();
-        CompositeDisposable.Add(_ownPlayer);
+        CompositeDisposable.Add(_ownPlayerSubscriptions);
         var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
         _context = room.RequestContext<IGroupByInvitationContext>() ?? throw new InvalidOperationException("Teams are not available in this room");
         CompositeDisposable.Follow(_context, context => context.IsStartingMatch, isStarting => IsMatchStarting = isStarting);
@@ -127,7 +127,7 @@ public sealed partial class GroupByInvitationModel(
         _context.StickerShown.Subscribe(sticker => players.ShowSticker(_context.Stickers, sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
         foreach (var sticker in _context.Stickers)
             stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data)).StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
-        CreatePlaces();
+        CreateSlots();
         IsStickerAvailable = true;
         CompositeDisposable.Follow(profile, profile => profile.IsTeamMember, isMember => IsTeamMember = isMember);
         (_treasury, _modes) = (room.RequestContext<ITreasuryContext>(), room.RequestContext<IZoviModeContext>());
@@ -160,78 +160,78 @@ public sealed partial class GroupByInvitationModel(
         locationModes.Clear();
     }
 
-    private void CreatePlaces()
+    private void CreateSlots()
     {
         for (var i = 0; i < MaxPlayersInMatchmaking; i++)
         {
-            players.AddNew(i, (index, place) =>
+            players.AddNew(i, (index, slot) =>
             {
-                place.Initialize();
-                place.PlaceholderState(index);
+                slot.Initialize();
+                slot.PlaceholderState(index);
                 if (_context.Players.ElementAtOrDefault(index) is { } member)
-                    place.PlayerState(member);
+                    slot.PlayerState(member);
             });
         }
-        UpdatePlaces();
+        UpdateSlots();
     }
 
     private void OnPlayersChanged(object? sender, NotifyCollectionChangedEventArgs change)
     {
         // When the whole list is cleared, the event doesn't contain the members.
-        var gone = change.Action == NotifyCollectionChangedAction.Reset
-            ? players.Where(static place => !place.IsPlaceholder)
-            : (change.OldItems?.OfType<GroupByInvitationPlayerData>() ?? []).Select(member => players.FirstOrDefault(place => place.Id == member.Id)).OfType<GroupByInvitationPlayerModel>();
-        foreach (var place in gone.ToArray())
-            place.PlaceholderState(0);
+        var slotsToClear = change.Action == NotifyCollectionChangedAction.Reset
+            ? players.Where(static slot => !slot.IsPlaceholder)
+            : (change.OldItems?.OfType<GroupByInvitationPlayerData>() ?? []).Select(member => players.FirstOrDefault(slot => slot.Id == member.Id)).OfType<GroupByInvitationPlayerModel>();
+        foreach (var slot in slotsToClear.ToArray())
+            slot.PlaceholderState(0);
         foreach (var member in change.NewItems?.OfType<GroupByInvitationPlayerData>() ?? [])
-            players.LastOrDefault(static place => place.IsPlaceholder)?.PlayerState(member);
-        UpdatePlaces();
+            players.LastOrDefault(static slot => slot.IsPlaceholder)?.PlayerState(member);
+        UpdateSlots();
     }
 
-    private void UpdatePlaces()
+    private void UpdateSlots()
     {
         FollowOwnPlayer();
         Sort();
-        foreach (var place in players)
-            place.CalculateMenuAllowed(IsCurrentPlayerLeader);
-        IsTeamFull = players.All(static place => !place.IsPlaceholder);
+        foreach (var slot in players)
+            slot.CalculateMenuAllowed(IsCurrentPlayerLeader);
+        IsTeamFull = players.All(static slot => !slot.IsPlaceholder);
     }
 
     /// <summary>Sorts the leader first, then the other members, and then the free places.</summary>
     private void Sort()
     {
         var (members, free) = (1, 0);
-        foreach (var place in players.Reverse().ToArray())
+        foreach (var slot in players.Reverse().ToArray())
         {
-            if (place.IsLeader)
-                place.SortIndex = 0;
-            else if (place.IsPlaceholder)
-                place.PlaceholderState(players.Count - free++);
+            if (slot.IsLeader)
+                slot.SortIndex = 0;
+            else if (slot.IsPlaceholder)
+                slot.PlaceholderState(players.Count - free++);
             else
-                place.SortIndex = members++;
+                slot.SortIndex = members++;
         }
     }
 
     private void FollowOwnPlayer()
     {
-        _ownPlayer.Clear();
-        if (players.FirstOrDefault(static place => place.IsCurrent) is not { } own)
+        _ownPlayerSubscriptions.Clear();
+        if (players.FirstOrDefault(static slot => slot.IsCurrent) is not { } ownPlayer)
             return;
-        _ownPlayer.Follow(own, own => own.IsLeader, isLeader =>
+        _ownPlayerSubscriptions.Follow(ownPlayer, ownPlayer => ownPlayer.IsLeader, isLeader =>
         {
             IsCurrentPlayerLeader = isLeader;
-            foreach (var place in players)
-                place.CalculateMenuAllowed(isLeader);
+            foreach (var slot in players)
+                slot.CalculateMenuAllowed(isLeader);
         });
-        _ownPlayer.Follow(own, own => own.MemberStatus, status => CurrentMemberStatus = status);
+        _ownPlayerSubscriptions.Follow(ownPlayer, ownPlayer => ownPlayer.MemberStatus, status => CurrentMemberStatus = status);
     }
 
     private void OnStickerClick(MatchmakingStickerModel sticker)
     {
-        if (!IsStickerAvailable || players.FirstOrDefault(static place => place.IsCurrent) is not { StickerShown: false } own)
+        if (!IsStickerAvailable || players.FirstOrDefault(static slot => slot.IsCurrent) is not { StickerShown: false } ownPlayer)
             return;
         IsStickerAvailable = false;
-        players.ShowSticker(_context.Stickers, own.Id, sticker.Id);
+        players.ShowSticker(_context.Stickers, ownPlayer.Id, sticker.Id);
         coroutineManager.ExecuteWithDelay(() => IsStickerAvailable = true, SecondsBetweenStickers, _coroutineTag);
         _context.ShowSticker(sticker.Id);
     }

@@ -3,7 +3,7 @@ using Core.Rx.IoC;
 
 namespace Lobby.Teams;
 
-/// <summary>A place in the team, with or without a member.</summary>
+/// <summary>A slot in the team, with or without a member.</summary>
 public sealed partial class GroupByInvitationPlayerModel(IRoomController roomController, ILogger log)
     : ModelBase<GroupByInvitationPlayerModel>(log), IStickerCard
 {
@@ -53,7 +53,7 @@ public sealed partial class GroupByInvitationPlayerModel(IRoomController roomCon
         MemberStatus = TeamInviteMemberStatus.Inactive;
     }
 
-    /// <summary>Shows a member and follows its changes, until the place is cleared or reassigned.</summary>
+    /// <summary>Shows a member and follows its changes, until the slot is cleared or reassigned.</summary>
     public void PlayerState(GroupByInvitationPlayerData data)
     {
         ArgumentNullException.ThrowIfNull(data);

@@ -10,7 +10,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Teams;
 
-/// <summary>The card of a team member, or of a free place.</summary>
+/// <summary>The card of a team member, or of a free slot.</summary>
 public sealed partial class GroupByInvitationPlayerViewModel(
     ILocalizer localizer,
     ICoroutineManager coroutineManager,
@@ -35,7 +35,7 @@ public sealed partial class GroupByInvitationPlayerViewModel(
 
     [Observable] public partial string Name { get; private set; } = "";
 
-    /// <summary>The visible part of the card: the member, or a free place.</summary>
+    /// <summary>The visible part of the card: the member, or a free slot.</summary>
     [Observable] public partial string PlayerItemGroups { get; private set; } = "";
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }

@@ -187,7 +187,7 @@ public sealed partial class GroupByInvitationViewModel(
         var owner = Model.CompositeDisposable;
         owner.Follow(Model, model => model.CriticalMessage, ShowError);
         Model.OnGroupClosed.Subscribe(wasLeader =>
-            Tell(wasLeader ? "TEAM_INVITE_DISBANDED_POPUP_DESCRIPTION" : "TEAM_INVITE_EXPELLED_POPUP_DESCRIPTION")).AddTo(owner);
+            ShowMessage(wasLeader ? "TEAM_INVITE_DISBANDED_POPUP_DESCRIPTION" : "TEAM_INVITE_EXPELLED_POPUP_DESCRIPTION")).AddTo(owner);
         stickers.Bind(Model.Stickers);
         players.Bind(Model.Players);
         foreach (var player in players)
@@ -245,10 +245,10 @@ public sealed partial class GroupByInvitationViewModel(
     private void ShowError(GroupInviteContextErrors error)
     {
         if (error != GroupInviteContextErrors.NoError)
-            Tell($"TEAM_INVITE_ERROR_{error.ToString().ToUpperInvariant()}_MESSAGE");
+            ShowMessage($"TEAM_INVITE_ERROR_{error.ToString().ToUpperInvariant()}_MESSAGE");
     }
 
-    private void Tell(string message) => uiManager.SystemMessage("", message)
+    private void ShowMessage(string message) => uiManager.SystemMessage("", message)
         .WithCloseButton(static () => { })
         .WithNativeClose(nativeButtons, static () => { })
         .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true);

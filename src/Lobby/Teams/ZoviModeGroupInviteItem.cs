@@ -116,7 +116,7 @@ public sealed partial class ZoviModeGroupInviteItemViewModel(ILocalizer localize
 internal static class TeamModeTexts
 {
     /// <returns>Null for modes that only developers see.</returns>
-    public static string? LocalizeTeamMode(this ILocalizer localizer, string what, GameModeCode mode) => mode.HasTexts()
-        ? localizer.Localize($"COOP_GAMEMODE_{what}_LABEL_{mode.ToTypeWord().ToUpperInvariant()}")
+    public static string? LocalizeTeamMode(this ILocalizer localizer, string textName, GameModeCode mode) => mode.HasTexts()
+        ? localizer.Localize($"COOP_GAMEMODE_{textName}_LABEL_{mode.ToTypeWord().ToUpperInvariant()}")
         : null;
 }

@@ -12,7 +12,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
 {
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IChampionshipsContext? _context;
-    private bool _isAsking;
+    private bool _isRequesting;
 
     [Observable] public partial bool IsChampionshipAvailable { get; private set; }
 
@@ -93,14 +93,14 @@ public sealed partial class TitleScreenChampionshipSubModel(
 
     private void TryToForceDataUpdate()
     {
-        if (_isAsking)
+        if (_isRequesting)
             return;
-        _isAsking = true;
+        _isRequesting = true;
         _context!.GetChampionshipInfo(withUsers: false, withDefs: false).Subscribe(
-            _ => _isAsking = false,
+            _ => _isRequesting = false,
             error =>
             {
-                _isAsking = false;
+                _isRequesting = false;
                 Log.Error("Unable to get the championship", error);
             }).AddTo(CompositeDisposable);
     }

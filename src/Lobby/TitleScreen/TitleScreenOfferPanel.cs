@@ -189,7 +189,7 @@ public sealed partial class TitleScreenOfferSubViewModel(
 
     protected override void OnVisibilityChanged(bool isShown) => UpdateCurrentOffer();
 
-    protected override void OnDispose() => ShowThings(null);
+    protected override void OnDispose() => ShowItems(null);
 
     private static string Icon(GoodDef good) => $"<sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\">";
 
@@ -200,7 +200,7 @@ public sealed partial class TitleScreenOfferSubViewModel(
             return;
         Good = Model.CurrentGood;
         IsOfferVisible = Good?.Offer?.State == SpecialOfferState.Active;
-        ShowThings(Good?.StuffData);
+        ShowItems(Good?.StuffData);
         if (Good?.StuffData is { } stuff)
         {
             var theme = themes.GetTheme(stuff.Type, Good.Offer?.Rareness ?? stuff.Rareness);
@@ -208,10 +208,10 @@ public sealed partial class TitleScreenOfferSubViewModel(
         }
     }
 
-    private void ShowThings(StuffData? stuff)
+    private void ShowItems(StuffData? stuff)
     {
-        var things = stuff?.Data.GetValueOrDefault("SetData") as StuffData?[] ?? [stuff];
-        SelectedTemplateInstanceOffer = templates.Replace(SelectedTemplateInstanceOffer, StuffContextType.Common, things.FirstOrDefault());
-        NextTemplateInstanceOffer = templates.Replace(NextTemplateInstanceOffer, StuffContextType.OfferSmall, things.ElementAtOrDefault(1));
+        var items = stuff?.Data.GetValueOrDefault("SetData") as StuffData?[] ?? [stuff];
+        SelectedTemplateInstanceOffer = templates.Replace(SelectedTemplateInstanceOffer, StuffContextType.Common, items.FirstOrDefault());
+        NextTemplateInstanceOffer = templates.Replace(NextTemplateInstanceOffer, StuffContextType.OfferSmall, items.ElementAtOrDefault(1));
     }
 }

@@ -26,7 +26,7 @@ public sealed class TopControlsController(IUIManager uiManager, IVisualUserProfi
         // Set last, since it moves the focus, and the screen that gets it may set another state.
         bar.IsVisible = Has(TopControlsState.Visible);
 
-        bool Has(TopControlsState part) => (state & part) == part;
+        bool Has(TopControlsState flag) => (state & flag) == flag;
     }
 
     public void Dispose()

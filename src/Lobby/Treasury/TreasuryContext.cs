@@ -77,10 +77,10 @@ public sealed partial class TreasuryContext(
         _countdown = RxExtensions.CreateCompositeDisposable();
         _countdown.Add(timer);
         _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefill = seconds);
-        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForRefill()).AddTo(_countdown);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RequestRefill()).AddTo(_countdown);
     }
 
-    private void AskForRefill() => UpdateTreasuryByTimer().Subscribe(
+    private void RequestRefill() => UpdateTreasuryByTimer().Subscribe(
         answer =>
         {
             // If the server has refilled the treasury, the new contents arrive with the profile.

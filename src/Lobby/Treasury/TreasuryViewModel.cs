@@ -46,7 +46,7 @@ public sealed class TreasuryView : ViewBase<TreasuryViewModel>
     protected override void OnEnable() => new GameViewEventTreasuryViewEnabled().Publish();
 }
 
-public static class TreasuryWays
+public static class TreasuryNavigation
 {
     /// <summary>Opens the treasury. If the player wants to see the shop or the VIP pass from there, that screen replaces it.</summary>
     /// <param name="onLeft">Called when the player goes on to another screen.</param>

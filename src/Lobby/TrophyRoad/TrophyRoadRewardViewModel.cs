@@ -35,7 +35,7 @@ public sealed partial class TrophyRoadRewardViewModel(
     private static readonly string[] Standing = ["start_menu_idle"];
 
     private PlayerFigure? _figure;
-    private ITween? _light;
+    private ITween? _lightTween;
 
     /// <summary>The space for the player's figure in front of the goal.</summary>
     [Observable] public partial Vector2 RoomBefore { get; set; }
@@ -104,8 +104,8 @@ public sealed partial class TrophyRoadRewardViewModel(
             Shade = 0f;
             return;
         }
-        _light = tweens.BuildTween().Float(1f, 0f, LightTime, shade => Shade = shade);
-        _light.Play();
+        _lightTween = tweens.BuildTween().Float(1f, 0f, LightTime, shade => Shade = shade);
+        _lightTween.Play();
     }
 
     public void ComeIntoView()
@@ -145,7 +145,7 @@ public sealed partial class TrophyRoadRewardViewModel(
 
     protected override void OnDispose()
     {
-        _light?.Dispose();
+        _lightTween?.Dispose();
         _figure?.Show(null);
         RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.Common, null);
         BonusTemplate = templates.Replace(BonusTemplate, StuffContextType.Common, null);

@@ -28,7 +28,7 @@ public sealed partial class TrophyRoadViewModel(
     private const int MaxGoals = 4;
 
     private PlayerFigure? _figure;
-    private ITween? _walk;
+    private ITween? _walkTween;
 
     /// <summary>The space before the first goal, whose character may be wider than its place. None if the player's figure stands there.</summary>
     private Vector2 RoomAtEdge => new(Model.Place == 0 ? 0f : 50f, 0f);
@@ -72,7 +72,7 @@ public sealed partial class TrophyRoadViewModel(
 
     protected override void OnDispose()
     {
-        _walk?.Dispose();
+        _walkTween?.Dispose();
         _figure?.Show(null);
         GreatestTemplate = templates.Replace(GreatestTemplate, StuffContextType.Common, null);
         rewards.Unbind();
@@ -101,8 +101,8 @@ public sealed partial class TrophyRoadViewModel(
         if (from == to)
             return;
         PlayerAnimationName = Run;
-        _walk = tweens.BuildTween().Float(start, Destination, (to - from) * SecondsPerGoal, Pass);
-        _walk.Play(() => PlayerAnimationName = Idle);
+        _walkTween = tweens.BuildTween().Float(start, Destination, (to - from) * SecondsPerGoal, Pass);
+        _walkTween.Play(() => PlayerAnimationName = Idle);
     }
 
     private void Pass(float progress)

@@ -25,7 +25,7 @@ public sealed class CurrencyWay(string icon, string amount, string when, float d
 }
 
 /// <summary>Finds out where players can earn a currency.</summary>
-public sealed class CurrencyWays(IRoomController roomController, IUserProfileController profile, IUIManager uiManager, ILocalizer localizer)
+public sealed class CurrencyWayFinder(IRoomController roomController, IUserProfileController profile, IUIManager uiManager, ILocalizer localizer)
 {
     // Estimated for a player with ten matches a day.
     private const float RibbonsADay = 80f;
@@ -45,7 +45,7 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
         {
             StuffTypeCode.Resources when stuff.EntityId == (int)currency => reward.Amount,
             StuffTypeCode.StuffSet when BaseDataFacade.Instance.StuffSetDefs.TryGetValue(stuff.EntityId, out var set) =>
-                set.Stuffs.Sum(part => Count(currency, part)),
+                set.Stuffs.Sum(item => Count(currency, item)),
             _ => 0,
         };
     }
@@ -60,7 +60,7 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
         if (next.Amount == 0)
             return null;
         var ribbons = Math.Max(0, next.Reputation - profile.Resources.GetValueOrDefault(ResourceType.TotalReputationMax));
-        return Way("reputation", currency, next.Amount, "NOT_ENOUGH_WAY_ROAD", ribbons, ribbons / RibbonsADay, static manager => manager.ShowView<TrophyRoadViewModel>());
+        return CreateWay("reputation", currency, next.Amount, "NOT_ENOUGH_WAY_ROAD", ribbons, ribbons / RibbonsADay, static manager => manager.ShowView<TrophyRoadViewModel>());
     }
 
     private CurrencyWay? FindGift(ResourceType currency)
@@ -69,15 +69,15 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
             return null;
         for (var day = login.LastRewardTotal < login.TotalLoginDays ? 0 : 1; day <= WeekDays; day++)
         {
-            var amount = Count(currency, gifts.Main[GetPlace(login.TotalLoginDays, gifts.Main.Count)].Reward)
-                + Count(currency, gifts.Consecutive[GetPlace(login.ConsecutiveLoginDays, gifts.Consecutive.Count)].Reward);
+            var amount = Count(currency, gifts.Main[GetRewardIndex(login.TotalLoginDays, gifts.Main.Count)].Reward)
+                + Count(currency, gifts.Consecutive[GetRewardIndex(login.ConsecutiveLoginDays, gifts.Consecutive.Count)].Reward);
             if (amount > 0)
             {
                 var when = day == 1 ? "NOT_ENOUGH_WAY_GIFT_TOMORROW" : "NOT_ENOUGH_WAY_GIFT";
-                return Way("gift", currency, amount, when, day, day, static manager => manager.ShowView<DailyRewardViewModel>());
+                return CreateWay("gift", currency, amount, when, day, day, static manager => manager.ShowView<DailyRewardViewModel>());
             }
 
-            int GetPlace(int days, int count) => Math.Max(0, days - 1 + day) % count;
+            int GetRewardIndex(int days, int count) => Math.Max(0, days - 1 + day) % count;
         }
         return null;
     }
@@ -95,7 +95,7 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
             if (amount == 0)
                 continue;
             var ahead = state is null ? season.Tiers.Take(i + 1).Count(before => !pass.TiersStates.ContainsKey(before.Id)) : 0;
-            return Way(
+            return CreateWay(
                 "menu_pass", currency, amount, "NOT_ENOUGH_WAY_PASS", ahead == 0 ? 0 : i + 1, ahead * SeasonDays / season.Tiers.Count,
                 static manager => manager.ShowView<BattlePassViewModel>());
         }
@@ -103,7 +103,7 @@ public sealed class CurrencyWays(IRoomController roomController, IUserProfileCon
     }
 
     /// <param name="when">The text with a placeholder for the distance. It isn't used if the reward can already be taken.</param>
-    private CurrencyWay Way(string icon, ResourceType currency, int amount, string when, int distance, float days, Action<IUIManager> open) => new(
+    private CurrencyWay CreateWay(string icon, ResourceType currency, int amount, string when, int distance, float days, Action<IUIManager> open) => new(
         icon,
         Format(currency == ResourceType.GoldKrobles ? "LINE_GOLDKROBLES" : "LINE_KROBLES", amount),
         distance == 0 ? localizer.Localize("NOT_ENOUGH_WAY_WAITS") : Format(when, distance),

@@ -22,7 +22,7 @@ public enum LessonTarget
 /// Makes sure that a lesson never locks the player out. Between two steps all input is disabled: it is enabled again if another screen needs an
 /// answer, and the lesson is cancelled if the next step doesn't begin.
 /// </summary>
-public sealed class LessonWatch(
+public sealed class LessonWatchdog(
     ICoroutineManager coroutineManager,
     IMetaTutorialInputController input,
     IMetaTutorialUIElementProvider elements,

@@ -79,14 +79,14 @@ public sealed class LessonHole : UITankoBase
             if (Control.IsAlive())
             {
                 if (Shape == "FakeButtonMask")
-                    high.Y = Math.Min(high.Y, GetPlace(around, Control.WorldArea.Max).Y + MaxAboveButton);
+                    high.Y = Math.Min(high.Y, GetLocalPosition(around, Control.WorldArea.Max).Y + MaxAboveButton);
                 if (Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is { WorldArea: var sign })
                 {
-                    var end = GetPlace(around, new(sign.Max.X, sign.Min.Y)) + SignMargin;
+                    var end = GetLocalPosition(around, new(sign.Max.X, sign.Min.Y)) + SignMargin;
                     (low.Y, high.X) = (Math.Min(low.Y, end.Y), Math.Max(high.X, end.X));
                 }
                 if (FindMark(Control) is { } mark)
-                    high = Vector2.Max(high, GetPlace(around, mark.WorldArea.Max) + MarkMargin);
+                    high = Vector2.Max(high, GetLocalPosition(around, mark.WorldArea.Max) + MarkMargin);
             }
             var window = around.Size / 2f - new Vector2(WindowMargin);
             // Circles are cut on both sides, so that the control stays in the middle.
@@ -103,7 +103,7 @@ public sealed class LessonHole : UITankoBase
         SceneObject.GetComponent<Panel>()?.Radius = radius + Growth;
     }
 
-    private static Vector2 GetPlace(RectTransform around, Vector2 world)
+    private static Vector2 GetLocalPosition(RectTransform around, Vector2 world)
     {
         var local = around.Transform.InverseTransformPoint(new Vector3(world, 0f));
         return new Vector2(local.X, local.Y) - around.Rect.Center;
@@ -111,12 +111,12 @@ public sealed class LessonHole : UITankoBase
 
     private static RectTransform? FindMark(RectTransform control)
     {
-        var place = control.Transform.Parent;
-        for (var level = 0; level < 2 && place is not null; level++, place = place.Parent)
+        var ancestor = control.Transform.Parent;
+        for (var level = 0; level < 2 && ancestor is not null; level++, ancestor = ancestor.Parent)
         {
             foreach (var name in Marks)
             {
-                if (place.Find(name) is { SceneObject.IsActive: true } mark)
+                if (ancestor.Find(name) is { SceneObject.IsActive: true } mark)
                     return mark.Rect;
             }
         }
@@ -175,7 +175,7 @@ public sealed class LessonSpeaker : UITankoBase
         }
     }
 
-    private static float Keep(float place, float limit) => Math.Clamp(place, -Math.Max(0f, limit), Math.Max(0f, limit));
+    private static float Keep(float coordinate, float limit) => Math.Clamp(coordinate, -Math.Max(0f, limit), Math.Max(0f, limit));
 }
 
 /// <summary>Moves its object to the lower edge of a control, as close as possible to a position in world coordinates.</summary>
@@ -204,8 +204,8 @@ public sealed class LessonHand : UITankoBase
         var around = RectTransform.Parent!;
         // At the lower edge, so that the finger doesn't cover the text of the control.
         var control = Target.WorldArea;
-        var place = new Vector3(Math.Clamp(Position.X, control.Min.X, control.Max.X), control.Min.Y, Position.Z);
-        var local = around.Transform.InverseTransformPoint(place);
+        var worldPosition = new Vector3(Math.Clamp(Position.X, control.Min.X, control.Max.X), control.Min.Y, Position.Z);
+        var local = around.Transform.InverseTransformPoint(worldPosition);
         var half = around.Size / 2f - new Vector2(Reach);
         RectTransform.AnchoredPosition = LessonHole.IsWhole(Target.Size, around)
             ? new Vector2(CaptionEnd, ButtonHeight - around.Size.Y / 2f)
