@@ -5,8 +5,8 @@ internal static class Budget
 {
     /// <param name="what">What was measured.</param>
     /// <param name="measured">The measured value.</param>
-    /// <param name="most">The limit.</param>
+    /// <param name="limit">The largest acceptable value.</param>
     /// <param name="unit">The unit of both values.</param>
-    public static void Report(string what, double measured, double most, string unit) =>
-        Console.WriteLine($"{what}: {measured:0.###} {unit}, {measured / most:P0} of the budget");
+    public static void Report(string what, double measured, double limit, string unit) =>
+        Console.WriteLine($"{what}: {measured:0.###} {unit}, {measured / limit:P0} of the budget");
 }

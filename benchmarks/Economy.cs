@@ -110,14 +110,14 @@ internal static class Economy
             .Where(static good => good is { IsFree: false, CurrencyAmount: > 0, Currency: ResourceType.Krobles or ResourceType.GoldKrobles }))
         {
             var stuff = BaseDataFacade.Instance.StuffDefs[good.StuffId];
-            StuffRewardDescription[] things = stuff.TypeId == StuffTypeCode.BattlePassPremium
+            StuffRewardDescription[] rewards = stuff.TypeId == StuffTypeCode.BattlePassPremium
                 ? [.. BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[stuff.EntityId].Tiers.Select(static tier => tier.PaidReward)]
                 : [new() { StuffId = good.StuffId, Amount = good.Amount }];
             var buyer = new ProfileChange(new Player(NewPlayers.Create(DateTime.UnixEpoch, new Random(1))));
             for (var i = 0; i < Purchases; i++)
             {
-                foreach (var thing in things)
-                    buyer.Grant(thing, rules, DateTime.UnixEpoch, new Random(i));
+                foreach (var reward in rewards)
+                    buyer.Grant(reward, rules, DateTime.UnixEpoch, new Random(i));
             }
             var (krobles, gold) = (Get(ResourceType.Krobles) + Get(ResourceType.KrobleMultipliers), Get(ResourceType.GoldKrobles));
             var multiples = Enum.GetValues<BattleBoosterType>().Where(static booster => booster.IsKroblePercent())

@@ -30,12 +30,12 @@ internal static class LobbyTour
         var openings = new List<Opening>();
         PlayedGame.Run(speed: 1, game => Play(game, openings));
         Console.WriteLine("    ms   own processor time   compiling   collecting   drawing    KB   again, ms   own   screen");
-        foreach (var (_, way, first, second) in openings.OrderByDescending(static opening => opening.First.Time))
+        foreach (var (_, path, first, second) in openings.OrderByDescending(static opening => opening.First.Time))
         {
             Console.WriteLine(
                 $"{first.Time.TotalMilliseconds,6:0} {first.Own.TotalMilliseconds,20:0.0} {first.Compiling.TotalMilliseconds,11:0.0} "
                 + $"{first.Collecting.TotalMilliseconds,12:0.0} {first.Drawing.TotalMilliseconds,9:0.0} {first.Bytes / 1024,5} "
-                + $"{second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {way}");
+                + $"{second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {path}");
         }
         var times = openings.ConvertAll(static opening => opening.First.Time.TotalMilliseconds);
         Budget.Report($"the slowest of {openings.Count} screens, when it first opens", times.Max(), MaxMs, "ms");
@@ -53,7 +53,7 @@ internal static class LobbyTour
     }
 
     /// <summary>Clicks all buttons of the topmost screen and of those that open.</summary>
-    private static IEnumerable<bool> Explore(PlayedGame game, List<Opening> openings, FrameMeter meter, string[] way)
+    private static IEnumerable<bool> Explore(PlayedGame game, List<Opening> openings, FrameMeter meter, string[] path)
     {
         var screen = game.Screen!;
         var names = game.FindButtons().ConvertAll(static button => GetName(button));
@@ -61,29 +61,29 @@ internal static class LobbyTour
         {
             if (Find() is not { } button)
                 continue;
-            var looks = new Look[2];
-            for (var i = 0; i < looks.Length && Find() is { } again; i++)
+            var measurements = new Measurement[2];
+            for (var i = 0; i < measurements.Length && Find() is { } again; i++)
             {
                 foreach (var _ in PlayedGame.Click(again))
                     yield return true;
-                var start = Look.Now(meter);
+                var start = Measurement.Now(meter);
                 yield return true;
                 while (game.Screen == screen && Stopwatch.GetElapsedTime(0) - start.Time < OpenTimeout)
                     yield return true;
                 if (game.Screen == screen || !game.IsInLobby)
                     break;
-                looks[i] = Look.Now(meter).Since(start);
+                measurements[i] = Measurement.Now(meter).Since(start);
                 var opened = game.Screen?.SceneObject.Name ?? "";
-                string[] here = [.. way, opened];
-                if (i == 0 && openings.Exists(known => known.Screen == opened))
+                string[] openedPath = [.. path, opened];
+                if (i == 0 && openings.Exists(opening => opening.Screen == opened))
                     break;
                 if (i == 0)
-                    openings.Add(new Opening(opened, string.Join(" > ", here), looks[0], default));
+                    openings.Add(new Opening(opened, string.Join(" > ", openedPath), measurements[0], default));
                 else
-                    openings[openings.FindIndex(known => known.Screen == opened)] = openings.Find(known => known.Screen == opened)! with { Second = looks[1] };
-                if (i == 1 && here.Length < MaxDepth)
+                    openings[openings.FindIndex(opening => opening.Screen == opened)] = openings.Find(opening => opening.Screen == opened)! with { Second = measurements[1] };
+                if (i == 1 && openedPath.Length < MaxDepth)
                 {
-                    foreach (var _ in Explore(game, openings, meter, here))
+                    foreach (var _ in Explore(game, openings, meter, openedPath))
                         yield return true;
                 }
                 foreach (var _ in game.GoBack(screen))
@@ -105,8 +105,8 @@ internal static class LobbyTour
         while (game.Client.RoomController.Room is not { Type: RoomTypeCode.Battle } || !game.IsShown)
             yield return true;
         var match = ((BattleRoom)game.Client.RoomController.Room).Match!;
-        var place = match.ControlledPlayer?.CurrentStateToView?.Position;
-        while (match.ControlledPlayer?.CurrentStateToView?.Position is not { } now || now == (place ??= now))
+        var firstPosition = match.ControlledPlayer?.CurrentStateToView?.Position;
+        while (match.ControlledPlayer?.CurrentStateToView?.Position is not { } now || now == (firstPosition ??= now))
         {
             PlayedGame.Press(Key.D);
             yield return true;
@@ -121,7 +121,7 @@ internal static class LobbyTour
         return $"{parent?.SceneObject.Name}/{button.SceneObject.Name}";
     }
 
-    private sealed record Opening(string Screen, string Way, Look First, Look Second);
+    private sealed record Opening(string Screen, string Path, Measurement First, Measurement Second);
 
     /// <param name="Time">The time until the screen is visible.</param>
     /// <param name="Own">The CPU time of the game's thread, without drawing.</param>
@@ -129,13 +129,13 @@ internal static class LobbyTour
     /// <param name="Collecting">The pauses for garbage collection.</param>
     /// <param name="Drawing">The CPU time in the graphics library.</param>
     /// <param name="Bytes">The allocated bytes.</param>
-    private readonly record struct Look(TimeSpan Time, TimeSpan Own, TimeSpan Compiling, TimeSpan Collecting, TimeSpan Drawing, long Bytes)
+    private readonly record struct Measurement(TimeSpan Time, TimeSpan Own, TimeSpan Compiling, TimeSpan Collecting, TimeSpan Drawing, long Bytes)
     {
-        public static Look Now(FrameMeter meter) => new(
+        public static Measurement Now(FrameMeter meter) => new(
             Stopwatch.GetElapsedTime(0), ThreadTime.Now - meter.Graphics, JitInfo.GetCompilationTime(currentThread: true),
             GC.GetTotalPauseDuration(), meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
 
-        public Look Since(Look start) => new(
+        public Measurement Since(Measurement start) => new(
             Time - start.Time, Own - start.Own, Compiling - start.Compiling, Collecting - start.Collecting, Drawing - start.Drawing, Bytes - start.Bytes);
     }
 }

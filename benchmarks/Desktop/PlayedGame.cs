@@ -33,7 +33,7 @@ internal sealed class PlayedGame(GameClient client)
     private static readonly string[] Layers = ["Main", "Stack", "StackPopups", "StackDialogs"];
 
     // Rewards have to be looked at, and result screens close with other keys than the rest.
-    private static readonly Key[] WaysBack = [Key.Escape, Key.Space, Key.Enter];
+    private static readonly Key[] KeysToGoBack = [Key.Escape, Key.Space, Key.Enter];
 
     private Canvas? _canvas;
 
@@ -100,16 +100,16 @@ internal sealed class PlayedGame(GameClient client)
     /// <summary>Returns the buttons of the topmost screen that can be clicked.</summary>
     public List<Button> FindButtons()
     {
-        var found = new List<Button>();
-        Screen?.SceneObject.GetComponentsInChildren(found);
-        return found.FindAll(static button => button.IsInteractable);
+        var buttons = new List<Button>();
+        Screen?.SceneObject.GetComponentsInChildren(buttons);
+        return buttons.FindAll(static button => button.IsInteractable);
     }
 
     /// <summary>Clicks a button, which reacts in the next frame.</summary>
     public static IEnumerable<bool> Click(Button button)
     {
-        var place = button.SceneObject.GetComponentInParent<Canvas>()!.Camera!.WorldToScreen(button.RectTransform.WorldArea.Center);
-        InputDevices.Touch(Finger, place);
+        var position = button.SceneObject.GetComponentInParent<Canvas>()!.Camera!.WorldToScreen(button.RectTransform.WorldArea.Center);
+        InputDevices.Touch(Finger, position);
         yield return true;
         InputDevices.Lift(Finger);
     }
@@ -123,15 +123,15 @@ internal sealed class PlayedGame(GameClient client)
     /// <summary>Closes screens until the lobby or the wanted screen is on top.</summary>
     public IEnumerable<bool> GoBack(Transform? wanted = null)
     {
-        var way = 0;
+        var keyIndex = 0;
         while (!IsInLobby || Screen is not { } screen || (screen != wanted && screen.SceneObject.Name != Lobby))
         {
             var before = Screen;
             if (IsShown)
-                Press(WaysBack[way]);
+                Press(KeysToGoBack[keyIndex]);
             foreach (var _ in Wait(0.3f))
                 yield return true;
-            way = Screen == before ? (way + 1) % WaysBack.Length : 0;
+            keyIndex = Screen == before ? (keyIndex + 1) % KeysToGoBack.Length : 0;
         }
     }
 

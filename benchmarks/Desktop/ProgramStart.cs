@@ -20,8 +20,8 @@ internal static partial class ProgramStart
         var content = ContentCompiler.Compile(source);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         var folder = Directory.CreateTempSubdirectory("kroble-start").FullName;
-        var own = Path.Combine(folder, "KrobleArena");
-        PlayedGame.AddPlayer(own, Path.Combine(own, "server"), content.Host);
+        var gameFolder = Path.Combine(folder, "KrobleArena");
+        PlayedGame.AddPlayer(gameFolder, Path.Combine(gameFolder, "server"), content.Host);
         var times = new List<double>();
         // The first start isn't counted: it may build the program, and the runtime records the methods that it needs.
         for (var i = 0; i <= starts; i++)
@@ -29,7 +29,7 @@ internal static partial class ProgramStart
             var start = new ProcessStartInfo(Path.Combine(source, "..", "play"), ["--seconds", Seconds]) { Environment = { ["XDG_DATA_HOME"] = folder } };
             using (var game = Process.Start(start)!)
                 game.WaitForExit();
-            var shown = Shown().Match(File.ReadAllText(Path.Combine(own, "kroble-arena.log")));
+            var shown = Shown().Match(File.ReadAllText(Path.Combine(gameFolder, "kroble-arena.log")));
             Console.WriteLine(shown.Success ? shown.Value : $"No lobby within {Seconds} s");
             if (i > 0)
                 times.Add(shown.Success ? double.Parse(shown.Groups[1].Value, CultureInfo.InvariantCulture) : double.PositiveInfinity);

@@ -36,8 +36,8 @@ internal static class MatchInterface
         using var stage = new VisualStage(scene.Register, Sources.Find()!.Read());
         var world = new SceneObject("World").AddComponent<Camera>();
         (world.Clear, world.BackgroundColor) = (CameraClear.Color, Color.Green);
-        var thing = new SceneObject("Thing").AddComponent<SpriteRenderer>();
-        thing.Sprite = Sprite.White;
+        var renderer = new SceneObject("Thing").AddComponent<SpriteRenderer>();
+        renderer.Sprite = Sprite.White;
         if (isOpen)
             scene.Open(stage);
         if (isOpen && scene.World is { } arena)
@@ -63,7 +63,7 @@ internal static class MatchInterface
             var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
             if (isStep)
                 scene.PassOnClient();
-            thing.Transform.LocalAngle = i;
+            renderer.Transform.LocalAngle = i;
             host.Step(1f / 60f);
             var allocated = GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
             if (i < 0)
@@ -76,7 +76,7 @@ internal static class MatchInterface
             texts = newTexts;
         }
         world.SceneObject.Destroy();
-        thing.SceneObject.Destroy();
+        renderer.SceneObject.Destroy();
         return (time.TotalMilliseconds / (Steps * FramesPerStep), steps);
     }
 

@@ -28,8 +28,8 @@ internal static unsafe class SpriteSubmission
 
     private static readonly Vector2[] Positions = new Vector2[Count];
     private static readonly Vector2[] Speeds = new Vector2[Count];
-    private static readonly Texture2D[] Theirs = new Texture2D[Textures];
-    private static readonly Sprite[] Ours = new Sprite[Textures];
+    private static readonly Texture2D[] RaylibTextures = new Texture2D[Textures];
+    private static readonly Sprite[] OurSprites = new Sprite[Textures];
     private static readonly SpriteRenderer[] Renderers = new SpriteRenderer[Count];
     private static delegate* unmanaged<uint, int, uint, void*, void> _drawElements;
     private static bool _isDrawing;
@@ -49,9 +49,9 @@ internal static unsafe class SpriteSubmission
         {
             for (var i = 0; i < Count; i++)
             {
-                Renderers[i].Sprite = Ours[TextureOf(i, isMixed)];
+                Renderers[i].Sprite = OurSprites[GetTextureIndex(i, isMixed)];
                 // Without an order, the scene would sort the sprites by height, which mixes the textures.
-                Renderers[i].SortingOrder = isMixed ? 0 : TextureOf(i, isMixed);
+                Renderers[i].SortingOrder = isMixed ? 0 : GetTextureIndex(i, isMixed);
             }
             foreach (var isDrawing in new[] { false, true })
             {
@@ -67,14 +67,14 @@ internal static unsafe class SpriteSubmission
         Raylib.CloseWindow();
     }
 
-    private static int TextureOf(int sprite, bool isMixed) => isMixed ? sprite % Textures : sprite * Textures / Count;
+    private static int GetTextureIndex(int sprite, bool isMixed) => isMixed ? sprite % Textures : sprite * Textures / Count;
 
     private static void DrawWithRaylib(bool isMixed)
     {
         for (var i = 0; i < Count; i++)
         {
             var target = new Rectangle(Positions[i], Size, Size);
-            Raylib.DrawTexturePro(Theirs[TextureOf(i, isMixed)], new Rectangle(0, 0, Size, Size), target, Vector2.Zero, 0, Color.White);
+            Raylib.DrawTexturePro(RaylibTextures[GetTextureIndex(i, isMixed)], new Rectangle(0, 0, Size, Size), target, Vector2.Zero, 0, Color.White);
         }
         Rlgl.DrawRenderBatchActive();
     }
@@ -85,7 +85,7 @@ internal static unsafe class SpriteSubmission
         batcher.Begin(Matrix3x2.CreateScale(2f / 1280, 2f / 720) * Matrix3x2.CreateTranslation(-1, -1));
         for (var i = 0; i < Count; i++)
         {
-            var sprite = Ours[TextureOf(i, isMixed)];
+            var sprite = OurSprites[GetTextureIndex(i, isMixed)];
             batcher.Quad(sprite.Texture, Positions[i], new Vector2(Size, 0), new Vector2(0, Size), sprite.Uv, Color32.White);
         }
         batcher.End();
@@ -139,10 +139,10 @@ internal static unsafe class SpriteSubmission
         {
             var shade = (byte)(i * 30);
             var image = Raylib.GenImageColor(Size, Size, new Color(shade, (byte)200, (byte)100, (byte)255));
-            Theirs[i] = Raylib.LoadTextureFromImage(image);
+            RaylibTextures[i] = Raylib.LoadTextureFromImage(image);
             var pixels = Enumerable.Repeat(new Color32(shade, 200, 100), Size * Size).ToArray();
             var texture = new global::Engine.Graphics.Texture2D(Size, Size, pixels, hasMipmaps: false);
-            Ours[i] = new Sprite("Sprite", texture, new Rect(0, 0, Size, Size), Vector2.Zero, 1f);
+            OurSprites[i] = new Sprite("Sprite", texture, new Rect(0, 0, Size, Size), Vector2.Zero, 1f);
         }
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.OrthographicSize = 360;

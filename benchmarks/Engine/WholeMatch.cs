@@ -126,8 +126,8 @@ internal static class WholeMatch
         Console.WriteLine("second    ms   ms of our own   ms of drawing   ms of collecting   methods compiled   bytes");
         slowFrames.ForEach(Console.WriteLine);
         Console.WriteLine("microseconds   bytes a frame");
-        foreach (var (part, time, allocated) in meter.Costs.OrderByDescending(static cost => cost.Time))
-            Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {part}");
+        foreach (var (name, time, allocated) in meter.Costs.OrderByDescending(static cost => cost.Time))
+            Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {name}");
         Budget.Report($"our own time for a frame ({kind})", times.Average(), MaxMs, "ms");
         Budget.Report($"the same in the slowest second ({kind})", times.Max(), MaxMs, "ms");
         if (isQuiet)
@@ -159,7 +159,7 @@ internal static class WholeMatch
         Console.WriteLine(
             $"Frames without new texts: {with.Average(static round => round.QuietBytes):0} bytes with it on average, {without.Average(static round => round.QuietBytes):0} without");
 
-        static double Best(IEnumerable<HudRound> rounds, Func<HudRound, TimeSpan> part) => rounds.Min(part).TotalMilliseconds;
+        static double Best(IEnumerable<HudRound> rounds, Func<HudRound, TimeSpan> getTime) => rounds.Min(getTime).TotalMilliseconds;
     }
 
     private static HudRound Measure(StagedMatches matches, FrameMeter meter, bool hasHud)
@@ -210,10 +210,10 @@ internal static class WholeMatch
                 + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB managed, {Environment.WorkingSet >> 20} MB in all");
         }
 
-        static int Count(Transform place)
+        static int Count(Transform parent)
         {
             var count = 1;
-            foreach (var child in place.Children)
+            foreach (var child in parent.Children)
                 count += Count(child);
             return count;
         }
@@ -256,7 +256,7 @@ internal static class WholeMatch
         private readonly Rnd _rnd = new(1);
         private readonly ISpawnSystem _spawns;
         private readonly IServerBulletSystem _bullets;
-        private readonly IInteractiveObjectFacade _things;
+        private readonly IInteractiveObjectFacade _interactiveObjects;
         private readonly EnemySettingsInfo[] _kinds;
         private readonly int[] _drops;
         private readonly ServerStraightforwardBulletDescriptor _bullet;
@@ -265,7 +265,7 @@ internal static class WholeMatch
         {
             _match = host.Match;
             var container = _match.Core.Container;
-            (_spawns, _bullets, _things) =
+            (_spawns, _bullets, _interactiveObjects) =
                 (container.GetSingleton<ISpawnSystem>(), container.GetSingleton<IServerBulletSystem>(), container.GetSingleton<IInteractiveObjectFacade>());
             var data = BaseDataFacade.Instance;
             _kinds = [.. data.Location.GetEnemySettings(Location).Raw.EnemyTypes
@@ -277,25 +277,25 @@ internal static class WholeMatch
             { MaxDistance = 4f };
         }
 
-        private Vector2 Somewhere => _match.Core.Domain.All<Player>()[1].Position + new Vector2(Draw(Width), Draw(Width / 2f));
+        private Vector2 RandomPosition => _match.Core.Domain.All<Player>()[1].Position + new Vector2(GetRandom(Width), GetRandom(Width / 2f));
 
-        private float Draw(float most) => _rnd.InsideInterval(-most, most);
+        private float GetRandom(float max) => _rnd.InsideInterval(-max, max);
 
         public void Refill()
         {
             var domain = _match.Core.Domain;
             for (var count = Missing(domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead), Toys, MaxNewEnemies); count > 0; count--)
-                _spawns.CreateEnemyBySpawnWave(_rnd.GetAny(_kinds), Somewhere);
+                _spawns.CreateEnemyBySpawnWave(_rnd.GetAny(_kinds), RandomPosition);
             for (var count = Missing(domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive), Shots, MaxNewShots); count > 0; count--)
             {
-                _bullet.StartPosition = Somewhere;
-                _bullet.Velocity = new Vector2(Draw(3f), Draw(3f));
+                _bullet.StartPosition = RandomPosition;
+                _bullet.Velocity = new Vector2(GetRandom(3f), GetRandom(3f));
                 _bullets.RegisterBullet(_match.Core.GameNodeFactory.Create<ServerStraightforwardBullet>(_bullet)!);
             }
             for (var count = Missing(domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead), Drops, MaxNewPickups); count > 0; count--)
-                _things.Create(new PickupDescriptor(Somewhere, _rnd.GetAny(_drops), Enable: true));
+                _interactiveObjects.Create(new PickupDescriptor(RandomPosition, _rnd.GetAny(_drops), Enable: true));
 
-            static int Missing(int count, int wanted, int most) => Math.Min(wanted - count, most);
+            static int Missing(int count, int wanted, int max) => Math.Min(wanted - count, max);
         }
     }
 }

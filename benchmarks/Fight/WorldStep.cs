@@ -41,25 +41,25 @@ public class WorldStep
         for (var i = 0; i < Obstacles; i++)
         {
             _world.CreateRectanglePhysicBody(
-                "obstacle", new Vector2(0.2f + _rnd.Value * 0.5f, 0.2f + _rnd.Value * 0.5f), Place(), _rnd.Value * 90f, LogicalBodyTypes.Obstacle);
+                "obstacle", new Vector2(0.2f + _rnd.Value * 0.5f, 0.2f + _rnd.Value * 0.5f), GetRandomPosition(), _rnd.Value * 90f, LogicalBodyTypes.Obstacle);
         }
         for (var i = 0; i < Players; i++)
-            _walkers.Add(_world.CreateCirclePhysicBody("player", 0.3f, Place(), LogicalBodyTypes.Player));
+            _walkers.Add(_world.CreateCirclePhysicBody("player", 0.3f, GetRandomPosition(), LogicalBodyTypes.Player));
         for (var i = 0; i < Enemies; i++)
         {
-            var place = Place();
+            var position = GetRandomPosition();
             _enemies.Add((
-                _world.CreateCirclePhysicBody("enemy", 0.3f, place, LogicalBodyTypes.EnemyMovement),
-                _world.CreateRectanglePhysicBody("enemy", new Vector2(0.3f, 0.5f), place, 0f, LogicalBodyTypes.EnemyForBulletsBody)));
+                _world.CreateCirclePhysicBody("enemy", 0.3f, position, LogicalBodyTypes.EnemyMovement),
+                _world.CreateRectanglePhysicBody("enemy", new Vector2(0.3f, 0.5f), position, 0f, LogicalBodyTypes.EnemyForBulletsBody)));
         }
         for (var i = 0; i < Bullets; i++)
         {
-            var bullet = _world.CreateCirclePhysicBody("bullet", 0.15f, Place(), LogicalBodyTypes.Bullet);
+            var bullet = _world.CreateCirclePhysicBody("bullet", 0.15f, GetRandomPosition(), LogicalBodyTypes.Bullet);
             bullet.OnTouch += _ => _hits++;
             _bullets.Add(bullet);
         }
         foreach (var body in _walkers.Concat(_enemies.Select(static enemy => enemy.Movement)))
-            body.Velocity = Way(3f);
+            body.Velocity = GetRandomVelocity(3f);
     }
 
     [Benchmark]
@@ -69,7 +69,7 @@ public class WorldStep
         for (var i = 0; i < _walkers.Count; i++)
         {
             if ((_tick + i) % TurnEvery == 0)
-                _walkers[i].Velocity = Way(3f);
+                _walkers[i].Velocity = GetRandomVelocity(3f);
             _walkers[i].ForceSeparateBodyUpdate();
         }
         _world.RecalculatePhysicWorldState();
@@ -77,22 +77,22 @@ public class WorldStep
         {
             var (movement, forBullets) = _enemies[i];
             if ((_tick + i) % TurnEvery == 0)
-                movement.Velocity = Way(2f);
+                movement.Velocity = GetRandomVelocity(2f);
             forBullets.ForceSetPosition(movement.Position);
         }
         for (var i = 0; i < _bullets.Count; i++)
         {
             if ((_tick + i) % TurnEvery == 0)
             {
-                _bullets[i].ForceSetPosition(Place());
-                _bullets[i].Velocity = Way(12f);
+                _bullets[i].ForceSetPosition(GetRandomPosition());
+                _bullets[i].Velocity = GetRandomVelocity(12f);
             }
             _bullets[i].ForceSeparateBodyUpdate();
         }
         return _hits;
     }
 
-    private Vector2 Place() => _rnd.InsideRect(Arena);
+    private Vector2 GetRandomPosition() => _rnd.InsideRect(Arena);
 
-    private Vector2 Way(float speed) => Vector2.right.Rotate(_rnd.Value * 360f) * speed;
+    private Vector2 GetRandomVelocity(float speed) => Vector2.right.Rotate(_rnd.Value * 360f) * speed;
 }

@@ -27,8 +27,8 @@ internal static class BotMatches
 
         Console.WriteLine("| character | average place | matches |");
         Console.WriteLine("|---|---|---|");
-        var places = Play(factory.GetMode((long)GameModeCode.BattleForKrobles), matches).SelectMany(static match => match.Rows).ToLookup(static row => row.Animal);
-        foreach (var animal in places.OrderBy(static animal => animal.Average(static row => row.Place)))
+        var rowsByCharacter = Play(factory.GetMode((long)GameModeCode.BattleForKrobles), matches).SelectMany(static match => match.Rows).ToLookup(static row => row.Animal);
+        foreach (var animal in rowsByCharacter.OrderBy(static animal => animal.Average(static row => row.Place)))
             Console.WriteLine($"| {animal.Key} | {animal.Average(static row => row.Place):0.00} | {animal.Count()} |");
 
         Console.WriteLine();

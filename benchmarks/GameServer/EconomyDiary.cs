@@ -68,8 +68,8 @@ internal sealed class EconomyDiary
 
     public static void Add(Dictionary<string, (int Krobles, int Gold, int Cards)> amounts, string name, int krobles, int gold, int cards)
     {
-        var known = amounts.GetValueOrDefault(name);
-        amounts[name] = (known.Krobles + krobles, known.Gold + gold, known.Cards + cards);
+        var previous = amounts.GetValueOrDefault(name);
+        amounts[name] = (previous.Krobles + krobles, previous.Gold + gold, previous.Cards + cards);
     }
 
     public void EndMatch(PlayerSave save, int favourite)
@@ -77,8 +77,8 @@ internal sealed class EconomyDiary
         var (friends, levels) = (save.Profile.Characters, BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count);
         while (Friends.Count < friends.Count)
             Friends.Add((_matches, Today));
-        if (Top is null && friends.TryGetValue(favourite, out var own) && own.Level + 1 == levels)
-            Top = (_matches, Today, save.Profile.Resources[ResourceType.Krobles], own.Cards);
+        if (Top is null && friends.TryGetValue(favourite, out var character) && character.Level + 1 == levels)
+            Top = (_matches, Today, save.Profile.Resources[ResourceType.Krobles], character.Cards);
         if (friends.Count == BaseDataFacade.Instance.CharacterDefs.Count && friends.Values.All(friend => friend.Level + 1 == levels))
             DayOfAllAtTop ??= Today;
         Taken.Add(_taken);

@@ -16,7 +16,7 @@ namespace Benchmarks.GameServer;
 internal sealed partial class EconomyPlayer
 {
     private const int OthersShare = 4;
-    private const int Little = 200;
+    private const int MaxSmallPrice = 200;
     private const int SavedForPass = 7;
     private const int KroblesOfRich = 20000;
     private const int GoldPack = 42;
@@ -42,7 +42,7 @@ internal sealed partial class EconomyPlayer
         foreach (var friend in Profile.Characters.OrderBy(static friend => friend.Value.Level).Select(static friend => friend.Key).ToArray())
         {
             if (GetPrice(friend) is { } price
-                && (price.KroblesAmount <= Little || (_paidForOthers + price.KroblesAmount) * OthersShare <= _paidForFavourite + _paidForOthers + price.KroblesAmount))
+                && (price.KroblesAmount <= MaxSmallPrice || (_paidForOthers + price.KroblesAmount) * OthersShare <= _paidForFavourite + _paidForOthers + price.KroblesAmount))
                 _paidForOthers += Upgrade(friend, price);
         }
         foreach (var slot in Profile.SpecialOffer?.Slots?.Where(static slot => slot.State == SpecialOfferState.Active).ToArray() ?? [])
@@ -91,10 +91,10 @@ internal sealed partial class EconomyPlayer
     private bool IsWanted(GoodDef good)
     {
         var stuff = Definitions.StuffDefs[good.StuffId];
-        var parts = stuff.TypeId == StuffTypeCode.StuffSet
-            ? Definitions.StuffSetDefs[stuff.EntityId].Stuffs.Select(static part => Definitions.StuffDefs[part.StuffId])
+        var contents = stuff.TypeId == StuffTypeCode.StuffSet
+            ? Definitions.StuffSetDefs[stuff.EntityId].Stuffs.Select(static item => Definitions.StuffDefs[item.StuffId])
             : [stuff];
-        return parts.Any(part => part is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventorySelf } && !Profile.Characters.ContainsKey(part.EntityId));
+        return contents.Any(item => item is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventorySelf } && !Profile.Characters.ContainsKey(item.EntityId));
     }
 
     /// <summary>Returns what the player saves gold for.</summary>
@@ -107,12 +107,12 @@ internal sealed partial class EconomyPlayer
         var friends = Definitions.CharacterDefs.Values
             .Where(friend => !Profile.Characters.ContainsKey(friend.Id) && friend is { DirectBuyGoodId: > 0, WayOfReceiving: not WayOfReceiving.TrophyRoad })
             .Select(static friend => Definitions.Shop.GetGoodById(friend.DirectBuyGoodId));
-        var looks = Definitions.Shop.Goods.Values.Where(good => good is { Category: GoodCategory.Customization, GoodType: GoodType.Regular }
+        var skins = Definitions.Shop.Goods.Values.Where(good => good is { Category: GoodCategory.Customization, GoodType: GoodType.Regular }
             && Profile.CustomizationItems.GetValueOrDefault(Definitions.StuffDefs[good.StuffId].EntityId) is not { Level: > 0 });
         var banks = Definitions.Shop.Goods.Values
             .Where(good => good.GoodType == GoodType.TreasuryBooster && Definitions.StuffDefs[good.StuffId].EntityId > Profile.Treasury!.BoosterLevel);
         return friends.MinBy(static good => good.CurrencyAmount)
-            ?? looks.Concat(banks).MinBy(static good => good.CurrencyAmount)
+            ?? skins.Concat(banks).MinBy(static good => good.CurrencyAmount)
             ?? (ProfileUpkeep.IsVip(Profile) ? null : Definitions.Shop.GetGoodById(Vip));
     }
 

@@ -165,7 +165,7 @@ internal sealed partial class EconomyPlayer : IDisposable
         GameModeCode[] others = [.. _world.Schedule.GetSlots(Profile, _clock.Now).Skip(1).Where(static slot => slot.IsAvailable).Select(static slot => slot.CurrentGameMode)];
         var mode = FirstMatches.GetWithBots(Profile)
             ?? (number % 3 != 2 || others.Length == 0 ? ModeSchedule.Always
-            : FindQuest(QuestRelation.GameMode, id => others.Contains((GameModeCode)id)) is { } asked ? (GameModeCode)asked
+            : FindQuest(QuestRelation.GameMode, id => others.Contains((GameModeCode)id)) is { } questMode ? (GameModeCode)questMode
             : others[number / 3 % others.Length]);
         var (ticket, quarter) = (_random.Next(100), 0);
         while ((ticket -= _habit.Places[quarter]) >= 0)
@@ -252,9 +252,9 @@ internal sealed partial class EconomyPlayer : IDisposable
 
     private void Change(Action<ProfileChange> change)
     {
-        var made = new ProfileChange(_player);
-        change(made);
-        _world.Apply(made);
+        var profileChange = new ProfileChange(_player);
+        change(profileChange);
+        _world.Apply(profileChange);
     }
 
     private void Ask(PlayerMessage request) => _requests.TryHandle(_player, request);

@@ -28,7 +28,7 @@ internal sealed class PlayedMatches(MatchFactory factory)
         var mode = factory.GetMode((long)code);
         // In these modes, newcomers play against slower bots.
         var isFirst = code.IsTutorialOrNewbieMode();
-        var character = BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
+        var character = BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static def => def.Id)!;
         var matches = new (PlayerBattleRawStatsDto Row, TimeSpan Time)[MatchesOfMode][];
         Parallel.For(0, matches.Length, seed =>
         {

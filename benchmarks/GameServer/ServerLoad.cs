@@ -163,10 +163,10 @@ internal static class ServerLoad
         private static readonly byte[] Ready = new PlayerMessageProtoFormatter().Format(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
 
         // Players run in one direction for this many ticks, and shoot backwards at their pursuers.
-        private const int TicksOneWay = 25;
-        private const int Ways = 8;
+        private const int TicksPerDirection = 25;
+        private const int DirectionCount = 8;
 
-        private readonly byte[][] _moves = new byte[Ways][];
+        private readonly byte[][] _moves = new byte[DirectionCount][];
         private TaskCompletionSource _over = new();
         private int _netPlayerId;
         private int _ticks;
@@ -236,24 +236,24 @@ internal static class ServerLoad
         {
             if (message is PlayerMessage.MatchResultsS2C)
                 _over.TrySetResult();
-            if (message is PlayerMessage.StateMsg state && state.EntityDtos!.OfType<InputDto>().FirstOrDefault(input => input.OwnerId == _netPlayerId) is { } own)
+            if (message is PlayerMessage.StateMsg state && state.EntityDtos!.OfType<InputDto>().FirstOrDefault(input => input.OwnerId == _netPlayerId) is { } ownInput)
             {
-                for (var way = 0; way < Ways; way++)
-                    _moves[way] = Move(own.NodeId, way * MathF.Tau / Ways);
+                for (var direction = 0; direction < DirectionCount; direction++)
+                    _moves[direction] = Move(ownInput.NodeId, direction * MathF.Tau / DirectionCount);
             }
-            if (message is not PlayerMessage.EventsMsg news)
+            if (message is not PlayerMessage.EventsMsg events)
                 return;
-            news.GiveBack();
-            Client.SendBytes(_moves[(int)(((_ticks++ / TicksOneWay * 3) + Client.UserId) % Ways)] ?? Ready);
+            events.GiveBack();
+            Client.SendBytes(_moves[(int)(((_ticks++ / TicksPerDirection * 3) + Client.UserId) % DirectionCount)] ?? Ready);
         }
 
         private static byte[] Move(int inputId, float angle)
         {
-            var way = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
+            var direction = new Vector2(MathF.Cos(angle), MathF.Sin(angle));
             MemberNetEventDto[] changes =
             [
-                new FcVector2Dto { PropertyId = 3, NewValue = way },
-                new FcVector2Dto { PropertyId = 5, NewValue = -way },
+                new FcVector2Dto { PropertyId = 3, NewValue = direction },
+                new FcVector2Dto { PropertyId = 5, NewValue = -direction },
                 new FcInputAxisStateDto { PropertyId = 7, NewValue = InputAxisState.ManualShootHold },
                 new FcBooleanDto { PropertyId = 9, NewValue = true },
             ];

@@ -64,12 +64,12 @@ internal sealed class ServerWatch : IDisposable
 
         void Run()
         {
-            for (var known = TimeSpan.Zero; ; Thread.Sleep(Period))
+            for (var previous = TimeSpan.Zero; ; Thread.Sleep(Period))
             {
-                var all = GC.GetTotalPauseDuration();
-                if (all > known)
-                    Write(isPause: true, (float)(all - known).TotalMilliseconds);
-                known = all;
+                var total = GC.GetTotalPauseDuration();
+                if (total > previous)
+                    Write(isPause: true, (float)(total - previous).TotalMilliseconds);
+                previous = total;
                 while (late.TryDequeue(out var ms))
                     Write(isPause: false, ms);
                 writer.Flush();

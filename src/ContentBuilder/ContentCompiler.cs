@@ -103,9 +103,9 @@ public static class ContentCompiler
         ShareTexts(definitions, texts);
         ShareWeaponLooks(definitions);
         MeasureGrounds(definitions);
-        ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.PlaceOf, faults)
+        ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.DescribeSource, faults)
         {
-            ThingsInArenas = PictureSource.FindThingsInArenas(contentFolder),
+            ObjectDrawings = PictureSource.FindObjectDrawings(contentFolder),
         });
         faults.ThrowIfAny();
         return (LoadBack(new GameContent(definitions, host)), texts);
@@ -193,13 +193,13 @@ public static class ContentCompiler
         return Convert.ToHexString(hash.GetHashAndReset())[..16];
     }
 
-    private static string Digest(string contentFolder, params ReadOnlySpan<string> parts)
+    private static string Digest(string contentFolder, params ReadOnlySpan<string> subfolders)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var part in parts)
+        foreach (var subfolder in subfolders)
         {
-            var depth = part == SettingsFolder ? SearchOption.TopDirectoryOnly : SearchOption.AllDirectories;
-            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part), part == ViewsFolder ? "*.view" : "*.json", depth))
+            var depth = subfolder == SettingsFolder ? SearchOption.TopDirectoryOnly : SearchOption.AllDirectories;
+            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, subfolder), subfolder == ViewsFolder ? "*.view" : "*.json", depth))
             {
                 hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(contentFolder, path)));
                 hash.AppendData(File.ReadAllBytes(path));

@@ -13,12 +13,12 @@ internal sealed class Faults
 
     public bool HasAny => _lines.Count > 0;
 
-    public void Add(string place, string fault) => _lines.Add($"{place}: {fault}");
+    public void Add(string source, string fault) => _lines.Add($"{source}: {fault}");
 
-    public void Require(bool isSound, string place, string fault)
+    public void Require(bool isSound, string source, string fault)
     {
         if (!isSound)
-            Add(place, fault);
+            Add(source, fault);
     }
 
     public void ThrowIfAny()

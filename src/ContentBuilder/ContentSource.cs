@@ -50,7 +50,7 @@ internal sealed class ContentSource
     private readonly Dictionary<string, (JsonObject Body, string File)> _templates = [];
     private readonly HashSet<string> _openTemplates = [];
     private readonly Dictionary<JsonNode, string> _files = new(ReferenceEqualityComparer.Instance);
-    private readonly Dictionary<JsonNode, string> _templateParts = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<JsonNode, string> _pathsInTemplates = new(ReferenceEqualityComparer.Instance);
     private int _templatesOfRow;
 
     private ContentSource(Faults faults)
@@ -99,7 +99,7 @@ internal sealed class ContentSource
     }
 
     /// <summary>Returns the template from which a node comes, or null. Mistakes in templates are reported there, not where they are used.</summary>
-    public string? DescribeInTemplate(JsonNode? node) => node is null ? null : _templateParts.GetValueOrDefault(node);
+    public string? DescribeInTemplate(JsonNode? node) => node is null ? null : _pathsInTemplates.GetValueOrDefault(node);
 
     /// <summary>
     /// Finds the id for a reference such as "@WeaponDefs/water_pistol". Everything that players can get also has a stuff id, such as
@@ -147,11 +147,11 @@ internal sealed class ContentSource
             rows.Add(row);
     }
 
-    private void NameStuff<T>(StuffTypeCode code, T[] things)
+    private void NameStuff<T>(StuffTypeCode code, T[] values)
         where T : struct, Enum
     {
-        foreach (var thing in things)
-            _ids.TryAdd($"@stuff/{thing}", StuffModel.StuffId(code, SlotCode.Any, Convert.ToInt32(thing)));
+        foreach (var value in values)
+            _ids.TryAdd($"@stuff/{value}", StuffModel.StuffId(code, SlotCode.Any, Convert.ToInt32(value)));
     }
 
     private void TakeTemplates(string file, JsonObject content)
@@ -210,22 +210,22 @@ internal sealed class ContentSource
     }
 
     /// <summary>Replaces the names of templates in a tree by their content, without overwriting what the tree itself defines.</summary>
-    private JsonNode Fill(JsonNode node, string place)
+    private JsonNode Fill(JsonNode node, string fileAndTable)
     {
         switch (node)
         {
             case JsonArray items:
                 for (var i = 0; i < items.Count; i++)
                 {
-                    if (items[i] is { } item && Fill(item, place) is var filled && filled != item)
+                    if (items[i] is { } item && Fill(item, fileAndTable) is var filled && filled != item)
                         items[i] = filled;
                 }
                 return items;
             case JsonObject fields:
-                var template = fields.Remove(TemplateKey, out var named) ? FindTemplate(named, place) : null;
+                var template = fields.Remove(TemplateKey, out var named) ? FindTemplate(named, fileAndTable) : null;
                 foreach (var (name, value) in fields.ToArray())
                 {
-                    if (value is not null && Fill(value, place) is var filled && filled != value)
+                    if (value is not null && Fill(value, fileAndTable) is var filled && filled != value)
                         fields[name] = filled;
                 }
                 return template is null ? fields : Overlay(template, fields);
@@ -254,42 +254,42 @@ internal sealed class ContentSource
         }
     }
 
-    private JsonObject? FindTemplate(JsonNode? named, string place)
+    private JsonObject? FindTemplate(JsonNode? named, string fileAndTable)
     {
         var name = $"{named}";
         if (!_templates.TryGetValue(name, out var template))
         {
-            _faults.Add(DescribeInTemplate(named) ?? place, $"there is no template \"{name}\"");
+            _faults.Add(DescribeInTemplate(named) ?? fileAndTable, $"there is no template \"{name}\"");
             return null;
         }
         if (++_templatesOfRow > MaxTemplatesPerRow)
         {
             if (_templatesOfRow == MaxTemplatesPerRow + 1)
-                _faults.Add(place, $"uses more than {MaxTemplatesPerRow} templates");
+                _faults.Add(fileAndTable, $"uses more than {MaxTemplatesPerRow} templates");
             return null;
         }
         if (!_openTemplates.Add(name))
         {
-            _faults.Add(place, $"the template \"{name}\" uses itself");
+            _faults.Add(fileAndTable, $"the template \"{name}\" uses itself");
             return null;
         }
         var body = template.Body.DeepClone().AsObject();
-        MarkParts(body, $"{template.File}: the template \"{name}\", ");
-        var filled = Fill(body, place).AsObject();
+        RememberPaths(body, $"{template.File}: the template \"{name}\", ");
+        var filled = Fill(body, fileAndTable).AsObject();
         _openTemplates.Remove(name);
         return filled;
     }
 
-    /// <summary>Remembers the place of all nodes of a template, before other templates and rows take them over.</summary>
-    private void MarkParts(JsonNode node, string place)
+    /// <summary>Remembers the paths of all nodes of a template, before other templates and rows take them over.</summary>
+    private void RememberPaths(JsonNode node, string path)
     {
-        var parts = node is JsonObject fields ? fields : (node as JsonArray ?? []).Select(static (item, index) => KeyValuePair.Create($"{index + 1}", item));
-        foreach (var (name, part) in parts)
+        var children = node is JsonObject fields ? fields : (node as JsonArray ?? []).Select(static (item, index) => KeyValuePair.Create($"{index + 1}", item));
+        foreach (var (name, child) in children)
         {
-            if (part is null)
+            if (child is null)
                 continue;
-            _templateParts.Add(part, place + name);
-            MarkParts(part, $"{place}{name}.");
+            _pathsInTemplates.Add(child, path + name);
+            RememberPaths(child, $"{path}{name}.");
         }
     }
 
@@ -301,15 +301,15 @@ internal sealed class ContentSource
         var hasIds = rows.Exists(static row => row.ContainsKey("Id"));
         foreach (var row in rows)
         {
-            var place = Describe(table, row);
+            var rowName = Describe(table, row);
             if ((hasIds ? row["Id"] : GetKey(row)) is { } key)
             {
-                if (!taken.TryAdd($"{key} {row["Slot"]}", place))
-                    _faults.Add(place, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}{FindFree(rows, row["Id"])}");
+                if (!taken.TryAdd($"{key} {row["Slot"]}", rowName))
+                    _faults.Add(rowName, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}{FindFree(rows, row["Id"])}");
             }
             else if (isKeyed)
             {
-                _faults.Add(place, "has no id");
+                _faults.Add(rowName, "has no id");
             }
         }
     }
@@ -318,8 +318,8 @@ internal sealed class ContentSource
     {
         if (!int.TryParse($"{taken}", out var id))
             return "";
-        var known = rows.Select(static row => $"{row["Id"]}").ToHashSet();
-        while (known.Contains($"{id}"))
+        var takenIds = rows.Select(static row => $"{row["Id"]}").ToHashSet();
+        while (takenIds.Contains($"{id}"))
             id++;
         return $", {id} is free for the new one";
     }

@@ -25,8 +25,8 @@ public static partial class FieldHelp
         {
             return Enum.GetNames(choice);
         }
-        var record = tables.FirstOrDefault(table => table.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } found
-            ? GetRow(found.FieldType)
+        var record = tables.FirstOrDefault(table => table.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } matchingTable
+            ? GetRow(matchingTable.FieldType)
             : typeof(DefinitionsDto).Assembly.GetTypes().FirstOrDefault(type => type.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
         return record is null ? throw new ContentException($"Unknown table or record {name}. Run \"fields\" without a name to list all tables.") : Describe(record);
     }
@@ -60,7 +60,7 @@ public static partial class FieldHelp
                 : limits.Maximum is int.MaxValue ? ", needed"
                 : $", {limits.Minimum} to {limits.Maximum}";
             var meaning = GetComment(comments, member is FieldInfo ? 'F' : 'P', member.DeclaringType!, "." + member.Name);
-            yield return $"{member.Name} ({NameOf(type)}{range})  {meaning}".TrimEnd();
+            yield return $"{member.Name} ({GetTypeName(type)}{range})  {meaning}".TrimEnd();
         }
     }
 
@@ -73,10 +73,10 @@ public static partial class FieldHelp
             ? row
             : null;
 
-    private static string NameOf(Type type) =>
-        type.IsArray ? NameOf(type.GetElementType()!) + "[]"
+    private static string GetTypeName(Type type) =>
+        type.IsArray ? GetTypeName(type.GetElementType()!) + "[]"
         : type.IsEnum && Enum.GetNames(type) is { Length: <= MaxChoices } choices ? string.Join('|', choices)
-        : type.IsGenericType ? $"{type.Name.Split('`')[0]} of {string.Join(", ", type.GenericTypeArguments.Select(NameOf))}"
+        : type.IsGenericType ? $"{type.Name.Split('`')[0]} of {string.Join(", ", type.GenericTypeArguments.Select(GetTypeName))}"
         : type.Name;
 
     private static string Clean(XElement? summary) => summary is null

@@ -55,10 +55,10 @@ try
     var clock = Stopwatch.StartNew();
     var content = output is null ? ContentCompiler.Compile(folder) : ContentCompiler.CompileTo(folder, output);
     // Mistakes in drawings and sounds are only found when they are compiled. Without an output folder, a temporary one caches the results.
-    var made = output ?? Path.Combine(Path.GetTempPath(), $"kroble-content-{Environment.UserName}");
-    using (await CompilerLock.TakeAsync(made))
+    var assetOutput = output ?? Path.Combine(Path.GetTempPath(), $"kroble-content-{Environment.UserName}");
+    using (await CompilerLock.TakeAsync(assetOutput))
     {
-        var report = AssetCompiler.CompileTo(folder, Path.Combine(made, AssetCompiler.Folder), content.Definitions);
+        var report = AssetCompiler.CompileTo(folder, Path.Combine(assetOutput, AssetCompiler.Folder), content.Definitions);
         string[] missing = [.. report.Missing, .. SilentSounds.Find(folder, content.Definitions)];
         if (isMissingAsked)
         {

@@ -19,7 +19,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 
     // The ranges of fields that don't define one. They are larger than anything in the game, but small enough for calculations.
     private static readonly RangeAttribute AnyNumber = new(-1e6, 1e6);
-    private static readonly RangeAttribute AnyPlace = new(-1000, 1000);
+    private static readonly RangeAttribute AnyCoordinate = new(-1000, 1000);
 
     // The default parser reads 24:00:00 as 24 days, swaps days and months, and converts times with a zone to local time.
     private static readonly string[] TimeFormats = [@"hh\:mm\:ss", @"d\.hh\:mm\:ss"];
@@ -32,7 +32,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private readonly NullabilityInfoContext _nullability = new();
     private readonly Dictionary<Type, Member[]> _members = [];
     private readonly Dictionary<Type, Dictionary<string, Type>> _families = [];
-    private readonly Dictionary<object, string> _places = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<object, string> _sources = new(ReferenceEqualityComparer.Instance);
     private readonly Stack<string> _path = [];
     private string _entity = "";
     private RangeAttribute? _range;
@@ -42,7 +42,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     public List<Mention> Mentions { get; } = [];
 
     /// <summary>Returns where a row is written, for messages.</summary>
-    public string PlaceOf(object row) => _places.GetValueOrDefault(row, "design");
+    public string DescribeSource(object row) => _sources.GetValueOrDefault(row, "design");
 
     /// <summary>Returns the classes of a record family, by the names that authors use.</summary>
     public static Dictionary<string, Type> GetFamily(Type type)
@@ -70,7 +70,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                     _entity = source.Describe(member.Name, row);
                     if (Read(row, itemType) is not { } item)
                         continue;
-                    _places[item] = _entity;
+                    _sources[item] = _entity;
                     items.Add(item);
                 }
                 member.Set(target, ToCollection(items, member.Type, itemType));
@@ -80,7 +80,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 _entity = source.Describe(member.Name, content);
                 if (Read(content, member.Type) is not { } record)
                     continue;
-                _places[record] = _entity;
+                _sources[record] = _entity;
                 member.Set(target, record);
             }
         }
@@ -125,14 +125,14 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 
     private object? Fail(string fault)
     {
-        faults.Add(GetPlace(), fault);
+        faults.Add(GetFieldPath(), fault);
         return null;
     }
 
-    private string GetPlace(params IEnumerable<string> field)
+    private string GetFieldPath(params IEnumerable<string> field)
     {
-        if (source.DescribeInTemplate(_read.Node) is { } place)
-            return string.Join('.', _path.Reverse().Skip(_read.Depth).Concat(field).Prepend(place));
+        if (source.DescribeInTemplate(_read.Node) is { } template)
+            return string.Join('.', _path.Reverse().Skip(_read.Depth).Concat(field).Prepend(template));
         var path = string.Join('.', _path.Reverse().Concat(field));
         return path.Length == 0 ? _entity : $"{_entity}, {path}";
     }
@@ -198,8 +198,8 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private object? ReadRecord(JsonObject fields, Type type)
     {
         var isFamily = type.IsDefined(typeof(ProtoFamilyAttribute), false);
-        if (isFamily && FindClass(fields, ref type) is { } known)
-            return Fail($"\"{ClassKey}\" must be one of {known}");
+        if (isFamily && FindClass(fields, ref type) is { } classNames)
+            return Fail($"\"{ClassKey}\" must be one of {classNames}");
         var record = Activator.CreateInstance(type)!;
         var members = GetMembers(type);
         foreach (var (name, node) in fields)
@@ -232,7 +232,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             if (!member.Name.TrimEnd('s').EndsWith("Id", StringComparison.Ordinal))
                 return;
             foreach (var id in value is int single ? [single] : value as IEnumerable<int> ?? [])
-                Mentions.Add(new Mention(GetPlace(member.Name), member.Name, id, value is not int));
+                Mentions.Add(new Mention(GetFieldPath(member.Name), member.Name, id, value is not int));
         }
     }
 
@@ -244,9 +244,9 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             classes = GetFamily(type);
             _families.Add(type, classes);
         }
-        if (fields[ClassKey]?.ToString() is not { } name || !classes.TryGetValue(name, out var found))
+        if (fields[ClassKey]?.ToString() is not { } name || !classes.TryGetValue(name, out var namedClass))
             return string.Join(", ", classes.Keys);
-        type = found;
+        type = namedClass;
         return null;
     }
 
@@ -278,7 +278,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private object? ReadShort(JsonArray items, Type type)
     {
         if (type != typeof(IntegerInterval))
-            _range ??= AnyPlace;
+            _range ??= AnyCoordinate;
         if (type == typeof(Polygon))
             return new Polygon([.. ReadItems(items, typeof(Vector2)).OfType<Vector2>()]);
         var count = type == typeof(Vector2) || type == typeof(IntegerInterval) ? 2 : type == typeof(Rect) ? 4 : 0;

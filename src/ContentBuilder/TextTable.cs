@@ -47,28 +47,28 @@ internal sealed partial class TextTable
             var forms = 0;
             foreach (var (key, text) in texts)
             {
-                var place = $"texts: {language}, {key}";
+                var languageAndKey = $"texts: {language}, {key}";
                 if (!main.TryGetValue(key, out var original))
                 {
-                    faults.Add(place, $"there is no such text in {MainLanguage}");
+                    faults.Add(languageAndKey, $"there is no such text in {MainLanguage}");
                     continue;
                 }
                 // Translators leave such texts behind, and players would see nothing.
                 if (string.IsNullOrWhiteSpace(text) && original.Length > 0)
                 {
-                    faults.Add(place, $"is empty; missing texts are shown in {MainLanguage}");
+                    faults.Add(languageAndKey, $"is empty; missing texts are shown in {MainLanguage}");
                     continue;
                 }
-                faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
-                faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), place, $"has other tags or line breaks than in {MainLanguage}");
-                faults.Require(!Unclosed().IsMatch(text), place, "has a tag without its >");
+                faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), languageAndKey, $"has other numbers in braces than in {MainLanguage}");
+                faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), languageAndKey, $"has other tags or line breaks than in {MainLanguage}");
+                faults.Require(!Unclosed().IsMatch(text), languageAndKey, "has a tag without its >");
                 foreach (var name in Key().Matches(text).Select(static key => key.Groups[1].Value))
-                    faults.Require(KeyNames.TryFind(name, out _), place, $"there is no key {name}");
+                    faults.Require(KeyNames.TryFind(name, out _), languageAndKey, $"there is no key {name}");
                 foreach (var plural in Plural().Matches(text).Select(static plural => plural.Groups[1].Value.Split('|')))
                 {
                     // The first part is the number.
                     var isSound = plural is [['{', _, '}'], _, _] or [['{', _, '}'], _, _, _] && (forms == 0 || forms == plural.Length);
-                    faults.Require(isSound, place, "a plural needs a number in braces and two or three words, as many as all others of its language");
+                    faults.Require(isSound, languageAndKey, "a plural needs a number in braces and two or three words, as many as all others of its language");
                     forms = plural.Length;
                 }
             }
@@ -113,18 +113,18 @@ internal sealed partial class TextTable
         }
     }
 
-    private void Add(string place, string language, JsonObject texts, Faults faults)
+    private void Add(string file, string language, JsonObject texts, Faults faults)
     {
         if (!_languages.TryGetValue(language, out var all))
             _languages.Add(language, all = new(StringComparer.Ordinal));
         foreach (var (key, node) in texts)
         {
             if (node is not JsonValue value || !value.TryGetValue(out string? text))
-                faults.Add($"{place}, {key}", "a text is expected");
+                faults.Add($"{file}, {key}", "a text is expected");
             else if (CountArguments(text) is null)
-                faults.Add($"{place}, {key}", "has a brace that does not belong to a number such as {0}");
+                faults.Add($"{file}, {key}", "has a brace that does not belong to a number such as {0}");
             else if (!all.TryAdd(key, Loose().Replace(text, "\u00A0")))
-                faults.Add($"{place}, {key}", "is also defined in another file");
+                faults.Add($"{file}, {key}", "is also defined in another file");
         }
     }
 

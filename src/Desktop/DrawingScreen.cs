@@ -25,8 +25,8 @@ internal sealed class DrawingScreen : IDisposable
         _client = client;
         _assetFolder = assetFolder;
         _screen = client.Get<ScreenResources>().Views.Instantiate("Loading", _canvas.Transform).Transform;
-        foreach (var part in new[] { "Cast", "Hint", "Logo", "Progress/Way" })
-            Show(part, false);
+        foreach (var path in new[] { "Cast", "Hint", "Logo", "Progress/Way" })
+            Show(path, false);
         _screen.SceneObject.SetActive(true);
     }
 
@@ -34,8 +34,8 @@ internal sealed class DrawingScreen : IDisposable
     /// <param name="making">The compilation.</param>
     /// <param name="client">Contains the screen, and the texts as soon as they are compiled.</param>
     /// <param name="assetFolder">The folder of the compiled assets.</param>
-    /// <param name="getPart">Returns the progress, from 0 to 1.</param>
-    public static void ShowWhile(GameHost game, Task making, GameClient client, string assetFolder, Func<float> getPart)
+    /// <param name="getProgress">Returns the progress, from 0 to 1.</param>
+    public static void ShowWhile(GameHost game, Task making, GameClient client, string assetFolder, Func<float> getProgress)
     {
         // Usually nothing has changed, and the screen isn't needed.
         if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
@@ -43,7 +43,7 @@ internal sealed class DrawingScreen : IDisposable
         using var screen = new DrawingScreen(client, assetFolder);
         game.Run(() =>
         {
-            screen.Update(getPart());
+            screen.Update(getProgress());
             return making.IsCompleted;
         });
     }
@@ -54,7 +54,7 @@ internal sealed class DrawingScreen : IDisposable
         _pictures?.Dispose();
     }
 
-    private void Update(float part)
+    private void Update(float progress)
     {
         if (_pictures is null && InterfacePictures.Exist(_assetFolder, InterfacePictures.LoadingScreen))
             ShowPictures();
@@ -66,23 +66,23 @@ internal sealed class DrawingScreen : IDisposable
             _hasText = text != Key;
             Get<Label>("Progress/Text").Text = _hasText ? text : "";
         }
-        Get<Panel>("Progress/Bar/Fill").FillAmount = part;
-        Get<Label>("Progress/Bar/Text").Text = $"{(int)(part * 100f)} %";
+        Get<Panel>("Progress/Bar/Fill").FillAmount = progress;
+        Get<Label>("Progress/Bar/Text").Text = $"{(int)(progress * 100f)} %";
         var runner = _screen.Find("Progress/Way/Kroble")!.Rect!;
-        runner.AnchorMin = runner.AnchorMax = new Vector2(part, 0.5f);
+        runner.AnchorMin = runner.AnchorMax = new Vector2(progress, 0.5f);
     }
 
     private void ShowPictures()
     {
         _pictures = new InterfacePictures(_assetFolder, InterfacePictures.LoadingScreen);
-        foreach (var (part, picture) in new[] { ("Picture", "loading"), ("Logo", "logo"), ("Progress/Way/Kroble", "kroble") })
-            Get<Image>(part).Sprite = SpriteLibrary.Find(picture);
-        foreach (var part in new[] { "Cast", "Logo", "Progress/Way" })
-            Show(part, true);
+        foreach (var (path, picture) in new[] { ("Picture", "loading"), ("Logo", "logo"), ("Progress/Way/Kroble", "kroble") })
+            Get<Image>(path).Sprite = SpriteLibrary.Find(picture);
+        foreach (var path in new[] { "Cast", "Logo", "Progress/Way" })
+            Show(path, true);
     }
 
-    private void Show(string part, bool isShown) => _screen.Find(part)!.SceneObject.SetActive(isShown);
+    private void Show(string path, bool isShown) => _screen.Find(path)!.SceneObject.SetActive(isShown);
 
-    private T Get<T>(string part)
-        where T : Component => _screen.Find(part)!.SceneObject.GetComponent<T>()!;
+    private T Get<T>(string path)
+        where T : Component => _screen.Find(path)!.SceneObject.GetComponent<T>()!;
 }

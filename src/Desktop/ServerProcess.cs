@@ -133,8 +133,8 @@ internal sealed partial class ServerProcess : IDisposable
             return;
         using var ready = JsonDocument.Parse(line);
         var address = $"http://{ready.RootElement.GetProperty("http").GetString()}";
-        if (Config is { } known)
-            known.MoveTo(address);
+        if (Config is { } config)
+            config.MoveTo(address);
         else
             Config = new GameConfig(address, address) { IsAlone = true };
     }

@@ -35,15 +35,15 @@ internal static class WholeGame
         using var server = instanceLock is not null && options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
         var addressSearch = options.Server is { } address ? GameConfig.FindAsync(address) : null;
         // Opening a window takes almost half a second. Everything that doesn't need it is loaded in parallel.
-        var part = 0f;
-        var making = Task.Run(() => Make(source, compiled, compilerLock, options, done => part = done));
+        var progress = 0f;
+        var making = Task.Run(() => Make(source, compiled, compilerLock, options, done => progress = done));
         var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging, path => making.GetAwaiter().GetResult().Assets.Restore(path)));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var (preferences, built) = building.GetAwaiter().GetResult();
         // Disposed last, because the others store their values when they are disposed.
         using var remembered = preferences;
         using var client = built;
-        DrawingScreen.ShowWhile(game, making, client, Path.Combine(compiled, AssetCompiler.Folder), () => part);
+        DrawingScreen.ShowWhile(game, making, client, Path.Combine(compiled, AssetCompiler.Folder), () => progress);
         // The player has closed the window. The next start compiles the rest.
         if (!making.IsCompleted)
             return;
@@ -88,15 +88,15 @@ internal static class WholeGame
     /// <returns>The address of the server, or null if the player has closed the window.</returns>
     private static GameConfig? WaitFor(ServerProcess server, GameHost game, GameClient client, Func<bool> isTimeUp)
     {
-        var isToldOfFailure = false;
+        var isFailureShown = false;
         game.Run(() =>
         {
-            if (server.HasFailed && !isToldOfFailure)
+            if (server.HasFailed && !isFailureShown)
             {
-                isToldOfFailure = true;
-                TellOfFailure(client.Get<IUIManager>(), server.Reason, () =>
+                isFailureShown = true;
+                ShowServerFailure(client.Get<IUIManager>(), server.Reason, () =>
                 {
-                    isToldOfFailure = false;
+                    isFailureShown = false;
                     server.TryAgain();
                 });
             }
@@ -169,7 +169,7 @@ internal static class WholeGame
         }));
     }
 
-    private static void TellOfFailure(IUIManager uiManager, string? reason, Action tryAgain) => uiManager
+    private static void ShowServerFailure(IUIManager uiManager, string? reason, Action tryAgain) => uiManager
         .SystemMessage("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", reason ?? "ERROR_SERVERDISCOVERY_NO_SERVERS_MESSAGE")
         .WithButton("ERROR_MESSAGEBOX_BUTTON_RETRY", tryAgain, isHighlighted: true);
 }

@@ -9,7 +9,7 @@ internal sealed class ConsoleLogging : ILoggerProvider
     public LogLevel MinLevel { get; set; } = LogLevel.Warning;
 
     /// <summary>Writes a line with the current time, since logs may be read days later.</summary>
-    public static void Tell(string text) => Console.Error.WriteLine($"{DateTime.UtcNow:u} {text}");
+    public static void WriteMessage(string text) => Console.Error.WriteLine($"{DateTime.UtcNow:u} {text}");
 
     public ILogger GetLogger(Type type) => new Logger(this, type);
 
@@ -23,7 +23,7 @@ internal sealed class ConsoleLogging : ILoggerProvider
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
             if (IsEnabled(logLevel))
-                Tell($"{logLevel} {type.Name}: {formatter(state, exception)} {exception}");
+                WriteMessage($"{logLevel} {type.Name}: {formatter(state, exception)} {exception}");
         }
     }
 }

@@ -168,7 +168,7 @@ internal sealed class GameWorld
             return;
         player.Room?.OnLeft(player);
         player.Battle?.LeaveToBot(player);
-        TeamRequests.KeepPlace(this, player);
+        TeamRequests.KeepMembership(this, player);
         (player.Room, player.HasEntered) = (null, false);
         (session.Player, player.Session) = (null, null);
         Forget(player);
@@ -224,18 +224,18 @@ internal sealed class GameWorld
     /// <summary>Starts a match with all players in one team, if the mode has teams, and bots in the remaining places.</summary>
     public void StartBattle(HostMode mode, IReadOnlyList<Player> players, string? teamToken = null)
     {
-        var places = Enumerable.Range(0, mode.PlayerCount).OrderBy(place => mode.TeamCount == 0 ? 0 : mode.GetTeamId(place)).ToArray();
+        var slots = Enumerable.Range(0, mode.PlayerCount).OrderBy(slot => mode.TeamCount == 0 ? 0 : mode.GetTeamId(slot)).ToArray();
         var members = new BattleMember[mode.PlayerCount];
-        var known = new List<BattleMember>();
-        for (var i = 0; i < places.Length; i++)
+        var previousMembers = new List<BattleMember>();
+        for (var i = 0; i < slots.Length; i++)
         {
             var member = i < players.Count
                 ? new BattleMember(Opponents.Describe(players[i], mode.Mode), players[i], null)
-                : Opponents.Create(this, mode, known);
-            member.Entry.NetPlayerId = (byte)(places[i] + 1);
-            member.Entry.TeamId = mode.GetTeamId(places[i]);
-            members[places[i]] = member;
-            known.Add(member);
+                : Opponents.Create(this, mode, previousMembers);
+            member.Entry.NetPlayerId = (byte)(slots[i] + 1);
+            member.Entry.TeamId = mode.GetTeamId(slots[i]);
+            members[slots[i]] = member;
+            previousMembers.Add(member);
         }
         StartBattle(mode, members, teamToken);
     }
@@ -273,8 +273,8 @@ internal sealed class GameWorld
         {
             Thread.PostLater(left, () =>
             {
-                if (_licenceTimers.Remove(id, out var there) && there.Room is LobbyRoom)
-                    Refresh(there);
+                if (_licenceTimers.Remove(id, out var current) && current.Room is LobbyRoom)
+                    Refresh(current);
             });
         }
         else
@@ -313,11 +313,11 @@ internal sealed class GameWorld
             StartBattle(_trial, [player]);
         if (player.Battle is { } battle)
         {
-            var asked = (player.Session, player.Room);
-            battle.WhenBuilt(() =>
+            var sessionAndRoom = (player.Session, player.Room);
+            battle.RunWhenCreated(() =>
             {
                 // The player may have changed rooms or disconnected meanwhile, or the match couldn't be created.
-                if (asked == (player.Session, player.Room))
+                if (sessionAndRoom == (player.Session, player.Room))
                     Move(player, player.Battle == battle ? battle : _lobby);
             });
         }
@@ -438,8 +438,8 @@ internal sealed class GameWorld
 
     private Player? FindOrCreate(AccountTypeCode account, string token, IPAddress address)
     {
-        if (Store.Find(account, token) is { } known)
-            return _players.GetValueOrDefault(known.Id) ?? new Player(known.Save);
+        if (Store.Find(account, token) is { } stored)
+            return _players.GetValueOrDefault(stored.Id) ?? new Player(stored.Save);
         if (!NewAccounts.TryTake(address))
             return null;
         var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);

@@ -56,7 +56,7 @@ catch (ArgumentException exception)
 }
 catch (Exception exception) when (exception is ContentException or IOException or InvalidOperationException or UnauthorizedAccessException or SocketException or SqliteException)
 {
-    ConsoleLogging.Tell(exception.Message);
+    ConsoleLogging.WriteMessage(exception.Message);
     return 1;
 }
 

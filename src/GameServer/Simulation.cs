@@ -63,9 +63,9 @@ public static class Simulation
 
             mirror.Step();
             fullStateBytes = Math.Max(fullStateBytes, mirror.FullStateBytes);
-            var found = mirror.FindDifferences();
-            differenceCount += found.Count;
-            differences.AddRange(found.Take(DifferencesKept - differences.Count));
+            var newDifferences = mirror.FindDifferences();
+            differenceCount += newDifferences.Count;
+            differences.AddRange(newDifferences.Take(DifferencesKept - differences.Count));
         }
 
         var ticks = microseconds.Count;

@@ -101,9 +101,9 @@ public class ContentTests
         var world = new PathWorld(level.Rect);
         foreach (var placed in level.Objects.Where(static placed => placed.Type == LevelDef.ObjectType.Obstacle))
             world.RegisterObstacle(ArenaOutlines.Obstacle(placed.DefId, placed.Scale, placed.Rotation), placed.Position);
-        var places = Places(BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(locationId)).ToList();
-        var reached = Flood(world, places[0]);
-        Assert.All(places, place => Assert.True(reached.Contains(world.WorldToGridNotBlocked(place)), $"there is no way to {place}"));
+        var positions = GetPositions(BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(locationId)).ToList();
+        var reached = Flood(world, positions[0]);
+        Assert.All(positions, position => Assert.True(reached.Contains(world.WorldToGridNotBlocked(position)), $"there is no way to {position}"));
     }
 
     /// <summary>The lobby's lesson leads to this tier and blocks everything else, so there must not be a second one.</summary>
@@ -147,7 +147,7 @@ public class ContentTests
         using var content = new ContentFolder();
         content.Replace("design/levels/crossing.json", "\"kite\", ", $"\"kite\", \"$center\": [0, {line}], ");
         var placed = ContentCompiler.Compile(content.Path).Definitions.LevelDefs.Single(static level => level.Id == 801).Objects;
-        Assert.Equal(order, placed.Single(static thing => thing is { DefName: "kite", Position: { x: 5.6f, y: 8f } }).OrderInLayer);
+        Assert.Equal(order, placed.Single(static placedObject => placedObject is { DefName: "kite", Position: { x: 5.6f, y: 8f } }).OrderInLayer);
     }
 
     private static Dictionary<string, Dictionary<string, string>> ReadTexts()
@@ -158,14 +158,14 @@ public class ContentTests
         return JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(folder, GameContent.TextsFile)))!;
     }
 
-    private static IEnumerable<Vector2> Places(InteractiveObjectSettings settings) =>
+    private static IEnumerable<Vector2> GetPositions(InteractiveObjectSettings settings) =>
     [
         .. settings.PlayerSpawnZones.Select(static zone => zone.SpawnArea.center),
         .. settings.EnemySpawnZones.Select(static zone => zone.SpawnArea.center),
         .. (settings.PickupSpawnZones ?? []).Select(static zone => zone.SpawnArea.center),
         .. (settings.CollectorSpawnZones ?? []).Select(static zone => zone.SpawnArea.center),
         .. (settings.HotSpotCollectors ?? []).Select(static spot => spot.Position),
-        .. (settings.ActivatableObjects ?? []).Select(static thing => thing.Position),
+        .. (settings.ActivatableObjects ?? []).Select(static arenaObject => arenaObject.Position),
         .. (settings.PulledCollectorGoalZones ?? []).Select(static zone => zone.Position),
         .. (settings.PushedCollectors ?? []).SelectMany(static train => train.Path),
     ];

@@ -96,13 +96,13 @@ public sealed partial class ProgramTests : IDisposable
     [InlineData("--mode 13", "20 Krobles battle")]
     [InlineData("--character nobody", "nappo")]
     [InlineData("--server 192.168.1.5", "--server requires HOST:PORT")]
-    public async Task WrongOptionsAreReportedWithTheValidOnes(string options, string told)
+    public async Task WrongOptionsAreReportedWithTheValidOnes(string options, string expected)
     {
         using var program = Start(options, readsErrors: true);
         var errors = await program.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
         await program.WaitForExitAsync(TestContext.Current.CancellationToken);
         Assert.Equal(2, program.ExitCode);
-        Assert.Contains(told, errors.Trim().Split('\n')[^1]);
+        Assert.Contains(expected, errors.Trim().Split('\n')[^1]);
     }
 
     [LibraryImport("libc", EntryPoint = "kill")]
@@ -194,7 +194,7 @@ public sealed partial class ProgramTests : IDisposable
     /// <summary>Finds the game and all processes that it has started. Their environment contains the user folder.</summary>
     private List<(string Name, int Id)> FindStartedProcesses()
     {
-        var found = new List<(string, int)>();
+        var processes = new List<(string, int)>();
         foreach (var process in Process.GetProcesses())
         {
             using (process)
@@ -202,7 +202,7 @@ public sealed partial class ProgramTests : IDisposable
                 try
                 {
                     if (process.Id != Environment.ProcessId && File.ReadAllText($"/proc/{process.Id}/environ").Contains(_userFolder))
-                        found.Add((process.ProcessName, process.Id));
+                        processes.Add((process.ProcessName, process.Id));
                 }
                 catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidOperationException)
                 {
@@ -210,6 +210,6 @@ public sealed partial class ProgramTests : IDisposable
                 }
             }
         }
-        return found;
+        return processes;
     }
 }

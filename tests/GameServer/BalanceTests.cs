@@ -28,12 +28,12 @@ public sealed class BalanceTests
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
         var definitions = BaseDataFacade.Instance;
         var weapons = definitions.WeaponDefs.Values.Where(static def => def.WeaponType == WeaponType.Main).OrderBy(static def => def.Id).ToArray();
-        var places = weapons.ToDictionary(GetName, static _ => new List<int>());
+        var placesByWeapon = weapons.ToDictionary(GetName, static _ => new List<int>());
         var rnd = new Rnd(1);
         Play(MatchesForEach);
-        if (!places.Values.All(static weapon => weapon.Average() is > MinAveragePlace and < MaxAveragePlace))
+        if (!placesByWeapon.Values.All(static weapon => weapon.Average() is > MinAveragePlace and < MaxAveragePlace))
             Play(MatchesInDoubt - MatchesForEach);
-        Assert.All(places, static weapon => Assert.InRange(weapon.Value.Average(), MinAveragePlace, MaxAveragePlace));
+        Assert.All(placesByWeapon, static weapon => Assert.InRange(weapon.Value.Average(), MinAveragePlace, MaxAveragePlace));
 
         // Several characters may have the same weapon.
         string GetName(WeaponDef weapon) => $"{weapon.Name} of {definitions.CharacterDefs[weapon.CharacterId].Name}";
@@ -60,10 +60,10 @@ public sealed class BalanceTests
             using var host = factory.CreateFor(participants, mode, mode.LocationId, seed);
             while (!host.IsOver)
                 host.Tick();
-            lock (places)
+            lock (placesByWeapon)
             {
                 foreach (var row in host.Match.Results!)
-                    places[participants[-row.ProfileId - 1].Name].Add(row.Place);
+                    placesByWeapon[participants[-row.ProfileId - 1].Name].Add(row.Place);
             }
         }
     }

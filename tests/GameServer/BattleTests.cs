@@ -298,7 +298,7 @@ public sealed class BattleTests : IDisposable
         var results = await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
         var change = await client.ReceiveAsync<PlayerMessage.ChangeProfileS2C>(static push => push.ChangeType == UserProfileChangeType.Battle);
         var after = await GetProfileAsync(client);
-        var own = results.Results!.Single(row => row!.ProfileId == client.UserId)!;
+        var ownResult = results.Results!.Single(row => row!.ProfileId == client.UserId)!;
         var reward = results.Reward!;
         Assert.Equal(reward.DetailedActual!.Krobles!.Total, change.Diff!.ResourcesDiff.GetValueOrDefault(ResourceType.Krobles));
         Assert.Equal(1, change.Diff.ResourcesDiff[ResourceType.BattleCount]);
@@ -307,9 +307,9 @@ public sealed class BattleTests : IDisposable
             total => Assert.Equal(before.Resources[total.Key] + change.Diff.ResourcesDiff.GetValueOrDefault(total.Key), total.Value));
         Assert.Equal(before.Treasury!.Krobles - reward.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury, after.Treasury!.Krobles);
         Assert.Equal(after.Treasury.Krobles, results.UpdatedTreasury!.Krobles);
-        Assert.Equal(own.Reputation, after.Characters[after.InventorySlot.Character].Reputation);
-        Assert.Equal(own.Reputation - before.Characters[after.InventorySlot.Character].Reputation, own.ReputationDiff);
-        Assert.Equal(after.Resources[ResourceType.BattleCount], own.BattleCount);
+        Assert.Equal(ownResult.Reputation, after.Characters[after.InventorySlot.Character].Reputation);
+        Assert.Equal(ownResult.Reputation - before.Characters[after.InventorySlot.Character].Reputation, ownResult.ReputationDiff);
+        Assert.Equal(after.Resources[ResourceType.BattleCount], ownResult.BattleCount);
         return results.Results!;
     }
 

@@ -195,12 +195,12 @@ public sealed class ContentInPlayTests : IDisposable
         Assert.True(players[1].StatusEffectHolder.IsActive(StatusEffectType.Freeze));
     }
 
-    private static MatchParticipant CreateUser(int place, string character) => MatchFactory.CreateParticipant(
-        place, (byte)place, character, BaseDataFacade.Instance.CharacterDefs.Values.First(def => def.Name == character));
+    private static MatchParticipant CreateUser(int number, string character) => MatchFactory.CreateParticipant(
+        number, (byte)number, character, BaseDataFacade.Instance.CharacterDefs.Values.First(def => def.Name == character));
 
-    private static MatchParticipant CreateUser(int place, WeaponDef weaponDef)
+    private static MatchParticipant CreateUser(int number, WeaponDef weaponDef)
     {
-        var user = MatchFactory.CreateParticipant(place, (byte)place, weaponDef.Name, BaseDataFacade.Instance.CharacterDefs[weaponDef.CharacterId]);
+        var user = MatchFactory.CreateParticipant(number, (byte)number, weaponDef.Name, BaseDataFacade.Instance.CharacterDefs[weaponDef.CharacterId]);
         return weaponDef.WeaponType == WeaponType.Main ? user with { MainWeaponDefId = weaponDef.Id } : user with { RageWeaponDefId = weaponDef.Id };
     }
 

@@ -12,14 +12,14 @@ public sealed class DiscoveryTests : IDisposable
     [InlineData("[2001:db8::7]:7000", "2001:db8::7")]
     [InlineData("example.org:7000", "127.0.0.1")]
     [InlineData("[fe80::7]:7000", "127.0.0.1")]
-    public async Task ClientsGetTheAddressByWhichTheyHaveReachedTheServer(string asked, string told)
+    public async Task ClientsGetTheAddressByWhichTheyHaveReachedTheServer(string requestedHost, string expected)
     {
         await using var server = await InnerServer.StartAsync(_store);
         using var web = new HttpClient();
-        web.DefaultRequestHeaders.Host = asked;
+        web.DefaultRequestHeaders.Host = requestedHost;
         var answer = await web.GetStringAsync(new Uri(server.Http, "/server"), TestContext.Current.CancellationToken);
         using var servers = JsonDocument.Parse(answer);
-        Assert.Equal(told, servers.RootElement.GetProperty("Hosts")[0].GetProperty("Ip").GetString());
+        Assert.Equal(expected, servers.RootElement.GetProperty("Hosts")[0].GetProperty("Ip").GetString());
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);

@@ -50,8 +50,8 @@ public sealed class FirstSecondsTests
         {
             using var host = factory.Create(mode, mode.PlayerCount, seed);
             host.Tick();
-            var places = host.Match.Core.Domain.All<Player>().ConvertAll(static player => player.ServerPosition);
-            Assert.All(places, place => Assert.Single(places, other => (other - place).magnitude < MinDistance));
+            var positions = host.Match.Core.Domain.All<Player>().ConvertAll(static player => player.ServerPosition);
+            Assert.All(positions, position => Assert.Single(positions, other => (other - position).magnitude < MinDistance));
         }
     }
 }

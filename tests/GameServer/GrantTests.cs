@@ -81,10 +81,10 @@ public class GrantTests
             Doubles = new() { CardsForCharacter = 30, CardsForLook = 2, CardsForWeapon = 5, KroblesForCard = 10, KroblesForLookCard = 60 },
         };
         var given = Assert.Single(change.Grant(new() { StuffId = stuff.Id }, rules, now, new Random(1)));
-        var known = definitions.StuffDefs[given.StuffId];
+        var definition = definitions.StuffDefs[given.StuffId];
         Assert.Equal(
             expected,
-            $"{given.Amount} {(known.TypeId == StuffTypeCode.Resources ? (ResourceType)known.EntityId : known.TypeId)}{(known.SlotId == SlotCode.InventoryCard ? " cards" : "")}");
+            $"{given.Amount} {(definition.TypeId == StuffTypeCode.Resources ? (ResourceType)definition.EntityId : definition.TypeId)}{(definition.SlotId == SlotCode.InventoryCard ? " cards" : "")}");
         Assert.Equal(given.StuffId == stuff.Id ? 0 : stuff.Id, given.InitialStuffId);
         Assert.Equal(
             (cards, cardsOfLook, krobles),

@@ -104,16 +104,16 @@ public sealed class KillTests : IDisposable
         {
             Client?.Dispose();
             Client = await TestClient.SignInAsync(server, token);
-            var found = await CountAsync();
+            var counts = await CountAsync();
             if (_wealth != 0)
             {
-                Assert.Equal(_wealth, found.Wealth);
-                Assert.InRange(found.Boosters - _boosters, 0, 1);
-                Assert.InRange(found.Matches - Matches, 0, 1);
-                if (found.Matches == Matches)
-                    Assert.Equal(_krobles, found.Krobles);
+                Assert.Equal(_wealth, counts.Wealth);
+                Assert.InRange(counts.Boosters - _boosters, 0, 1);
+                Assert.InRange(counts.Matches - Matches, 0, 1);
+                if (counts.Matches == Matches)
+                    Assert.Equal(_krobles, counts.Krobles);
                 else
-                    Assert.True(found.Krobles >= _krobles);
+                    Assert.True(counts.Krobles >= _krobles);
             }
             Client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
             (_krobles, Matches, _boosters, _wealth) = await CountAsync();

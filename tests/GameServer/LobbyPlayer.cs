@@ -75,9 +75,9 @@ internal sealed class LobbyPlayer : IDisposable
     /// <summary>Changes the player's data directly.</summary>
     public void Change(Action<PlayerSave> change)
     {
-        var made = new ProfileChange(Player);
-        change(made.Save);
-        World.Apply(made);
+        var profileChange = new ProfileChange(Player);
+        change(profileChange.Save);
+        World.Apply(profileChange);
     }
 
     public void Send(PlayerMessage message) => World.Receive(Player.Session!, message);

@@ -147,29 +147,29 @@ internal sealed class Newcomer : IDisposable
         var toys = domain.All<Enemy>().Where(static toy => toy is { Enabled: true, CanReceiveDamage: true }).OrderBy(toy => DistanceTo(toy.Position)).ToArray();
         var toy = Array.Find(toys, toy => Sees(toy.Position));
         var toyDistance = toy is null ? float.MaxValue : DistanceTo(toy.Position);
-        var things = domain.All<Pickup>().Where(static pickup => pickup is { IsDead: false, Enabled: true }).Select(static pickup => pickup.Position)
+        var pickups = domain.All<Pickup>().Where(static pickup => pickup is { IsDead: false, Enabled: true }).Select(static pickup => pickup.Position)
             .Concat(domain.All<Grave>().Where(static grave => grave is { IsDead: false, Enabled: true, ResourceAmount: > 0 }).Select(static grave => grave.Position))
             .Where(Sees).OrderBy(DistanceTo).ToArray();
         var aim = toyDistance < range ? PointAt(toy!) : default(Vector2?);
 
         _isDelivering = own.Krobles >= (_isDelivering ? 1 : KroblesToBringHome);
-        if (toy is null && things.Length == 0 && !_isDelivering)
+        if (toy is null && pickups.Length == 0 && !_isDelivering)
             IdleTicks += ThinkingTicks;
         var goal = own.Position;
         if (_isDelivering && FindTube(own) is { } tube)
             goal = DistanceTo(tube) < 0.7f ? own.Position : tube;
         else if (_matchesBefore >= _habits.DodgesFrom && toyDistance < (own.Health * 2 < own.MaxHealth ? 3f : 1.5f))
             goal = own.Position + (own.Position - toy!.Position).normalized * 3f;
-        else if (things.Length > 0 && (_habits.WalksAndShoots || aim is null || DistanceTo(things[0]) < toyDistance))
-            (goal, aim) = (things[0], _habits.WalksAndShoots ? aim : null);
+        else if (pickups.Length > 0 && (_habits.WalksAndShoots || aim is null || DistanceTo(pickups[0]) < toyDistance))
+            (goal, aim) = (pickups[0], _habits.WalksAndShoots ? aim : null);
         else if (aim is null && toys.Length > 0)
             // Arrows lead to enemies outside of the window.
             goal = (toy ?? toys[0]).Position;
         return new Plan(Walk(own, goal), aim, _rnd.Value < StrongShotChance);
 
-        float DistanceTo(Vector2 place) => (place - own.Position).magnitude;
+        float DistanceTo(Vector2 position) => (position - own.Position).magnitude;
 
-        bool Sees(Vector2 place) => Math.Abs(place.x - own.Position.x) < HalfWidth && place.y - own.Position.y is > -Below and < Above;
+        bool Sees(Vector2 position) => Math.Abs(position.x - own.Position.x) < HalfWidth && position.y - own.Position.y is > -Below and < Above;
     }
 
     /// <summary>Returns the point to aim at, which gets closer to the enemy with each call.</summary>
@@ -188,17 +188,17 @@ internal sealed class Newcomer : IDisposable
     {
         var domain = _client.Core.Domain;
         var open = domain.All<HotSpotCollectorTeamScore>().Where(score => score.TeamId == own.Profile!.Team!.Id && !score.IsDone).Select(static score => score.CollectorId).ToArray();
-        var places = domain.All<Collector>().Where(static tube => !tube.IsDead).Select(static tube => tube.Position)
+        var positions = domain.All<Collector>().Where(static tube => !tube.IsDead).Select(static tube => tube.Position)
             .Concat(domain.All<HotSpotCollector>().Where(spot => open.Contains(spot.Node.Id)).Select(static spot => spot.Position))
             .ToArray();
-        return places.Length == 0 ? null : places.MinBy(place => (place - own.Position).magnitude);
+        return positions.Length == 0 ? null : positions.MinBy(position => (position - own.Position).magnitude);
     }
 
     /// <summary>Returns the direction to a goal. A player who is stuck tries another one for a while.</summary>
     private Vector2 Walk(Player own, Vector2 goal)
     {
-        var way = goal - own.Position;
-        if (way.magnitude < 0.2f)
+        var displacement = goal - own.Position;
+        if (displacement.magnitude < 0.2f)
         {
             _lastPosition = default;
             return Vector2.zero;
@@ -206,7 +206,7 @@ internal sealed class Newcomer : IDisposable
         if ((own.Position - _lastPosition).magnitude < 0.3f && _detour == 0)
             _detour = 3;
         _lastPosition = own.Position;
-        var eighths = MathF.Round(way.AngleInDegrees() / 45f) + (_detour > 0 ? 2f : 0f);
+        var eighths = MathF.Round(displacement.AngleInDegrees() / 45f) + (_detour > 0 ? 2f : 0f);
         _detour = Math.Max(0, _detour - 1);
         return (eighths * 45f).DegreeToVector2();
     }

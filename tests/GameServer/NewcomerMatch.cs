@@ -26,7 +26,7 @@ internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float Idle
     /// <param name="matchesBefore">How many matches the player has played before.</param>
     public static NewcomerMatch Play(MatchFactory factory, HostMode mode, Habits habits, int seed, int matchesBefore)
     {
-        var character = BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
+        var character = BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static def => def.Id)!;
         using var host = factory.Create(mode, mode.PlayerCount, seed, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "", character));
         using var newcomer = new Newcomer(host, habits, seed, matchesBefore);
         var domain = host.Match.Core.Domain;
@@ -41,11 +41,11 @@ internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float Idle
             wasDead = player.IsDead;
             toys += domain.All<Enemy>().Count(toy => !toy.IsDead && toy.AggrTarget == player);
         }
-        var own = host.Match.Results!.First(static row => row.ProfileId == 1);
+        var ownResult = host.Match.Results!.First(static row => row.ProfileId == 1);
         var team = host.Participants.Where(participant => participant.TeamId == mode.GetTeamId(0)).Select(static participant => participant.PlayerId).ToArray();
         var other = host.Match.Results!.Where(row => !team.Contains(row.ProfileId)).Max(static row => row.Score);
-        var gap = (float)Math.Abs(own.Score - other) / Math.Max(1, Math.Max(own.Score, other));
-        return new(own.Place, gap, falls, newcomer.IdleTicks / TicksPerSecond, (float)toys / ticks, ticks / TicksPerSecond);
+        var gap = (float)Math.Abs(ownResult.Score - other) / Math.Max(1, Math.Max(ownResult.Score, other));
+        return new(ownResult.Place, gap, falls, newcomer.IdleTicks / TicksPerSecond, (float)toys / ticks, ticks / TicksPerSecond);
     }
 
     /// <summary>Returns the mode with the bots and the location for a player with this many wins.</summary>

@@ -171,18 +171,18 @@ public class PayTests
     [MemberData(nameof(AllNames))]
     public void RewardsAreGivenCompletelyOrNotAtAllWhenTheServerIsKilled(string name)
     {
-        var found = new List<(string Before, string After, bool IsTold)>();
+        var attempts = new List<(string Before, string After, bool IsTold)>();
         for (var wasKilled = true; wasKilled;)
         {
             using var player = new LobbyPlayer(Monday);
             player.Change(save => (Others.TryGetValue(name, out var other) ? other.Prepare : Rows[name].Prepare)?.Invoke(save));
             var before = Write(player);
-            wasKilled = player.AskAndKill(Others.TryGetValue(name, out var known) ? known.Request : Rows[name].CreateRequest(player), found.Count);
-            found.Add((before, Write(player), player.Heard.Exists(static message => message is not PlayerMessage.ServerErrorF2C)));
+            wasKilled = player.AskAndKill(Others.TryGetValue(name, out var listed) ? listed.Request : Rows[name].CreateRequest(player), attempts.Count);
+            attempts.Add((before, Write(player), player.Heard.Exists(static message => message is not PlayerMessage.ServerErrorF2C)));
         }
-        var paid = found[^1].After;
-        Assert.NotEqual(found[^1].Before, paid);
-        Assert.All(found, state => Assert.Equal(state.IsTold ? paid : state.Before, state.After));
+        var paid = attempts[^1].After;
+        Assert.NotEqual(attempts[^1].Before, paid);
+        Assert.All(attempts, state => Assert.Equal(state.IsTold ? paid : state.Before, state.After));
 
         static string Write(LobbyPlayer player) => JsonSerializer.Serialize(player.Player.Save, WithFields);
     }
@@ -235,9 +235,9 @@ public class PayTests
     public void OtherRequestsGiveNothing()
     {
         using var player = new LobbyPlayer(Monday);
-        var known = Rows.Values.Select(row => row.CreateRequest(player).GetType()).ToHashSet();
+        var payingRequests = Rows.Values.Select(row => row.CreateRequest(player).GetType()).ToHashSet();
         var others = typeof(PlayerMessage).GetNestedTypes()
-            .Where(type => type.Name.EndsWith("C2S", StringComparison.Ordinal) && type.BaseType!.IsGenericType && !known.Contains(type))
+            .Where(type => type.Name.EndsWith("C2S", StringComparison.Ordinal) && type.BaseType!.IsGenericType && !payingRequests.Contains(type))
             .Except([typeof(PlayerMessage.AuthC2S), typeof(PlayerMessage.AccountDeleteC2S)]).ToArray();
         Assert.True(others.Length > 20);
         // Unlocks the championships.

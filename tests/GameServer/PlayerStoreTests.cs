@@ -62,7 +62,7 @@ public sealed class PlayerStoreTests : IDisposable
     [Fact]
     public async Task ADamagedLogNeverRestoresOldDataWhilePlayersAreSaved()
     {
-        const int Known = 30;
+        const int SavedKrobles = 30;
         TestContent.Load();
         byte[] saved, log;
         using (var store = PlayerStore.Open(_folder))
@@ -70,7 +70,7 @@ public sealed class PlayerStoreTests : IDisposable
             DoUpkeep();
             var saves = Enumerable.Range(0, 10).Select(i => Add(store, $"device {i}")).ToArray();
             var krobles = 0;
-            while (krobles < Known)
+            while (krobles < SavedKrobles)
                 Save();
             for (var upkeep = Task.Run(DoUpkeep, TestContext.Current.CancellationToken); !upkeep.IsCompleted;)
             {
@@ -87,16 +87,16 @@ public sealed class PlayerStoreTests : IDisposable
                 store.Save(saves);
             }
         }
-        for (var part = 0; part < 8; part++)
+        for (var eighth = 0; eighth < 8; eighth++)
         {
-            var killed = Directory.CreateDirectory(Path.Combine(_folder, $"killed {part}")).FullName;
+            var killed = Directory.CreateDirectory(Path.Combine(_folder, $"killed {eighth}")).FullName;
             File.WriteAllBytes(Path.Combine(killed, "players.db"), saved);
             var damaged = log.ToArray();
             if (log.Length > 0)
-                damaged[log.Length * part / 8] ^= 1;
+                damaged[log.Length * eighth / 8] ^= 1;
             File.WriteAllBytes(Path.Combine(killed, "players.db-wal"), damaged);
             using var opened = PlayerStore.Open(killed);
-            Assert.All(Enumerable.Range(1, 10), id => Assert.InRange(opened.Find(id)!.Profile.Resources[ResourceType.Krobles], Known, int.MaxValue));
+            Assert.All(Enumerable.Range(1, 10), id => Assert.InRange(opened.Find(id)!.Profile.Resources[ResourceType.Krobles], SavedKrobles, int.MaxValue));
         }
     }
 

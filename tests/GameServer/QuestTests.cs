@@ -55,8 +55,8 @@ public class QuestTests
         foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
         {
             NewPlayers.Choose(_save, character, _now);
-            var own = _save.Profile.Characters[character.Id];
-            (own.Level, own.Rank, own.Skin) = (2, 9, 0);
+            var ownedCharacter = _save.Profile.Characters[character.Id];
+            (ownedCharacter.Level, ownedCharacter.Rank, ownedCharacter.Skin) = (2, 9, 0);
         }
         foreach (var item in BaseDataFacade.Instance.InventoryModel.InventoryItems.Keys)
             _save.Profile.CustomizationItems[item] = new() { Level = 1 };
@@ -77,14 +77,14 @@ public class QuestTests
     [InlineData(QuestDescription.Unlock_Skins, 6201)]
     [InlineData(QuestDescription.Unlock_Stands, 4002)]
     [InlineData(QuestDescription.Unlock_Graves, 5002)]
-    public void DefaultItemsDontCountForQuests(QuestDescription description, int found)
+    public void DefaultItemsDontCountForQuests(QuestDescription description, int item)
     {
         var quest = new QuestClientInfo { Type = QuestType.Task, ClientTextId = description };
         foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
             NewPlayers.Choose(_save, character, _now);
-        NewPlayers.OwnDefaults(_save.Profile);
+        NewPlayers.AddDefaultItems(_save.Profile);
         Assert.Equal(0, QuestCounting.GetStart(quest, _save.Profile));
-        _save.Profile.CustomizationItems[found] = new() { Level = 1 };
+        _save.Profile.CustomizationItems[item] = new() { Level = 1 };
         Assert.Equal(1, QuestCounting.GetStart(quest, _save.Profile));
     }
 
@@ -285,7 +285,7 @@ public class QuestTests
 
     private static PlayerBattleRawStatsDto CreateRow(string character) => new()
     {
-        CharacterId = BaseDataFacade.Instance.CharacterDefs.Values.Single(known => known.Name == character).Id,
+        CharacterId = BaseDataFacade.Instance.CharacterDefs.Values.Single(def => def.Name == character).Id,
         Place = 1,
         Score = 190,
         ZombiesKilled = 70,
@@ -306,8 +306,8 @@ public class QuestTests
 
     private static void TakeOne(LobbyPlayer player) => player.Change(static save =>
     {
-        var place = save.Quests.Quests.FindIndex(static quest => Definitions[quest.Id].Type == QuestType.Daily && quest.State == UserQuestState.Running);
-        save.Quests.Quests[place] = save.Quests.Quests[place] with { State = UserQuestState.Finished };
+        var index = save.Quests.Quests.FindIndex(static quest => Definitions[quest.Id].Type == QuestType.Daily && quest.State == UserQuestState.Running);
+        save.Quests.Quests[index] = save.Quests.Quests[index] with { State = UserQuestState.Finished };
     });
 
     private void Have(params int[] quests)

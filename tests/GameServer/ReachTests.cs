@@ -41,9 +41,9 @@ public sealed class ReachTests
     public void WeaponsHitExactlyAsFarAsTheirRange(string name)
     {
         var def = BaseDataFacade.Instance.WeaponDefs.Values.First(def => def.Name == name);
-        var told = def.AttributeBaseValues[AttributeType.WeaponShootDistance];
-        Assert.True(Hits(def, told), $"misses at {told}");
-        var beyond = told + HitTolerance + def.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize) / 2f;
+        var range = def.AttributeBaseValues[AttributeType.WeaponShootDistance];
+        Assert.True(Hits(def, range), $"misses at {range}");
+        var beyond = range + HitTolerance + def.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize) / 2f;
         Assert.False(Hits(def, beyond), $"hits at {beyond}");
     }
 

@@ -202,10 +202,10 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal(
             AccountOperationResultCode.UserNotExists,
             (await other.RequestAsync(new PlayerMessage.AccountSignInC2S { AccountType = AccountTypeCode.Device, Token = "device" })).Status);
-        var way = await other.RequestAsync(new PlayerMessage.AccountSignInC2S { Token = "secret" });
-        Assert.Equal(AccountTypeCode.Device, way.AccountType);
+        var reply = await other.RequestAsync(new PlayerMessage.AccountSignInC2S { Token = "secret" });
+        Assert.Equal(AccountTypeCode.Device, reply.AccountType);
 
-        foreach (var (token, user) in new[] { (way.Token!, owner.UserId), ("device", owner.UserId), ("other device", other.UserId) })
+        foreach (var (token, user) in new[] { (reply.Token!, owner.UserId), ("device", owner.UserId), ("other device", other.UserId) })
         {
             using var again = await TestClient.SignInAsync(_server, token);
             Assert.Equal(user, again.UserId);
@@ -215,7 +215,7 @@ public sealed class RequestTests : IAsyncLifetime
         // After a player is deleted, the account can be linked again.
         using var last = await TestClient.SignInAsync(_server, "device");
         Assert.Equal(AccountOperationResultCode.NoError, (await last.RequestAsync(new PlayerMessage.AccountDeleteC2S())).Status);
-        using var heir = await TestClient.SignInAsync(_server, way.Token!);
+        using var heir = await TestClient.SignInAsync(_server, reply.Token!);
         Assert.NotEqual(owner.UserId, heir.UserId);
         Assert.Equal(AccountOperationResultCode.NoError, (await LinkAsync(heir, "secret")).Status);
 
@@ -296,7 +296,7 @@ public sealed class RequestTests : IAsyncLifetime
             player.Heard.Clear();
             player.Send(new PlayerMessage.EnterRoomC2S());
             player.Ask(new PlayerMessage.UserInfoC2S());
-            return player.Heard.OfType<PlayerMessage.ChampPlaceChangedS2C>().LastOrDefault() is { } told ? (told.PlaceOld, told.PlaceNew) : null;
+            return player.Heard.OfType<PlayerMessage.ChampPlaceChangedS2C>().LastOrDefault() is { } change ? (change.PlaceOld, change.PlaceNew) : null;
         }
     }
 
@@ -434,7 +434,7 @@ public sealed class RequestTests : IAsyncLifetime
         var definition = BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds[BigPiggyBankAndChest];
         Assert.Equal(StatusCode.Ok, given.Status);
         foreach (var reward in new[] { definition.Reward, definition.BonusReward! })
-            Assert.Contains(given.Rewards!, thing => thing!.StuffId == reward.StuffId);
+            Assert.Contains(given.Rewards!, givenReward => givenReward!.StuffId == reward.StuffId);
         var after = await GetProfileAsync(client);
         // The chest may contain another character.
         var pillo = BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds[Pillo].Reward.StuffId].EntityId;

@@ -85,14 +85,14 @@ public sealed class SeasonPassTests : IDisposable
     {
         await using var server = await InnerServer.StartAsync(_store, LastDay);
         using var client = await TestClient.SignInAsync(server, "device");
-        var known = await GetProfileAsync(client);
+        var profile = await GetProfileAsync(client);
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         server.Now = LastDay.AddDays(1);
         // Clients send this when their quests expire.
         await client.RequestAsync(new PlayerMessage.QuestGetAllC2S());
         while (client.Take<PlayerMessage.ChangeProfileS2C>(static _ => true) is { } change)
-            known = change.Profile!;
-        Assert.Equal(3, known.LastBpSeasonId);
+            profile = change.Profile!;
+        Assert.Equal(3, profile.LastBpSeasonId);
     }
 
     [Fact]
@@ -158,14 +158,14 @@ public sealed class SeasonPassTests : IDisposable
             if (hasPass)
                 SeasonPass.Open(save.Profile, 2);
             var quests = save.Quests.Quests;
-            quests[quests.FindIndex(known => known.Id == quest.Id)] = new() { Id = quest.Id, State = UserQuestState.Completed, Counter = quest.Amount };
+            quests[quests.FindIndex(other => other.Id == quest.Id)] = new() { Id = quest.Id, State = UserQuestState.Completed, Counter = quest.Amount };
         });
         player.Now = LastDay.AddDays(3);
         player.Ask(new PlayerMessage.QuestGetAllC2S());
         var rewards = player.Ask(new PlayerMessage.UpdateShownBattlePassSeasonC2S()).Rewards!;
         Assert.Equal(hasPass, rewards.Exists(reward => (reward!.StuffId, reward.Amount) == (quest.RewardStuffId, quest.RewardStuffCount)));
         Assert.Empty(player.Ask(new PlayerMessage.UpdateShownBattlePassSeasonC2S()).Rewards!);
-        Assert.DoesNotContain(player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!, known => known.State == UserQuestState.Completed && definitions[known.Id].IsPaid);
+        Assert.DoesNotContain(player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!, quest => quest.State == UserQuestState.Completed && definitions[quest.Id].IsPaid);
     }
 
     /// <summary>Clients show the player on the next tier at once.</summary>

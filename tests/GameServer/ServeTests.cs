@@ -111,9 +111,9 @@ public sealed class ServeTests : IDisposable
             RedirectStandardError = true,
         };
         using var server = Process.Start(start)!;
-        var told = await server.StandardError.ReadLineAsync(TestContext.Current.CancellationToken);
+        var message = await server.StandardError.ReadLineAsync(TestContext.Current.CancellationToken);
         server.StandardInput.Close();
-        Assert.Contains(game.Http.Authority, told, StringComparison.Ordinal);
+        Assert.Contains(game.Http.Authority, message, StringComparison.Ordinal);
         Assert.Equal("", await server.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken));
     }
 
@@ -127,11 +127,11 @@ public sealed class ServeTests : IDisposable
             RedirectStandardInput = true,
             RedirectStandardError = true,
         })!;
-        var told = await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        var errors = await server.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
         await server.WaitForExitAsync(TestContext.Current.CancellationToken);
         Assert.Equal(1, server.ExitCode);
         const string Time = @"\d{4}-\d\d-\d\d \d\d:\d\d:\d\dZ";
-        Assert.Matches($@"^{Time} .*--store FOLDER.*\n{Time} .*{Regex.Escape(_store)}: SQLite.*\n$", told);
+        Assert.Matches($@"^{Time} .*--store FOLDER.*\n{Time} .*{Regex.Escape(_store)}: SQLite.*\n$", errors);
     }
 
     /// <summary>Windows reserves different ports after each start.</summary>
@@ -148,10 +148,10 @@ public sealed class ServeTests : IDisposable
     [InlineData("0.0.0.0:7000", "127.0.0.1:7000")]
     [InlineData("[::]:7000", "[::1]:7000")]
     [InlineData("192.0.2.1:7000", "192.0.2.1:7000")]
-    public void ServersThatListenOnAllAddressesAreFoundLocally(string tcp, string found)
+    public void ServersThatListenOnAllAddressesAreFoundLocally(string tcp, string reachable)
     {
         new RunningServer(tcp, tcp, _store).Save();
-        Assert.Equal(found, RunningServer.Find(_store)?.Tcp);
+        Assert.Equal(reachable, RunningServer.Find(_store)?.Tcp);
     }
 
     [Theory]
@@ -167,7 +167,7 @@ public sealed class ServeTests : IDisposable
         using var server = await ServerProcess.StartAsync(_store);
         if (isIgnored)
             SetSignalHandler(Interrupt, NoHandler);
-        Assert.Equal(0, await server.AskToEndAsync(signal));
+        Assert.Equal(0, await server.RequestEndAsync(signal));
     }
 
     [Fact]
@@ -177,7 +177,7 @@ public sealed class ServeTests : IDisposable
         using var server = await ServerProcess.StartServiceAsync(_store);
         using (var client = await TestClient.SignInAsync(server, "device"))
             Assert.Equal(1, client.UserId);
-        Assert.Equal(0, await server.AskToEndAsync("TERM"));
+        Assert.Equal(0, await server.RequestEndAsync("TERM"));
     }
 
     [Fact]
@@ -198,8 +198,8 @@ public sealed class ServeTests : IDisposable
         using var server = await ServerProcess.StartAsync(_store);
         using var client = await TestClient.SignInAsync(server, "device");
         Assert.Equal("Muddy Sock", (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.Name);
-        var aside = Assert.Single(Directory.GetFiles(_store, "players.db.damaged-*"));
-        Assert.Equal(damaged, await File.ReadAllBytesAsync(aside, TestContext.Current.CancellationToken));
+        var renamedStore = Assert.Single(Directory.GetFiles(_store, "players.db.damaged-*"));
+        Assert.Equal(damaged, await File.ReadAllBytesAsync(renamedStore, TestContext.Current.CancellationToken));
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);

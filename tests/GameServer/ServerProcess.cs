@@ -31,7 +31,7 @@ internal sealed class ServerProcess : TestServer, IDisposable
 
     /// <summary>Sends a signal, as the system or a console does, and waits until the server exits.</summary>
     /// <returns>The exit code.</returns>
-    public async Task<int> AskToEndAsync(string signal)
+    public async Task<int> RequestEndAsync(string signal)
     {
         using var timeout = new CancellationTokenSource(TimeSpan.FromMinutes(3));
         await Process.Start("kill", [$"-{signal}", $"{_process.Id}"]).WaitForExitAsync(timeout.Token);

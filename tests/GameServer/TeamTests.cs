@@ -98,12 +98,12 @@ public sealed class TeamTests : IAsyncLifetime
         var (leader, friend, other) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("other"));
         var token = await FoundAsync(leader);
         await JoinAsync(friend, token);
-        var own = await FoundAsync(other);
+        var otherToken = await FoundAsync(other);
         Assert.Equal(TeamInviteJoinCode.InvalidToken, (await JoinAsync(other, token[..^1])).Code);
         Assert.Equal(TeamInviteJoinCode.TeamNotExists, (await JoinAsync(other, "222222")).Code);
         // A wrong code doesn't remove the player from their own team.
         Assert.True(await IsMemberAsync(other));
-        Assert.NotEqual(token, own);
+        Assert.NotEqual(token, otherToken);
         Assert.Equal(TeamInviteKickCode.NotALeader, await KickAsync(friend, leader));
         Assert.Equal(TeamInviteKickCode.UserIsNotInTeam, await KickAsync(leader, other));
 

@@ -92,9 +92,9 @@ internal sealed class TestClient : IDisposable
         var index = _skipped.FindIndex(message => message is TMessage wanted && isWanted(wanted));
         if (index < 0)
             return null;
-        var found = (TMessage)_skipped[index];
+        var taken = (TMessage)_skipped[index];
         _skipped.RemoveAt(index);
-        return found;
+        return taken;
     }
 
     public async Task<TRoom> JoinAsync<TRoom>(RoomTypeCode wanted)

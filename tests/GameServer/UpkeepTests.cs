@@ -89,8 +89,8 @@ public class UpkeepTests
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         QuestCounting.CountChange(_save, profile);
-        var own = definitions.CharacterDefs[1].DefaultItems;
-        Assert.Equal((1, own.Skin, own.MainWeapon, own.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
+        var defaults = definitions.CharacterDefs[1].DefaultItems;
+        Assert.Equal((1, defaults.Skin, defaults.MainWeapon, defaults.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
         Assert.Equal((definitions.TreasuryDef.Levels.Count - 1, definitions.CharacterUpgradeRequirementsDefs.Count - 1), (profile.Treasury.Level, friend.Level));
         Assert.Empty(profile.ReachedTrGoals);
         // The character may be added again.

@@ -27,8 +27,8 @@ internal static class Wealth
         var stuff = BaseDataFacade.Instance.StuffDefs[shown.StuffId];
         if (stuff.TypeId == StuffTypeCode.StuffSet)
         {
-            foreach (var part in BaseDataFacade.Instance.StuffSetDefs[stuff.EntityId].Stuffs)
-                AssertShown(part, given);
+            foreach (var content in BaseDataFacade.Instance.StuffSetDefs[stuff.EntityId].Stuffs)
+                AssertShown(content, given);
             return;
         }
         var first = given.Dequeue();
@@ -37,18 +37,18 @@ internal static class Wealth
             return;
         foreach (var group in BaseDataFacade.Instance.ChestDefs[stuff.EntityId].Items.GroupBy(static item => item.Group))
         {
-            var thing = given.Dequeue();
-            Assert.Contains(group, item => item.StuffId == thing.StuffId && item.AmountInterval.Min <= thing.Amount && thing.Amount <= item.AmountInterval.Max);
+            var reward = given.Dequeue();
+            Assert.Contains(group, item => item.StuffId == reward.StuffId && item.AmountInterval.Min <= reward.Amount && reward.Amount <= item.AmountInterval.Max);
         }
     }
 
-    private static string Write(IEnumerable<(string Name, int Amount)> things) => string.Join(", ", things
-        .GroupBy(static thing => thing.Name, static thing => thing.Amount).Select(static thing => (Name: thing.Key, Amount: thing.Sum()))
-        .Where(static thing => thing.Amount != 0).OrderBy(static thing => thing.Name, StringComparer.Ordinal).Select(static thing => $"{thing.Amount} {thing.Name}"));
+    private static string Write(IEnumerable<(string Name, int Amount)> amounts) => string.Join(", ", amounts
+        .GroupBy(static entry => entry.Name, static entry => entry.Amount).Select(static entry => (Name: entry.Key, Amount: entry.Sum()))
+        .Where(static entry => entry.Amount != 0).OrderBy(static entry => entry.Name, StringComparer.Ordinal).Select(static entry => $"{entry.Amount} {entry.Name}"));
 
     private static Dictionary<string, int> Read(PlayerSave save, DateTime now)
     {
-        var (profile, things) = (save.Profile, new Dictionary<string, int>());
+        var (profile, amounts) = (save.Profile, new Dictionary<string, int>());
         foreach (var (resource, amount) in profile.Resources)
             Add($"{resource}", amount);
         foreach (var (id, friend) in profile.Characters)
@@ -59,8 +59,8 @@ internal static class Wealth
         foreach (var (id, cards) in save.EarlyCards)
             Add($"cards of {id}", cards);
         // Default items come with their characters, and don't count.
-        var own = BaseDataFacade.Instance.CharacterDefs.Values.SelectMany(static friend => new[] { friend.DefaultItems.Skin, friend.DefaultItems.Pedestal, friend.DefaultItems.Grave });
-        foreach (var (id, item) in profile.CustomizationItems.ExceptBy(own, static item => item.Key))
+        var defaultItems = BaseDataFacade.Instance.CharacterDefs.Values.SelectMany(static friend => new[] { friend.DefaultItems.Skin, friend.DefaultItems.Pedestal, friend.DefaultItems.Grave });
+        foreach (var (id, item) in profile.CustomizationItems.ExceptBy(defaultItems, static item => item.Key))
         {
             Add($"thing {id}", item.Level);
             Add($"cards of {id}", item.Cards);
@@ -77,9 +77,9 @@ internal static class Wealth
         Add("size of piggy bank", profile.Treasury.BoosterLevel);
         Add("krobles in piggy bank", profile.Treasury.Krobles);
         Add("championship", save.Championship?.Score ?? 0);
-        return things;
+        return amounts;
 
-        void Add(string name, int amount) => things[name] = things.GetValueOrDefault(name) + amount;
+        void Add(string name, int amount) => amounts[name] = amounts.GetValueOrDefault(name) + amount;
     }
 
     private static (string Name, int Amount) Describe(StuffDef stuff, int amount) => stuff.TypeId switch

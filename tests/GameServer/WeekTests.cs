@@ -69,9 +69,9 @@ public sealed class WeekTests : IDisposable
         await PlayAsync(client);
         await PlayAsync(client, () => server.Now = server.Now.AddMinutes(3));
 
-        var known = await GetQuestsAsync(client);
-        Assert.DoesNotContain(known, quest => Is(quest, QuestType.Daily) && quest.State == UserQuestState.Running && quests.Any(old => old.Id == quest.Id));
-        foreach (var done in known.Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
+        var questsAfterwards = await GetQuestsAsync(client);
+        Assert.DoesNotContain(questsAfterwards, quest => Is(quest, QuestType.Daily) && quest.State == UserQuestState.Running && quests.Any(old => old.Id == quest.Id));
+        foreach (var done in questsAfterwards.Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
             Assert.NotEmpty(await TakeAsync(client, done.Id));
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         var after = await GetProfileAsync(client);

@@ -9,7 +9,7 @@ namespace Games.Tests;
 
 public sealed class GiftTests
 {
-    private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
+    private static readonly string[] ButtonsToLobby = ["Take it", "Open", "Next", "Got it"];
 
     [Fact]
     public void WaitingGiftsAreShownBeforeTheLobby()
@@ -39,8 +39,8 @@ public sealed class GiftTests
                     if (game.IsShown(text) && !seen.Contains(text))
                         seen.Add(text);
                 }
-                if (!game.Client.Get<IGamePreloader>().IsVisible && Array.Find(WaysOn, game.IsShown) is { } way)
-                    game.Click(way);
+                if (!game.Client.Get<IGamePreloader>().IsVisible && Array.Find(ButtonsToLobby, game.IsShown) is { } button)
+                    game.Click(button);
                 return seen.Contains("PLAY");
             },
             "The lobby behind the presents");

@@ -51,9 +51,9 @@ public sealed class LessonTests : IDisposable
                 seen.Add(lesson.HintTitle);
                 game.ClickAt(hole);
             }
-            else if (FindButton() is { } way)
+            else if (FindButton() is { } button)
             {
-                game.ClickAt(way.RectTransform);
+                game.ClickAt(button.RectTransform);
             }
             else if (game.IsShown("PLAY") && time % 5f < 0.2f && !game.Client.Get<IGamePreloader>().IsVisible)
             {

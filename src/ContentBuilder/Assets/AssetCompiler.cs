@@ -59,9 +59,9 @@ public static class AssetCompiler
         foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
             throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is defined twice");
 
-        var known = ReadStamp(output);
+        var previousBundles = ReadStamp(output);
         using var cache = BuildCache.Open(contentFolder, Path.Combine(output, CacheFolder));
-        var results = UpdateAll(drafts, draft => Update(draft, contentFolder, output, known, cache), onBundle);
+        var results = UpdateAll(drafts, draft => Update(draft, contentFolder, output, previousBundles, cache), onBundle);
         var faults = new Faults();
         // Many figures share their clips, and each of them reports the same mistakes.
         var reported = new HashSet<string>();
@@ -71,8 +71,8 @@ public static class AssetCompiler
         {
             // Bundles without mistakes needn't be compiled again.
             foreach (var bundle in results.Select(static result => result.Bundle).OfType<BuiltBundle>())
-                known[bundle.Url] = bundle;
-            WriteStamp(output, known.Values);
+                previousBundles[bundle.Url] = bundle;
+            WriteStamp(output, previousBundles.Values);
             faults.ThrowIfAny();
         }
         BuiltBundle[] built = [.. results.Select(static result => result.Bundle!)];
@@ -81,11 +81,11 @@ public static class AssetCompiler
         var missing = implied.Except(built.SelectMany(static bundle => bundle.Assets).Select(static asset => asset.ResourceId)).Order().ToArray();
         var report = new AssetReport(newBundles, [.. built.SelectMany(static bundle => bundle.Missing).Distinct(), .. missing]);
         var catalogue = GetCatalogue(built, missing);
-        if (newBundles.Length > 0 || known.Count != built.Length || !IsWritten(output, catalogue))
+        if (newBundles.Length > 0 || previousBundles.Count != built.Length || !IsWritten(output, catalogue))
         {
             WriteCatalogue(catalogue, output);
-            foreach (var gone in known.Keys.Except(drafts.Select(static draft => draft.Url)))
-                File.Delete(GetPath(output, gone));
+            foreach (var removedUrl in previousBundles.Keys.Except(drafts.Select(static draft => draft.Url)))
+                File.Delete(GetPath(output, removedUrl));
             // Written last, so that an incomplete output is never taken for a complete one.
             WriteStamp(output, built);
             cache.DeleteUnused();
@@ -105,9 +105,9 @@ public static class AssetCompiler
             return drafts.SelectOnAllCores(draft =>
             {
                 var result = update(draft);
-                var part = (float)Interlocked.Increment(ref done) / drafts.Length;
+                var progress = (float)Interlocked.Increment(ref done) / drafts.Length;
                 if (result.IsNew)
-                    onBundle?.Invoke(part);
+                    onBundle?.Invoke(progress);
                 return result;
             });
         }
@@ -162,18 +162,18 @@ public static class AssetCompiler
     }
 
     private static UpdatedBundle Update(
-        BundleDraft draft, string contentFolder, string output, Dictionary<string, BuiltBundle> known, BuildCache cache)
+        BundleDraft draft, string contentFolder, string output, Dictionary<string, BuiltBundle> previousBundles, BuildCache cache)
     {
         var key = GetKey(contentFolder, draft);
         var path = GetPath(output, draft.Url);
-        lock (known)
+        lock (previousBundles)
         {
-            var old = known.GetValueOrDefault(draft.Url);
+            var old = previousBundles.GetValueOrDefault(draft.Url);
             if (old?.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
                 return new UpdatedBundle(old, false, []);
             // If the build is interrupted and the file changed back, the new bundle must not be taken for the old one.
-            if (known.Remove(draft.Url))
-                WriteStamp(output, known.Values);
+            if (previousBundles.Remove(draft.Url))
+                WriteStamp(output, previousBundles.Values);
         }
         try
         {

@@ -68,15 +68,15 @@ public sealed class BuildCache : IDisposable
         hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? DrawingVersion} {recipe}\n"));
         hash.AppendData(source);
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
-        if (Find(path) is { } kept)
-            return kept;
+        if (Find(path) is { } cached)
+            return cached;
         // Another program may have created it before it released the lock.
         _ = _lock.Value;
-        if (Find(path) is { } others)
-            return others;
-        var made = make();
-        WriteWhole(path, Pack(made, isPacked ? CompressionLevel.NoCompression : CompressionLevel.Fastest));
-        return made;
+        if (Find(path) is { } cachedMeanwhile)
+            return cachedMeanwhile;
+        var result = make();
+        WriteWhole(path, Pack(result, isPacked ? CompressionLevel.NoCompression : CompressionLevel.Fastest));
+        return result;
     }
 
     /// <summary>Releases the lock.</summary>

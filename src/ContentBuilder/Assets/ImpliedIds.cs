@@ -11,10 +11,10 @@ internal static class ImpliedIds
 {
     public static IReadOnlyCollection<string> List(DefinitionsDto design)
     {
-        using var asked = new StreamReader(typeof(ImpliedIds).Assembly.GetManifestResourceStream("AskedIds")!);
+        using var requestedIds = new StreamReader(typeof(ImpliedIds).Assembly.GetManifestResourceStream("AskedIds")!);
         return
         [
-            .. asked.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+            .. requestedIds.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Concat(design.CharacterSkinDefs.Select(static skin => skin.ResourceId))
                 .Concat(design.WeaponSkinDefs.SelectMany(GetEffects))
                 .Concat(design.PerkDefs.Select(static perk => $"fxs_prefabs_battle_perk_{perk.Name}").SelectMany(static id => new[] { id, $"{id}_area" }))

@@ -5,21 +5,21 @@ namespace ContentBuilder.Checks;
 
 /// <summary>The definitions to check, and where each of them is written.</summary>
 internal sealed record CheckedContent(
-    DefinitionsDto Definitions, HostTable Host, TextTable Texts, List<Mention> Mentions, Func<object, string> PlaceOf, Faults Faults)
+    DefinitionsDto Definitions, HostTable Host, TextTable Texts, List<Mention> Mentions, Func<object, string> DescribeSource, Faults Faults)
 {
     /// <summary>The names of the drawings for arena objects, or null if there are no drawings at all.</summary>
-    public IReadOnlySet<string>? ThingsInArenas { get; init; }
+    public IReadOnlySet<string>? ObjectDrawings { get; init; }
 
     public HashSet<int> LootTables { get; } = [.. Definitions.PickupTableDefs.Select(static table => table.Id)];
 
-    public void Require(bool isSound, object row, string fault) => Faults.Require(isSound, PlaceOf(row), fault);
+    public void Require(bool isSound, object row, string fault) => Faults.Require(isSound, DescribeSource(row), fault);
 
     /// <summary>Requires rows that the game looks up by name.</summary>
     public void RequireNames(string table, IEnumerable<string?> present, params ReadOnlySpan<string> names)
     {
-        var known = present.ToHashSet();
+        var presentNames = present.ToHashSet();
         foreach (var name in names)
-            Faults.Require(known.Contains(name), $"design: {table}", $"\"{name}\" is missing");
+            Faults.Require(presentNames.Contains(name), $"design: {table}", $"\"{name}\" is missing");
     }
 }
 
@@ -42,7 +42,7 @@ internal static class ContentChecks
         ReferenceChecks.Run(content);
         content.Faults.ThrowIfAny();
         ShopChecks.Run(content);
-        LookChecks.Run(content);
+        CustomizationChecks.Run(content);
         TextChecks.Run(content);
     }
 }

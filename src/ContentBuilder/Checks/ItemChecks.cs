@@ -27,7 +27,7 @@ internal static class ItemChecks
         foreach (var item in kinds.SelectMany(static kind => kind))
         {
             if (!items.TryAdd(item.Id, item))
-                content.Require(false, item, $"the id {item.Id} is taken by {content.PlaceOf(items[item.Id])}");
+                content.Require(false, item, $"the id {item.Id} is taken by {content.DescribeSource(items[item.Id])}");
             content.Require(item.Id is > 0 and < 10000, item, "items have ids from 1 to 9999");
             content.Require(item.Rareness != RarenessCode.None, item, "Rareness is missing, which is Regular for ordinary items");
         }
@@ -142,11 +142,11 @@ internal static class ItemChecks
     /// <summary>Checks that players have a choice for each slot that a level unlocks.</summary>
     private static void CheckSlots(CheckedContent content, CharacterDef character)
     {
-        IEnumerable<ISingleCharacterSlotInventory> things = [.. content.Definitions.WeaponDefs, .. content.Definitions.PerkDefs];
+        IEnumerable<ISingleCharacterSlotInventory> items = [.. content.Definitions.WeaponDefs, .. content.Definitions.PerkDefs];
         foreach (var slot in character.UpgradesByLevels.Select(static upgrade => upgrade.UnlockedSlot).Where(static slot => slot != InventoryItemType.None))
         {
             content.Require(
-                things.Count(thing => thing.CharacterId == character.Id && thing.ItemType == slot) > 1,
+                items.Count(item => item.CharacterId == character.Id && item.ItemType == slot) > 1,
                 character,
                 $"a level unlocks the slot for {slot}, but there is only one item for it: add another one, for example in characters/borrowed.json");
         }

@@ -31,7 +31,7 @@ internal static class LevelChecks
             }
             // Decorations have no row that could be looked up.
             foreach (var name in level.Objects.Where(static placed => placed.Type == LevelDef.ObjectType.Decor).Select(static placed => placed.DefName))
-                content.Require(content.ThingsInArenas?.Contains(name ?? "") != false, level, $"there is no drawing \"{name}\" in pictures/arenas/obstacles");
+                content.Require(content.ObjectDrawings?.Contains(name ?? "") != false, level, $"there is no drawing \"{name}\" in pictures/arenas/obstacles");
         }
 
         var enemies = definitions.EnemySettings.ToDictionary(static settings => settings.LocationId);
@@ -66,7 +66,7 @@ internal static class LevelChecks
             .Concat((settings.CollectorSpawnZones ?? []).Select(static zone => ("collector", zone.SpawnArea)))
             .Concat((settings.PickupSpawnZones ?? []).Select(static zone => ("pickup", zone.SpawnArea)))
             .Concat((settings.EnemyEventSpawnZones ?? []).Select(static zone => ("event", zone.SpawnArea)))
-            .Concat((settings.ActivatableObjects ?? []).Select(static thing => ("object", Rect.FromCenterSize(thing.Position, Vector2.one))));
+            .Concat((settings.ActivatableObjects ?? []).Select(static arenaObject => ("object", Rect.FromCenterSize(arenaObject.Position, Vector2.one))));
 
     private static void CheckZone(
         CheckedContent content, InteractiveObjectSettings settings, string kind, Rect area, Rect bounds, List<Polygon> obstacles)

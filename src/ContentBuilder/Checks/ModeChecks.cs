@@ -85,7 +85,7 @@ internal static class ModeChecks
 
     private static bool HasFlag(InteractiveObjectSettings location) =>
         (location.PickupSpawnZones ?? []).Select(static zone => zone.PickupTypeId)
-            .Concat((location.ActivatableObjects ?? []).SelectMany(static thing => thing.States).SelectMany(ObjectChecks.LootTablesOf))
+            .Concat((location.ActivatableObjects ?? []).SelectMany(static arenaObject => arenaObject.States).SelectMany(ObjectChecks.GetLootTables))
             .Contains(LootChecks.FlagTable);
 
     private static string? FindCollectorFault(InteractiveObjectSettings location) =>

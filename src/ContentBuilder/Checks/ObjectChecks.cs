@@ -16,8 +16,8 @@ internal static class ObjectChecks
         var enemies = content.Definitions.EnemySettings.ToDictionary(static settings => settings.LocationId);
         foreach (var location in content.Definitions.InteractiveObjectSettings)
         {
-            foreach (var thing in location.ActivatableObjects ?? [])
-                CheckObject(content, location, thing);
+            foreach (var arenaObject in location.ActivatableObjects ?? [])
+                CheckObject(content, location, arenaObject);
             CheckCollectors(content, location);
             if (enemies.TryGetValue(location.LocationId, out var settings))
                 CheckCalledEnemies(content, location, settings);
@@ -25,32 +25,32 @@ internal static class ObjectChecks
     }
 
     /// <summary>Returns the loot tables that a state of an object uses.</summary>
-    public static IEnumerable<int> LootTablesOf(ActivatableObjectStateConfig state) => state.Logic switch
+    public static IEnumerable<int> GetLootTables(ActivatableObjectStateConfig state) => state.Logic switch
     {
         LogicConfigPickupSpawn spawn => [spawn.PickupTypeId],
         LogicConfigLotteryBox box => [box.JackpotPickupTypeId, box.ConsolationPrizePickupTypeId],
         _ => [],
     };
 
-    private static void CheckObject(CheckedContent content, InteractiveObjectSettings location, ActivatableObjectConfig thing)
+    private static void CheckObject(CheckedContent content, InteractiveObjectSettings location, ActivatableObjectConfig arenaObject)
     {
-        Require(thing.States.Length > 0, "needs a state");
-        Require(thing.View.States.Length >= thing.States.Length, "its View needs a look for each state");
-        foreach (var state in thing.States)
+        Require(arenaObject.States.Length > 0, "needs a state");
+        Require(arenaObject.View.States.Length >= arenaObject.States.Length, "its View needs a look for each state");
+        foreach (var state in arenaObject.States)
         {
             Require(state is { Activator: not null, Logic: not null }, "each state needs an Activator and a Logic");
             Require(
                 state.Activator is not ActivatorConfigCompound compound
                     || !compound.Configs.Exists(static part => part is ActivatorConfigCompound),
                 "a Compound cannot be part of another one");
-            foreach (var table in LootTablesOf(state))
+            foreach (var table in GetLootTables(state))
                 Require(content.LootTables.Contains(table), $"there is no loot table {table}");
             Require(
                 state.Logic is not LogicConfigLotteryBox box || box.JackpotDropRndWeights?.Any(static weight => weight > 0) == true,
                 "JackpotDropRndWeights is missing: the jackpot would never drop");
         }
 
-        void Require(bool isSound, string fault) => content.Require(isSound, location, $"the object {thing.Id}: {fault}");
+        void Require(bool isSound, string fault) => content.Require(isSound, location, $"the object {arenaObject.Id}: {fault}");
     }
 
     /// <summary>Checks the values without which a collector accepts no krobles or doesn't move.</summary>
@@ -88,7 +88,7 @@ internal static class ObjectChecks
                 RequireEnemy(zone.EnemyTypeId, subType);
             SpawnTrigger[] triggers = [.. zone.EnableTriggers ?? [], .. zone.DisableTriggers ?? []];
             var events = triggers.Select(static trigger => trigger.BattleEvent).Concat(zone.SpawnEvents ?? []);
-            foreach (var id in events.Select(ZoneOf).OfType<int>())
+            foreach (var id in events.Select(FindZone).OfType<int>())
                 content.Require(zones.Exists(other => other.Id == id), location, $"there is no event zone {id}");
         }
 
@@ -98,7 +98,7 @@ internal static class ObjectChecks
             $"there is no enemy {type}:{subType} here");
     }
 
-    private static int? ZoneOf(BattleEventConfigBase? battleEvent) => battleEvent switch
+    private static int? FindZone(BattleEventConfigBase? battleEvent) => battleEvent switch
     {
         PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig border => border.SpawnZoneId,
         PlayerIntersectsEnemySpawnZoneConfig body => body.SpawnZoneId,

@@ -22,7 +22,7 @@ internal static class RuleChecks
         {
             content.Require(slot.Modes.Length > 0, slot, "Modes is empty");
             foreach (var mode in slot.Modes)
-                content.Require(modes.Exists(known => known.Mode == mode), slot, $"there is no mode {mode}");
+                content.Require(modes.Exists(hostMode => hostMode.Mode == mode), slot, $"there is no mode {mode}");
         }
         foreach (var quest in content.Definitions.Quests)
         {

@@ -35,7 +35,7 @@ internal static class ShopChecks
                 "none of the SpecialOfferDefs offers it");
         }
         CheckVipPass(content, stuffs);
-        CheckPlaces(content, stuffs);
+        CheckGoodTypes(content, stuffs);
         var chestTypes = definitions.ChestTypeDefs.Select(static def => def.Type).ToHashSet();
         IEnumerable<(object Row, ChestType Type)> chests =
             [.. definitions.ChestDefs.Select(static chest => ((object)chest, chest.ChestType)), .. definitions.ChestSequenceDefs.Select(static chest => ((object)chest, chest.ChestType))];
@@ -51,12 +51,12 @@ internal static class ShopChecks
         foreach (var offer in definitions.SpecialOfferDefs)
         {
             var good = Array.Find(definitions.GoodDefs, good => good.Id == offer.GoodId)!;
-            var things = stuffs[good.StuffId] is { TypeId: StuffTypeCode.StuffSet } set
+            var itemCount = stuffs[good.StuffId] is { TypeId: StuffTypeCode.StuffSet } set
                 ? Array.Find(definitions.StuffSetDefs, def => def.Id == set.EntityId)!.Stuffs.Count
                 : 1;
             content.Require(good.GoodType == GoodType.SpecialOffer, offer, "the GoodType of its good must be SpecialOffer");
             content.Require(
-                good.Size == GoodSize.Large ? things is 2 or 3 : things == 1,
+                good.Size == GoodSize.Large ? itemCount is 2 or 3 : itemCount == 1,
                 offer,
                 good.Size == GoodSize.Large ? "a Large good needs two or three things" : "only a Large good can have several things");
             content.Require(offer.Expire > TimeSpan.Zero, offer, "Expire is missing");
@@ -68,7 +68,7 @@ internal static class ShopChecks
     /// <summary>
     /// Checks that goods fit their place. Authors copy rows, and may forget to replace the good, which would then be sold or rejected.
     /// </summary>
-    private static void CheckPlaces(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
+    private static void CheckGoodTypes(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
     {
         var definitions = content.Definitions;
         var goods = definitions.GoodDefs.ToDictionary(static good => good.Id);
@@ -112,7 +112,7 @@ internal static class ShopChecks
                 var sold = goods[id].StuffId;
                 var set = stuffs[sold].TypeId == StuffTypeCode.StuffSet ? Array.Find(definitions.StuffSetDefs, set => set.Id == stuffs[sold].EntityId) : null;
                 content.Require(
-                    sold == pass || set?.Stuffs.Exists(thing => thing.StuffId == pass) == true,
+                    sold == pass || set?.Stuffs.Exists(item => item.StuffId == pass) == true,
                     definitions.BattlePassDef,
                     $"the good {id} doesn't sell the pass of season {season.Id}");
             }

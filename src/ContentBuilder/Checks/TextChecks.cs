@@ -19,11 +19,11 @@ internal static class TextChecks
             Require(weapon, weapon.GetName(), weapon.GetDescription());
         foreach (var perk in definitions.PerkDefs)
             Require(perk, perk.GetName(), perk.GetDescription(), $"{perk.GetDescription()}_SHORT", $"PERK_TARGET_{perk.Name.ToUpperInvariant()}");
-        BaseInventoryItemDef[] looks = [.. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs];
-        foreach (var item in looks)
+        BaseInventoryItemDef[] customizations = [.. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs];
+        foreach (var item in customizations)
             Require(item, $"CUSTOMIZE_ITEM_{item.Id}_NAME", $"CUSTOMIZE_ITEM_{item.Id}_DESCRIPTION");
         IEnumerable<(object Row, string Key)> wares =
-            [.. definitions.CharacterDefs.Select(static character => ((object)character, $"CHARACTER_{character.Id}_NAME")), .. looks.Select(static item => ((object)item, $"CUSTOMIZE_ITEM_{item.Id}_NAME"))];
+            [.. definitions.CharacterDefs.Select(static character => ((object)character, $"CHARACTER_{character.Id}_NAME")), .. customizations.Select(static item => ((object)item, $"CUSTOMIZE_ITEM_{item.Id}_NAME"))];
         foreach (var same in wares.Where(ware => content.Texts.Contains(ware.Key)).GroupBy(ware => content.Texts.Find(ware.Key), StringComparer.OrdinalIgnoreCase).Where(static same => same.Count() > 1))
             content.Require(false, same.Last().Row, $"{same.Last().Key} is \"{same.Key}\" as {same.First().Key}: players must be able to tell them apart");
         foreach (var collection in definitions.CustomizationCollectionDefs)

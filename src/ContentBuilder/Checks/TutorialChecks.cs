@@ -42,7 +42,7 @@ internal static class TutorialChecks
         Require(content.LootTables.Contains(script.BigRageChargePickupTableId), "BigRageChargePickupTableId: there is no such loot table");
         Require(
             script.EnemyFirstWaveSpawnPoints.TrueForAll(point =>
-                Vector2.Distance(point, script.InArenaPoint) is var way && way >= MinShootDistance && way <= mainReach),
+                Vector2.Distance(point, script.InArenaPoint) is var distance && distance >= MinShootDistance && distance <= mainReach),
             $"EnemyFirstWaveSpawnPoints must lie {MinShootDistance} to {mainReach} from InArenaPoint, where the player is held");
         Require(
             script.EnemySecondWaveSpawnPoints.TrueForAll(point =>

@@ -28,7 +28,7 @@ internal sealed class EffectBundleSource : IAssetSource
         var compiler = new EffectCompiler(folder, Scale, cache);
         EffectFile[] files = [.. texts.Select(EffectFile.Read)];
         foreach (var same in files.SelectMany(static file => file.Effects).GroupBy(static effect => effect.Name).Where(static group => group.Count() > 1))
-            throw new ContentException($"{same.Last().Place}: there is an effect \"{same.Key}\" already");
+            throw new ContentException($"{same.Last().FileAndLine}: there is an effect \"{same.Key}\" already");
         compiler.Prepare([.. files.SelectMany(static file => file.Effects)]);
         for (var i = 0; i < files.Length; i++)
         {

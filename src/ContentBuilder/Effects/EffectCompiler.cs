@@ -63,7 +63,7 @@ internal sealed class EffectCompiler(string folder, float scale, BuildCache cach
             var copies = Copy(sheet, top, bones).ToList();
             pieces.AddRange(PlacePieces(sheet, top, copies, bones, page));
             if (!picture.IsOptional && picture.Tracks.Find(tracks => !copies.Exists(copy => bones[copy.Bone].Name == tracks.Part)) is { } lost)
-                throw new ContentException($"{lost.Place}: \"{picture.Name}\" has no part \"{lost.Part}\"");
+                throw new ContentException($"{lost.FileAndLine}: \"{picture.Name}\" has no part \"{lost.Part}\"");
             foreach (var copy in copies)
             {
                 foreach (var tracks in picture.Tracks.Where(tracks => tracks.Part == bones[copy.Bone].Name))
@@ -138,14 +138,14 @@ internal sealed class EffectCompiler(string folder, float scale, BuildCache cach
     private static IEnumerable<(int Source, int Bone, bool IsOthers)> Copy(Drawing sheet, int top, List<BoneData> bones)
     {
         var around = bones.Count - 1;
-        var places = new Dictionary<int, int>();
+        var newIndexes = new Dictionary<int, int>();
         for (var i = top; i < sheet.Bones.Count; i++)
         {
             if (!IsInside(sheet, i, top))
                 continue;
             var bone = sheet.Bones[i];
-            bone = i == top ? bone with { Parent = around, Stance = Matrix3x2.Identity } : bone with { Parent = places[bone.Parent] };
-            places[i] = bones.Count;
+            bone = i == top ? bone with { Parent = around, Stance = Matrix3x2.Identity } : bone with { Parent = newIndexes[bone.Parent] };
+            newIndexes[i] = bones.Count;
             // Players aren't warned of their own effects.
             if (sheet.Bones[i].Name.StartsWith(DangerPrefix, StringComparison.Ordinal))
                 bone = bone with { Skins = OthersSkin };
@@ -181,24 +181,24 @@ internal sealed class EffectCompiler(string folder, float scale, BuildCache cach
 
     private List<(ShownPicture Picture, Drawing Sheet, int Bone)> FindPictures(EffectSource effect)
     {
-        var found = new List<(ShownPicture, Drawing, int)>();
+        var pictures = new List<(ShownPicture, Drawing, int)>();
         foreach (var picture in effect.Pictures)
         {
             var slash = picture.Name.IndexOf('/');
-            var sheet = GetSheet(slash < 0 ? effect.Sheet : picture.Name[..slash], effect.Place);
+            var sheet = GetSheet(slash < 0 ? effect.Sheet : picture.Name[..slash], effect.FileAndLine);
             var bone = sheet.Bones.ToList().FindIndex(bone => bone.Name == picture.Name[(slash + 1)..]);
             if (bone >= 0)
-                found.Add((picture, sheet, bone));
+                pictures.Add((picture, sheet, bone));
             else if (!picture.IsOptional)
-                throw new ContentException($"{picture.Place}: the sheet has no \"{picture.Name}\"");
+                throw new ContentException($"{picture.FileAndLine}: the sheet has no \"{picture.Name}\"");
         }
-        return found.Count > 0 || effect.Pictures.Count == 0 ? found : throw new ContentException($"{effect.Place}: the effect shows nothing");
+        return pictures.Count > 0 || effect.Pictures.Count == 0 ? pictures : throw new ContentException($"{effect.FileAndLine}: the effect shows nothing");
     }
 
-    private Drawing GetSheet(string name, string place) => _sheets.GetOrAdd(name, key => new Lazy<Drawing>(() =>
+    private Drawing GetSheet(string name, string fileAndLine) => _sheets.GetOrAdd(name, key => new Lazy<Drawing>(() =>
     {
         var path = Path.Combine(folder, $"{key}.svg");
-        return File.Exists(path) ? Drawing.Read(path) : throw new ContentException($"{place}: there is no sheet \"{key}\"");
+        return File.Exists(path) ? Drawing.Read(path) : throw new ContentException($"{fileAndLine}: there is no sheet \"{key}\"");
     })).Value;
 
     private (PieceRaster? Raster, float Scale) Draw(Drawing sheet, int index, bool isOthers) =>

@@ -43,26 +43,26 @@ internal sealed class EffectFile
             var text = line.Split("//")[0].TrimEnd().Replace("\t", "  ", StringComparison.Ordinal);
             if (text.Length == 0)
                 continue;
-            var place = $"{Path.GetFileName(path)}, line {number}";
+            var fileAndLine = $"{Path.GetFileName(path)}, line {number}";
             try
             {
                 var words = ClipFile.SplitWords(text);
                 if (text[0] != ' ')
                 {
                     // Even if this line has a mistake, the following lines belong to it.
-                    current = new EffectSource(words.ElementAtOrDefault(1) ?? "", "", 0f, place);
-                    current = file.Begin(words, place);
+                    current = new EffectSource(words.ElementAtOrDefault(1) ?? "", "", 0f, fileAndLine);
+                    current = file.Begin(words, fileAndLine);
                 }
                 else if (current is null)
                     throw new FormatException("an effect must come first");
                 else if (text.StartsWith("    ", StringComparison.Ordinal))
-                    AddPart(current, words, place);
+                    AddPart(current, words, fileAndLine);
                 else
-                    current.Pictures.Add(ReadPicture(words, place));
+                    current.Pictures.Add(ReadPicture(words, fileAndLine));
             }
             catch (FormatException exception)
             {
-                faults.Add(place, exception.Message);
+                faults.Add(fileAndLine, exception.Message);
                 // Effects that are based on this one must not cause further errors.
                 if (text[0] != ' ' && current is not null)
                     file._templates.TryAdd(current.Name, current);
@@ -72,7 +72,7 @@ internal sealed class EffectFile
         return file;
     }
 
-    private static ShownPicture ReadPicture(string[] words, string place)
+    private static ShownPicture ReadPicture(string[] words, string fileAndLine)
     {
         var attributes = ClipFile.ReadAttributes(words[1..]);
         var at = TakeNumber(attributes, "at") ?? 0f;
@@ -80,26 +80,26 @@ internal sealed class EffectFile
         if (at < 0f || time <= 0f)
             throw new FormatException("\"at\" can't be negative, and \"for\" must be above 0");
         // The part's name is without the sheet.
-        var part = words[0][(words[0].IndexOf('/') + 1)..];
-        return new ShownPicture(words[0], at, at + time, place) { Tracks = { ReadTracks(part, attributes, at, place) } };
+        var partName = words[0][(words[0].IndexOf('/') + 1)..];
+        return new ShownPicture(words[0], at, at + time, fileAndLine) { Tracks = { ReadTracks(partName, attributes, at, fileAndLine) } };
     }
 
-    private static void AddPart(EffectSource effect, string[] words, string place)
+    private static void AddPart(EffectSource effect, string[] words, string fileAndLine)
     {
         if (effect.Pictures is not [.., var picture])
             throw new FormatException("a picture must come first");
-        picture.Tracks.Add(ReadTracks(words[0], ClipFile.ReadAttributes(words[1..]), picture.Begin, place));
+        picture.Tracks.Add(ReadTracks(words[0], ClipFile.ReadAttributes(words[1..]), picture.Begin, fileAndLine));
     }
 
-    private static PartTracks ReadTracks(string part, Dictionary<string, string> attributes, float begin, string place)
+    private static PartTracks ReadTracks(string partName, Dictionary<string, string> attributes, float begin, string fileAndLine)
     {
         var ease = attributes.Remove("ease", out var name) ? ClipFile.ReadName<Ease>(name) : Ease.Smooth;
         var isLoop = attributes.Remove("loop", out var loop) && ClipFile.ReadFlag(loop);
         var tracks = new PartTracks(
-            part,
+            partName,
             isLoop,
             ease,
-            place,
+            fileAndLine,
             [
                 .. attributes.Select(pair => (
                     ClipFile.ReadName<TrackChannel>(pair.Key),
@@ -117,7 +117,7 @@ internal sealed class EffectFile
     private static float? TakeNumber(Dictionary<string, string> attributes, string name) =>
         attributes.Remove(name, out var text) ? ClipFile.ReadNumber(text) : null;
 
-    private EffectSource Begin(string[] words, string place)
+    private EffectSource Begin(string[] words, string fileAndLine)
     {
         if (words is not [Template or Effect, var name, ..])
             throw new FormatException("lines begin with \"effect\" or \"template\" and a name");
@@ -127,7 +127,7 @@ internal sealed class EffectFile
             : null;
         var sheet = attributes.Remove("from", out var from) ? from : like?.Sheet ?? "common";
         // The game requests effects in lower case.
-        var effect = new EffectSource(name.ToLowerInvariant(), sheet, TakeNumber(attributes, "end") ?? like?.End ?? DefaultEnd, place)
+        var effect = new EffectSource(name.ToLowerInvariant(), sheet, TakeNumber(attributes, "end") ?? like?.End ?? DefaultEnd, fileAndLine)
         {
             Size = attributes.Remove("size", out var size) ? ReadSize(size) : Vector2.One,
         };
@@ -146,8 +146,8 @@ internal sealed class EffectFile
 /// <param name="Name">The end of its resource id.</param>
 /// <param name="Sheet">The drawing that contains its pictures.</param>
 /// <param name="End">How long it fades out when it is stopped, in seconds.</param>
-/// <param name="Place">The file and line, for messages.</param>
-internal sealed record EffectSource(string Name, string Sheet, float End, string Place)
+/// <param name="FileAndLine">Where it is defined, for messages.</param>
+internal sealed record EffectSource(string Name, string Sheet, float End, string FileAndLine)
 {
     public List<ShownPicture> Pictures { get; } = [];
 
@@ -158,8 +158,8 @@ internal sealed record EffectSource(string Name, string Sheet, float End, string
 /// <param name="Name">The name in the sheet, or "sheet/name" for another sheet.</param>
 /// <param name="Begin">In seconds.</param>
 /// <param name="End">In seconds, or null if it stays until the effect is stopped.</param>
-/// <param name="Place">The file and line, for messages.</param>
-internal sealed record ShownPicture(string Name, float Begin, float? End, string Place)
+/// <param name="FileAndLine">Where it is defined, for messages.</param>
+internal sealed record ShownPicture(string Name, float Begin, float? End, string FileAndLine)
 {
     /// <summary>Whether it is left out if the sheet doesn't contain it.</summary>
     public bool IsOptional { get; init; }
@@ -168,7 +168,7 @@ internal sealed record ShownPicture(string Name, float Begin, float? End, string
 }
 
 /// <summary>The animation of a part of a picture, which plays once or in a loop.</summary>
-internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, string Place, (TrackChannel Channel, Key[] Keys)[] Channels)
+internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, string FileAndLine, (TrackChannel Channel, Key[] Keys)[] Channels)
 {
     /// <summary>The time of the last key, in seconds.</summary>
     public float Length => Channels.Select(static channel => channel.Keys[^1].Time).DefaultIfEmpty().Max();

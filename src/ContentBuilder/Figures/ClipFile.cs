@@ -40,24 +40,24 @@ internal sealed partial class ClipFile
             var content = line.Split("//")[0].TrimEnd();
             if (content.Length == 0)
                 continue;
-            var place = $"{name}, line {number}";
+            var fileAndLine = $"{name}, line {number}";
             try
             {
                 var words = SplitWords(content);
                 if (words[0] == "clip")
                 {
                     // Even if this line has a mistake, the following tracks belong to it, and are checked, too.
-                    clip = new ClipSource(words.ElementAtOrDefault(1) ?? "", place) { Length = float.PositiveInfinity };
-                    clip = file.AddClip(words, place);
+                    clip = new ClipSource(words.ElementAtOrDefault(1) ?? "", fileAndLine) { Length = float.PositiveInfinity };
+                    clip = file.AddClip(words, fileAndLine);
                 }
                 else if (clip is null)
-                    faults.Add(place, "a clip must come first");
+                    faults.Add(fileAndLine, "a clip must come first");
                 else
-                    clip.Tracks.AddRange(ReadTracks(words, place, clip));
+                    clip.Tracks.AddRange(ReadTracks(words, fileAndLine, clip));
             }
             catch (FormatException exception)
             {
-                faults.Add(place, exception.Message);
+                faults.Add(fileAndLine, exception.Message);
                 // Clips that refer to this one must not cause further errors.
                 if (clip is not null)
                     file._clips.TryAdd(clip.Name, clip);
@@ -83,7 +83,7 @@ internal sealed partial class ClipFile
         return attributes;
     }
 
-    private static IEnumerable<TrackSource> ReadTracks(string[] words, string place, ClipSource clip)
+    private static IEnumerable<TrackSource> ReadTracks(string[] words, string fileAndLine, ClipSource clip)
     {
         var attributes = ReadAttributes(words[1..]);
         var ease = attributes.Remove("ease", out var name) ? ReadName<Ease>(name) : Ease.Smooth;
@@ -93,7 +93,7 @@ internal sealed partial class ClipFile
         if (attributes.Remove("show", out var shown))
         {
             foreach (var bone in bones)
-                yield return new TrackSource(bone, skin, TrackChannel.Fade, Ease.Step, ReadShown(shown, bone, bones), place) { Choice = bones };
+                yield return new TrackSource(bone, skin, TrackChannel.Fade, Ease.Step, ReadShown(shown, bone, bones), fileAndLine) { Choice = bones };
         }
         foreach (var (channel, text) in attributes)
         {
@@ -101,7 +101,7 @@ internal sealed partial class ClipFile
             if (keys[^1].Time > clip.Length + 0.0001f)
                 throw new FormatException($"the clip ends at {clip.Length}");
             foreach (var bone in bones)
-                yield return new TrackSource(bone, skin, ReadName<TrackChannel>(channel), ease, keys, place);
+                yield return new TrackSource(bone, skin, ReadName<TrackChannel>(channel), ease, keys, fileAndLine);
         }
     }
 
@@ -144,7 +144,7 @@ internal sealed partial class ClipFile
             ? number
             : throw new FormatException($"\"{text}\" is not a number");
 
-    private ClipSource AddClip(string[] words, string place)
+    private ClipSource AddClip(string[] words, string fileAndLine)
     {
         if (words.Length < 2)
             throw new FormatException("a clip needs a name");
@@ -159,7 +159,7 @@ internal sealed partial class ClipFile
         }
         else
         {
-            clip = new ClipSource(words[1], place)
+            clip = new ClipSource(words[1], fileAndLine)
             {
                 Length = ReadNumber(attributes.GetValueOrDefault("length") ?? throw new FormatException("a clip needs a length")),
                 IsLoop = IsTrue("loop", false),
@@ -171,7 +171,7 @@ internal sealed partial class ClipFile
         if (clip.Length <= 0f)
             throw new FormatException("a clip must be longer than 0 s");
         if (!_clips.TryAdd(clip.Name, clip))
-            _faults.Add(place, $"the clip \"{clip.Name}\" is defined twice");
+            _faults.Add(fileAndLine, $"the clip \"{clip.Name}\" is defined twice");
         return clip;
 
         bool IsTrue(string name, bool usual) => attributes.TryGetValue(name, out var value) ? ReadFlag(value) : usual;
@@ -181,7 +181,7 @@ internal sealed partial class ClipFile
     private static partial Regex Word();
 }
 
-internal sealed record ClipSource(string Name, string Place)
+internal sealed record ClipSource(string Name, string FileAndLine)
 {
     public float Length { get; init; }
 
@@ -197,7 +197,7 @@ internal sealed record ClipSource(string Name, string Place)
 }
 
 /// <param name="Bone">The name of the bones to move, with every skin unless one is named.</param>
-internal sealed record TrackSource(string Bone, string? Skin, TrackChannel Channel, Ease Ease, Key[] Keys, string Place)
+internal sealed record TrackSource(string Bone, string? Skin, TrackChannel Channel, Ease Ease, Key[] Keys, string FileAndLine)
 {
     /// <summary>Bones of which one is visible at a time. The track is skipped if the drawing lacks any of them.</summary>
     public string[] Choice { get; init; } = [];

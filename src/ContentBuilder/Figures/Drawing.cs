@@ -122,12 +122,12 @@ internal sealed partial class Drawing
     /// <param name="name">The name of an element.</param>
     /// <param name="filter">Its filter attribute. Filters that no element uses are accepted, because editors leave them behind.</param>
     /// <param name="style">Its style, which may contain a filter as well.</param>
-    /// <param name="place">Its position in the file.</param>
-    public static void RequireUsable(string path, string name, string? filter, string? style, IXmlLineInfo place)
+    /// <param name="lineInfo">Its position in the file.</param>
+    public static void RequireUsable(string path, string name, string? filter, string? style, IXmlLineInfo lineInfo)
     {
         var hasFilter = filter is not (null or "none") || style?.Contains("filter:url", StringComparison.Ordinal) == true;
         if (hasFilter || name is "text" or "image")
-            throw new ContentException($"{Path.GetFileName(path)}, line {place.LineNumber}: a drawing can't have {(hasFilter ? "a filter" : $"<{name}>")}");
+            throw new ContentException($"{Path.GetFileName(path)}, line {lineInfo.LineNumber}: a drawing can't have {(hasFilter ? "a filter" : $"<{name}>")}");
     }
 
     /// <summary>Checks the size in pixels. A mistake in the viewBox or in a scale could require more memory than there is.</summary>
@@ -163,17 +163,17 @@ internal sealed partial class Drawing
     {
         var result = Matrix3x2.Identity;
         var text = (string?)element.Attribute("transform") ?? "";
-        foreach (var part in text.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        foreach (var function in text.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
         {
-            var open = part.IndexOf('(');
-            var numbers = ReadNumbers(part[(open + 1)..]);
-            var matrix = numbers.Length == 0 ? throw new FormatException($"\"{part})\" lacks its numbers") : part[..Math.Max(open, 0)].Trim(' ', ',') switch
+            var open = function.IndexOf('(');
+            var numbers = ReadNumbers(function[(open + 1)..]);
+            var matrix = numbers.Length == 0 ? throw new FormatException($"\"{function})\" lacks its numbers") : function[..Math.Max(open, 0)].Trim(' ', ',') switch
             {
                 "translate" => Matrix3x2.CreateTranslation(numbers[0], numbers.Length > 1 ? numbers[1] : 0f),
                 "rotate" => Matrix3x2.CreateRotation(
                     numbers[0] * (MathF.PI / 180f), numbers.Length > 2 ? new Vector2(numbers[1], numbers[2]) : default),
                 "scale" => Matrix3x2.CreateScale(numbers[0], numbers.Length > 1 ? numbers[1] : numbers[0]),
-                _ => throw new FormatException($"the transform \"{part})\" can't be used around bones"),
+                _ => throw new FormatException($"the transform \"{function})\" can't be used around bones"),
             };
             result = matrix * result;
         }
@@ -192,8 +192,8 @@ internal sealed partial class Drawing
             throw new FormatException("it uses itself");
         var root = XDocument.Load(path, LoadOptions.SetLineInfo).Root!;
         RequireSvg(root.Name);
-        foreach (var part in root.Descendants())
-            RequireUsable(path, part.Name.LocalName, (string?)part.Attribute("filter"), (string?)part.Attribute("style"), part);
+        foreach (var element in root.Descendants())
+            RequireUsable(path, element.Name.LocalName, (string?)element.Attribute("filter"), (string?)element.Attribute("style"), element);
         var names = root.Elements(Svg + "defs").Elements().Attributes("id").Select(static id => id.Value).ToHashSet();
         if (prefix.Length > 0)
         {
@@ -236,7 +236,7 @@ internal sealed partial class Drawing
             _definitions.Append(Write(definitions));
             definitions.Remove();
         }
-        Walk(root, new Place(0, Matrix3x2.Identity, "", [], BoneData.AllSkins, "root"));
+        Walk(root, new ElementContext(0, Matrix3x2.Identity, "", [], BoneData.AllSkins, "root"));
 
         var aiming = _bones.FindIndex(static bone => bone.Name == AimingBone);
         if (aiming < 0)
@@ -246,7 +246,7 @@ internal sealed partial class Drawing
         Aim = new AimData(aiming, _bones.Count - 1, _bones.FindIndex(static bone => bone.Name == AimingArm), ArmShare);
     }
 
-    private void Walk(XElement parent, Place place)
+    private void Walk(XElement parent, ElementContext context)
     {
         var isOpen = false;
         foreach (var element in parent.Elements())
@@ -254,48 +254,48 @@ internal sealed partial class Drawing
             if (IsBone(element))
             {
                 isOpen = false;
-                AddBone(element, place);
+                AddBone(element, context);
             }
             else if (element.Attribute("picture") is { } picture)
             {
                 isOpen = false;
-                AddPiece(place with { Picture = picture.Value }, element);
+                AddPiece(context with { Picture = picture.Value }, element);
             }
             else if (HasBones(element))
             {
                 isOpen = false;
                 if (element.Attribute("opacity") is not null)
                     throw new FormatException("a group that holds bones can't be faded: give it an id");
-                Walk(element, place.Inside(element, ReadTransform(element), Inherited));
+                Walk(element, context.Inside(element, ReadTransform(element), Inherited));
             }
             else
             {
                 if (!isOpen)
-                    AddPiece(place, null);
+                    AddPiece(context, null);
                 isOpen = true;
-                Append(place, element);
+                Append(context, element);
             }
         }
     }
 
-    private void AddBone(XElement element, Place place)
+    private void AddBone(XElement element, ElementContext context)
     {
         var joint = ReadNumbers((string?)element.Attribute("joint") ?? "0,0");
         if (joint.Length != 2)
             throw new FormatException($"the joint of \"{(string?)element.Attribute("id")}\" isn't a point");
         var fade = ClipFile.ReadNumber((string?)element.Attribute("opacity") ?? "1");
-        var skins = place.Skins & ReadSkins(element);
+        var skins = context.Skins & ReadSkins(element);
         var name = (string?)element.Attribute("id") ?? "";
-        _bones.Add(new BoneData(name, place.Bone, new Vector2(joint[0], -joint[1]), Flip(place.Stance), fade, skins));
-        var bone = place with
+        _bones.Add(new BoneData(name, context.Bone, new Vector2(joint[0], -joint[1]), Flip(context.Stance), fade, skins));
+        var bone = context with
         {
             Bone = _bones.Count - 1,
             Stance = Matrix3x2.Identity,
             Transform = "",
-            ToRoot = place.Stance * place.ToRoot,
+            ToRoot = context.Stance * context.ToRoot,
             Skins = skins,
             Picture = name,
-            Kind = name == "shadow" ? PieceKind.Shadow : ReadBlend(element) ?? place.Kind,
+            Kind = name == "shadow" ? PieceKind.Shadow : ReadBlend(element) ?? context.Kind,
         };
         if (element.Name == Svg + "g")
         {
@@ -332,33 +332,33 @@ internal sealed partial class Drawing
         return skins;
     }
 
-    private void AddPiece(Place place, XElement? content)
+    private void AddPiece(ElementContext context, XElement? content)
     {
-        var density = _pixels * MathF.Sqrt(MathF.Abs(place.ToRoot.GetDeterminant()));
-        _pieces.Add(new DrawnPiece(place.Bone, place.Picture, place.Kind, density, new StringBuilder()));
+        var density = _pixels * MathF.Sqrt(MathF.Abs(context.ToRoot.GetDeterminant()));
+        _pieces.Add(new DrawnPiece(context.Bone, context.Picture, context.Kind, density, new StringBuilder()));
         if (content is not null)
-            Append(place, content);
+            Append(context, content);
     }
 
-    private void Append(Place place, XElement element)
+    private void Append(ElementContext context, XElement element)
     {
-        var style = string.Join(' ', place.Style.Select(static pair => $"{pair.Key}=\"{pair.Value}\""));
-        var content = $"<g {style}><g transform=\"{place.Transform}\">{Write(element)}</g></g>";
-        foreach (var (shape, toRoot) in place.Cuts)
+        var style = string.Join(' ', context.Style.Select(static pair => $"{pair.Key}=\"{pair.Value}\""));
+        var content = $"<g {style}><g transform=\"{context.Transform}\">{Write(element)}</g></g>";
+        foreach (var (shape, toRoot) in context.Cuts)
         {
             // Clip paths around bones apply to each piece of these bones, in its rest position.
             Matrix3x2.Invert(toRoot, out var toShape);
-            var there = place.ToRoot * toShape;
-            Matrix3x2.Invert(there, out var back);
-            content = $"<g transform=\"{Write(back)}\"><g clip-path=\"{shape}\"><g transform=\"{Write(there)}\">{content}</g></g></g>";
+            var toClip = context.ToRoot * toShape;
+            Matrix3x2.Invert(toClip, out var fromClip);
+            content = $"<g transform=\"{Write(fromClip)}\"><g clip-path=\"{shape}\"><g transform=\"{Write(toClip)}\">{content}</g></g></g>";
         }
         _pieces[^1].Content.Append(content);
     }
 
-    /// <summary>The current position while a drawing is traversed.</summary>
+    /// <summary>What applies to the current element while a drawing is traversed.</summary>
     /// <param name="Stance">The transform of the groups since the last bone, for child bones.</param>
     /// <param name="Transform">The same transform as text, for pieces.</param>
-    private readonly record struct Place(
+    private readonly record struct ElementContext(
         int Bone, Matrix3x2 Stance, string Transform, Dictionary<string, string> Style, uint Skins, string Picture)
     {
         public PieceKind Kind { get; init; }
@@ -369,7 +369,7 @@ internal sealed partial class Drawing
         /// <summary>The clip paths that apply here, with their transforms.</summary>
         public (string Shape, Matrix3x2 ToRoot)[] Cuts { get; init; } = [];
 
-        public Place Inside(XElement element, in Matrix3x2 transform, string[] inherited)
+        public ElementContext Inside(XElement element, in Matrix3x2 transform, string[] inherited)
         {
             var stance = transform * Stance;
             var style = new Dictionary<string, string>(Style);

@@ -26,8 +26,8 @@ internal static class FigureCompiler
         var (bones, skins) = Drawing.FindNames(drawings);
         foreach (var track in clips.Clips.SelectMany(static clip => clip.Tracks))
         {
-            faults.Require(bones.Contains(track.Bone), track.Place, $"no drawing has a bone \"{track.Bone}\"");
-            faults.Require(track.Skin is null || skins.Contains(track.Skin), track.Place, $"no drawing has a skin \"{track.Skin}\"");
+            faults.Require(bones.Contains(track.Bone), track.FileAndLine, $"no drawing has a bone \"{track.Bone}\"");
+            faults.Require(track.Skin is null || skins.Contains(track.Skin), track.FileAndLine, $"no drawing has a skin \"{track.Skin}\"");
         }
     }
 

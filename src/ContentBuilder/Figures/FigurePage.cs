@@ -28,16 +28,16 @@ internal sealed class FigurePage
     {
         var (width, height) = RectPacker.Arrange([.. _pictures.Select(static picture => (picture.Width, picture.Height))], Gap, LargestSide, out var corners)
             ?? throw new ContentException($"the pictures don't fit into a page of {LargestSide} x {LargestSide}");
-        AtlasRect[] places = [.. corners.Zip(_pictures, static (corner, picture) => new AtlasRect(corner.X, corner.Y, picture.Width, picture.Height))];
+        AtlasRect[] areas = [.. corners.Zip(_pictures, static (corner, picture) => new AtlasRect(corner.X, corner.Y, picture.Width, picture.Height))];
         var pixels = new Color32[width * height];
         var target = MemoryMarshal.Cast<Color32, uint>(pixels.AsSpan());
-        for (var i = 0; i < places.Length; i++)
+        for (var i = 0; i < areas.Length; i++)
         {
-            var (picture, place) = (_pictures[i], places[i]);
+            var (picture, area) = (_pictures[i], areas[i]);
             for (var y = 0; y < picture.Height; y++)
-                picture.Pixels.AsSpan(y * picture.Width, picture.Width).CopyTo(target[((place.Y + y) * width + place.X)..]);
+                picture.Pixels.AsSpan(y * picture.Width, picture.Width).CopyTo(target[((area.Y + y) * width + area.X)..]);
         }
-        return new PackedPage(new AtlasData(width, height, places), new Picture(width, height, pixels));
+        return new PackedPage(new AtlasData(width, height, areas), new Picture(width, height, pixels));
     }
 }
 

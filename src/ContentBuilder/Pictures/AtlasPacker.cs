@@ -67,9 +67,9 @@ internal static class AtlasPacker
             if (placed.Count == 0)
                 throw new ContentException($"{rest[0].Name} is larger than a page of {largestSide} pixels");
             // The pivot is the centre.
-            sprites.AddRange(placed.Select(place => new AtlasSprite(
-                place.Sprite.Name, pages.Count, place.X, place.Y, place.Sprite.Width, place.Sprite.Height, 0.5f, 0.5f, place.Sprite.PixelsPerUnit)));
-            var top = placed.Max(place => place.Y + place.Sprite.Height + gap);
+            sprites.AddRange(placed.Select(placedSprite => new AtlasSprite(
+                placedSprite.Sprite.Name, pages.Count, placedSprite.X, placedSprite.Y, placedSprite.Sprite.Width, placedSprite.Sprite.Height, 0.5f, 0.5f, placedSprite.Sprite.PixelsPerUnit)));
+            var top = placed.Max(placedSprite => placedSprite.Y + placedSprite.Sprite.Height + gap);
             pages.Add(new Page(width, Math.Min((top + 3) / 4 * 4, height), hasMipmaps && !isScenery, placed));
             rest = left;
         }
@@ -89,12 +89,12 @@ internal static class AtlasPacker
         return (largestSide, largestSide);
     }
 
-    private sealed record Page(int Width, int Height, bool HasMipmaps, IReadOnlyList<(LooseSprite Sprite, int X, int Y)> Places)
+    private sealed record Page(int Width, int Height, bool HasMipmaps, IReadOnlyList<(LooseSprite Sprite, int X, int Y)> Sprites)
     {
         public byte[] Draw(BuildCache cache)
         {
             using var source = new MemoryStream();
-            foreach (var (sprite, x, y) in Places)
+            foreach (var (sprite, x, y) in Sprites)
             {
                 source.Write(Encoding.UTF8.GetBytes($"{x} {y} {sprite.Drawing.GetRecipe(sprite.Scale)}\n"));
                 source.Write(sprite.Drawing.Source);
@@ -105,11 +105,11 @@ internal static class AtlasPacker
         private Picture DrawAnew(BuildCache cache)
         {
             var pixels = new Color32[Width * Height];
-            Places.SelectOnAllCores(place =>
+            Sprites.SelectOnAllCores(placed =>
             {
-                var picture = Picture.Read(place.Sprite.Drawing.Draw(cache, place.Sprite.Scale));
+                var picture = Picture.Read(placed.Sprite.Drawing.Draw(cache, placed.Sprite.Scale));
                 for (var row = 0; row < picture.Height; row++)
-                    picture.Pixels.AsSpan(row * picture.Width, picture.Width).CopyTo(pixels.AsSpan((place.Y + row) * Width + place.X));
+                    picture.Pixels.AsSpan(row * picture.Width, picture.Width).CopyTo(pixels.AsSpan((placed.Y + row) * Width + placed.X));
                 return picture.Height;
             });
             return new Picture(Width, Height, pixels, HasMipmaps);

@@ -35,7 +35,7 @@ internal sealed partial class NameTable
         {
             number++;
             var text = line.Split("//")[0].Trim();
-            var place = $"{Path.GetFileName(path)}, line {number}";
+            var fileAndLine = $"{Path.GetFileName(path)}, line {number}";
             if (text.StartsWith(AtlasWord, StringComparison.Ordinal))
             {
                 var atlas = text[AtlasWord.Length..].Trim();
@@ -44,17 +44,17 @@ internal sealed partial class NameTable
             }
             else if (text.Split('=', StringSplitOptions.TrimEntries) is [{ Length: > 0 } name, { Length: > 0 } drawing])
             {
-                foreach (var (other, shown) in Expand(name, drawing, rows, place, faults))
+                foreach (var (other, shown) in Expand(name, drawing, rows, fileAndLine, faults))
                 {
                     if (Field().Match(other + shown) is { Success: true } unknown)
-                        faults.Add(place, $"{unknown.Value} is neither the id nor the name of what the line is for");
+                        faults.Add(fileAndLine, $"{unknown.Value} is neither the id nor the name of what the line is for");
                     else
-                        faults.Require(names.TryAdd(other, shown) || other != name, place, $"\"{other}\" has a drawing already");
+                        faults.Require(names.TryAdd(other, shown) || other != name, fileAndLine, $"\"{other}\" has a drawing already");
                 }
             }
             else
             {
-                faults.Require(text.Length == 0, place, "lines are written as: NAME = DRAWING");
+                faults.Require(text.Length == 0, fileAndLine, "lines are written as: NAME = DRAWING");
             }
         }
         faults.ThrowIfAny();
@@ -84,23 +84,23 @@ internal sealed partial class NameTable
         // The second of the four digits of a skin's id counts the skins of its character. The first skin can also be requested without it.
         IEnumerable<(string Id, string Name)> GetPortraits(CharacterSkinDef skin)
         {
-            var (character, look) = ((skin.Id / 1000 * 1000) + (skin.Id % 100), skin.Id % 1000 / 100);
-            if (look == 1)
+            var (character, skinNumber) = ((skin.Id / 1000 * 1000) + (skin.Id % 100), skin.Id % 1000 / 100);
+            if (skinNumber == 1)
                 yield return ($"{character}", GetName(skin));
-            yield return ($"{character}skin{look}", GetName(skin));
+            yield return ($"{character}skin{skinNumber}", GetName(skin));
         }
     }
 
     /// <summary>Returns the names of an atlas, including those that apply to all atlases.</summary>
-    public IEnumerable<KeyValuePair<string, string>> GetNames(string atlas) => _atlases.TryGetValue(atlas, out var own) && atlas.Length > 0
-        ? own.Concat(_atlases[""].Where(pair => !own.ContainsKey(pair.Key)))
+    public IEnumerable<KeyValuePair<string, string>> GetNames(string atlas) => _atlases.TryGetValue(atlas, out var names) && atlas.Length > 0
+        ? names.Concat(_atlases[""].Where(pair => !names.ContainsKey(pair.Key)))
         : _atlases[""];
 
     /// <summary>Whether a name is defined for this atlas itself, not for all atlases.</summary>
     public bool IsOwn(string atlas, string name) => _atlases[atlas].ContainsKey(name);
 
     private static IEnumerable<(string Name, string Drawing)> Expand(
-        string name, string drawing, IReadOnlyDictionary<string, (string Id, string Name)[]> rows, string place, Faults faults)
+        string name, string drawing, IReadOnlyDictionary<string, (string Id, string Name)[]> rows, string fileAndLine, Faults faults)
     {
         var field = Field().Match(name);
         if (!field.Success)
@@ -108,7 +108,7 @@ internal sealed partial class NameTable
         var kind = field.Groups[1].Value;
         if (rows.TryGetValue(kind, out var all))
             return all.Select(row => (Fill(name, row), Fill(drawing, row)));
-        faults.Add(place, $"\"{kind}\" is not one of {string.Join(", ", rows.Keys)}");
+        faults.Add(fileAndLine, $"\"{kind}\" is not one of {string.Join(", ", rows.Keys)}");
         return [];
 
         string Fill(string text, (string Id, string Name) row) => text

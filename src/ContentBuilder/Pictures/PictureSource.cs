@@ -61,7 +61,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     }
 
     /// <summary>Returns the names of the drawings for arena objects, or null if there are no drawings at all.</summary>
-    public static IReadOnlySet<string>? FindThingsInArenas(string contentFolder)
+    public static IReadOnlySet<string>? FindObjectDrawings(string contentFolder)
     {
         var folder = Path.Combine(contentFolder, "pictures", "arenas", "obstacles");
         return Directory.Exists(folder) ? GetFiles(folder).Select(static path => Path.GetFileNameWithoutExtension(path)).ToHashSet(StringComparer.OrdinalIgnoreCase) : null;
@@ -109,13 +109,13 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         {
             var table = NameTable.Read(names, rows);
             var loose = drawings.SelectOnAllCores(ReadInterface);
-            var known = loose.Select(static sprite => sprite.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
+            var drawnNames = loose.Select(static sprite => sprite.Name).ToHashSet(StringComparer.OrdinalIgnoreCase);
             var seenFirst = File.ReadLines(first).Select(static line => line.Split("//")[0].Trim()).Where(static name => name.Length > 0).ToHashSet();
-            foreach (var name in seenFirst.Except(known))
+            foreach (var name in seenFirst.Except(drawnNames))
                 throw new ContentException($"{FirstFile}: there is no {name}.svg");
             var groups = loose.ToLookup(sprite => seenFirst.Contains(sprite.Name));
             var (pages, sprites) = AtlasPacker.Pack(cache, [groups[true], groups[false]], hasMipmaps: true, InterfacePage);
-            if (!known.Contains(StandIn))
+            if (!drawnNames.Contains(StandIn))
                 throw new ContentException($"there is no {StandIn}.svg, which replaces missing drawings");
             var special = table.Atlases.ToArray();
             foreach (var page in pages)
@@ -130,7 +130,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 var missing = new List<string>();
                 foreach (var (other, drawing) in table.GetNames(atlas))
                 {
-                    var isDrawn = known.Contains(drawing);
+                    var isDrawn = drawnNames.Contains(drawing);
                     shown.Add(other, isDrawn ? drawing : StandIn);
                     if (!isDrawn && table.IsOwn(atlas, other))
                         missing.Add($"{drawing}.svg");
@@ -188,7 +188,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             "atlases/scenes/obstacles",
             // Also for levels without a ground drawing.
             [.. design.LevelDefs.Select(static level => $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}").Union(arenas.Keys).Order().Select(static id => $"atlases_scenes_{id}_obstacles")],
-            [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static thing => thing.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
+            [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static arenaObject => arenaObject.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
     }
 
     /// <summary>Finds a folder of objects in the world, which are placed by the origin of their drawing.</summary>

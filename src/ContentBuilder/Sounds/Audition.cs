@@ -8,15 +8,15 @@ internal static class Audition
 {
     /// <param name="contentFolder">The folder "content".</param>
     /// <param name="output">The folder for the WAV files.</param>
-    /// <param name="part">Selects the sounds whose names contain this text.</param>
+    /// <param name="nameFilter">Selects the sounds whose names contain this text.</param>
     /// <returns>A line for each sound, which ends with its faults.</returns>
-    public static IEnumerable<string> Write(string contentFolder, string output, string part)
+    public static IEnumerable<string> Write(string contentFolder, string output, string nameFilter)
     {
         var folder = new SoundFolder(contentFolder);
         using var cache = new BuildCache(Path.Combine(Path.GetTempPath(), "kroble-sounds"));
         var recordings = folder.FindBanks().SelectMany(bank => BankText.Read(folder, bank).Recordings)
             .DistinctBy(static recording => recording.File)
-            .Where(recording => recording.File.Contains(part, StringComparison.OrdinalIgnoreCase));
+            .Where(recording => recording.File.Contains(nameFilter, StringComparison.OrdinalIgnoreCase));
         var lines = recordings.AsParallel().AsOrdered().Select(recording =>
         {
             var channels = Qoa.Read(recording.Make(cache, folder));

@@ -78,7 +78,7 @@ internal sealed class BankText
         var other = new BankText(_folder, name, around);
         foreach (var (key, soundEvent) in other._events)
             (_events[key], _heads[key]) = (soundEvent, other._heads[key]);
-        _recordings.AddRange(other._recordings.Where(recording => _recordings.All(own => own.File != recording.File)));
+        _recordings.AddRange(other._recordings.Where(recording => _recordings.All(existing => existing.File != recording.File)));
     }
 
     private void Add(SoundBlock block, SoundBlock[] parts)

@@ -27,12 +27,12 @@ internal sealed class Curve
         var factor = _isRelative ? note : 1;
         for (var i = 1; i < _points.Length; i++)
         {
-            var way = _points[i].Seconds >= 0 ? _points[i].Seconds : length / (_points.Length - 1);
+            var duration = _points[i].Seconds >= 0 ? _points[i].Seconds : length / (_points.Length - 1);
             var (from, to) = (_points[i - 1].Value, _points[i].Value);
             // The change is exponential, because that is how pitches are heard.
-            if (time < way)
-                return factor * (from > 0 && to > 0 ? from * Math.Pow(to / from, time / way) : from + (to - from) * time / way);
-            time -= way;
+            if (time < duration)
+                return factor * (from > 0 && to > 0 ? from * Math.Pow(to / from, time / duration) : from + (to - from) * time / duration);
+            time -= duration;
         }
         return factor * _points[^1].Value;
     }

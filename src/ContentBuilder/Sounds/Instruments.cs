@@ -7,7 +7,7 @@ internal sealed class Instruments
 {
     private const double Loudness = -16;
 
-    private static readonly ConcurrentDictionary<string, Lazy<Instruments>> Known = [];
+    private static readonly ConcurrentDictionary<string, Lazy<Instruments>> ByText = [];
 
     private readonly Dictionary<string, (List<Layer> Layers, double Gain)> _instruments = [];
 
@@ -29,19 +29,19 @@ internal sealed class Instruments
 
     /// <summary>Returns the instruments of a file. All banks share them.</summary>
     public static Instruments Read(string text, string file) =>
-        Known.GetOrAdd(text, _ => new Lazy<Instruments>(() => new Instruments(text, file))).Value;
+        ByText.GetOrAdd(text, _ => new Lazy<Instruments>(() => new Instruments(text, file))).Value;
 
     public bool Has(string name) => _instruments.ContainsKey(name);
 
     public float[] Play(string name, Tone tone, Dice dice)
     {
         var (layers, gain) = _instruments[name];
-        var parts = layers.Select(layer => layer.Play(this, tone, dice)).ToList();
-        var sum = new float[parts.Max(static part => part.Length)];
-        foreach (var part in parts)
+        var sounds = layers.Select(layer => layer.Play(this, tone, dice)).ToList();
+        var sum = new float[sounds.Max(static sound => sound.Length)];
+        foreach (var sound in sounds)
         {
-            for (var i = 0; i < part.Length; i++)
-                sum[i] += (float)(part[i] * gain);
+            for (var i = 0; i < sound.Length; i++)
+                sum[i] += (float)(sound[i] * gain);
         }
         return sum;
     }

@@ -156,15 +156,15 @@ internal sealed class Layer
     /// <summary>Creates a sawtooth wave without aliasing (polyBLEP), for growls. It needs a filter.</summary>
     private static void PlayReed(float[] samples, Func<double, double> getHertz)
     {
-        double phase = .5, way = 0;
+        double phase = .5, phaseStep = 0;
         for (var i = 0; i < samples.Length; i++)
         {
             if (i % Step == 0)
-                way = getHertz((double)i / Rate) / Rate;
-            var (after, before) = (phase / way, (phase - 1) / way);
+                phaseStep = getHertz((double)i / Rate) / Rate;
+            var (after, before) = (phase / phaseStep, (phase - 1) / phaseStep);
             var round = after < 1 ? 2 * after - after * after - 1 : before > -1 ? before * before + 2 * before + 1 : 0;
             samples[i] = (float)(2 * phase - 1 - round);
-            phase = (phase + way) % 1;
+            phase = (phase + phaseStep) % 1;
         }
     }
 

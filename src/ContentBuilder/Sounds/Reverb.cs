@@ -15,19 +15,19 @@ internal static class Reverb
         var lines = Sizes.Select(static size => new float[size]).ToArray();
         var keep = Sizes.Select(size => (float)Math.Pow(10, -3.0 * size / Layer.Rate / seconds)).ToArray();
         var (length, soft) = (sides[0].Length, new float[8]);
-        var places = new int[8];
+        var positions = new int[8];
         // A loop starts two seconds earlier, so that the reverb of its end is already there.
         for (var i = isLoop ? -Math.Min(length, 2 * Layer.Rate) : 0; i < length; i++)
         {
             var sum = 0f;
             for (var k = 0; k < 8; k++)
-                sum += soft[k] += .45f * (lines[k][places[k]] * keep[k] - soft[k]);
+                sum += soft[k] += .45f * (lines[k][positions[k]] * keep[k] - soft[k]);
             var now = i < 0 ? i + length : i;
             for (var k = 0; k < 8; k++)
             {
-                lines[k][places[k]] = soft[k] - sum / 4 + sides[k % sides.Length][now];
-                if (++places[k] == Sizes[k])
-                    places[k] = 0;
+                lines[k][positions[k]] = soft[k] - sum / 4 + sides[k % sides.Length][now];
+                if (++positions[k] == Sizes[k])
+                    positions[k] = 0;
             }
             for (var k = 0; k < 8 && i >= 0; k++)
                 sides[k % sides.Length][i] += (float)amount * soft[k];

@@ -14,21 +14,21 @@ internal static class SilentSounds
         var written = folder.FindBanks().SelectMany(bank => BankText.Read(folder, bank).Events.Keys).ToHashSet();
         string[] asked =
         [
-            .. design.WeaponDefs.SelectMany(static weapon => Name(weapon.SoundPostfixForClient, "Weapons/{0}/State", "Weapons/{0}/BulletHit")),
-            .. design.CharacterDefs.SelectMany(static character => Name(character.Name, "Footsteps/{0}")),
-            .. design.TrapDefs.SelectMany(static trap => Name(trap.Name, "Objects/{0}/Appear", "Objects/{0}/Disappear")),
-            .. design.PickupDefs.SelectMany(static pickup => Name(pickup.GetPickupSound(), "Pickups/{0}")),
-            .. design.LevelDefs.SelectMany(static level => Name($"{ResourcesLocator.GetGraphicalLocationId(level.Id)}", "Music/Battle/{0}")),
-            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.WalkSound, "Enemies/{0}")),
-            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.DeathSound, "Enemies/{0}")),
-            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.AppearSound, "Enemies/{0}")),
-            .. design.EnemyViewDefs.SelectMany(static enemy => Name(enemy.AttackSound, "Enemies/{0}", "Enemies/Windup/{0}")),
+            .. design.WeaponDefs.SelectMany(static weapon => FormatNames(weapon.SoundPostfixForClient, "Weapons/{0}/State", "Weapons/{0}/BulletHit")),
+            .. design.CharacterDefs.SelectMany(static character => FormatNames(character.Name, "Footsteps/{0}")),
+            .. design.TrapDefs.SelectMany(static trap => FormatNames(trap.Name, "Objects/{0}/Appear", "Objects/{0}/Disappear")),
+            .. design.PickupDefs.SelectMany(static pickup => FormatNames(pickup.GetPickupSound(), "Pickups/{0}")),
+            .. design.LevelDefs.SelectMany(static level => FormatNames($"{ResourcesLocator.GetGraphicalLocationId(level.Id)}", "Music/Battle/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => FormatNames(enemy.WalkSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => FormatNames(enemy.DeathSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => FormatNames(enemy.AppearSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs.SelectMany(static enemy => FormatNames(enemy.AttackSound, "Enemies/{0}", "Enemies/Windup/{0}")),
             .. Enum.GetNames<StatusEffectType>().SelectMany(static effect =>
-                Name(effect, "Effects/{0}/CommonLoop", "Effects/{0}/CurrentPlayerLoop", "Effects/{0}/CommonEnd")),
-            .. Enum.GetNames<ChestType>().SelectMany(static chest => Name(chest, "Chests/{0}/Appear", "Chests/{0}/Idle", "Chests/{0}/Open")),
+                FormatNames(effect, "Effects/{0}/CommonLoop", "Effects/{0}/CurrentPlayerLoop", "Effects/{0}/CommonEnd")),
+            .. Enum.GetNames<ChestType>().SelectMany(static chest => FormatNames(chest, "Chests/{0}/Appear", "Chests/{0}/Idle", "Chests/{0}/Open")),
         ];
         return [.. asked.Except(written)];
     }
 
-    private static IEnumerable<string> Name(string? part, params string[] names) => part is null ? [] : names.Select(name => string.Format(null, name, part));
+    private static IEnumerable<string> FormatNames(string? sound, params string[] formats) => sound is null ? [] : formats.Select(format => string.Format(null, format, sound));
 }

@@ -75,7 +75,7 @@ internal sealed partial class Song
         if (part.Head.Has("like") && !_parts.TryGetValue(part.Head.GetText("like", "").FirstOrDefault(), out other!))
             throw part.Head.Error("like must name an earlier part");
         part.Head.Finish();
-        _parts[name] = [.. part.Lines, .. other.Where(line => part.Lines.All(own => own.Words[^1] != line.Words[^1]))];
+        _parts[name] = [.. part.Lines, .. other.Where(line => part.Lines.All(ownLine => ownLine.Words[^1] != line.Words[^1]))];
     }
 
     /// <summary>Adds the notes of a track. The words of a bar share its time equally.</summary>

@@ -11,14 +11,14 @@ internal sealed partial class SoundLine
     // Each value has the line that defines it, for messages: it may be inherited.
     private readonly Dictionary<string, (string Text, SoundLine Line)> _values = [];
     private readonly HashSet<string> _unread = [];
-    private readonly string _place;
+    private readonly string _fileAndLine;
 
-    private SoundLine(string text, string place)
+    private SoundLine(string text, string fileAndLine)
     {
-        (Source, _place) = (text, place);
-        var parts = text.Split('|');
-        Bars = [.. parts.Skip(1).Select(static bar => bar.Trim()).Where(static bar => bar.Length > 0)];
-        foreach (var word in Split(parts[0]))
+        (Source, _fileAndLine) = (text, fileAndLine);
+        var sections = text.Split('|');
+        Bars = [.. sections.Skip(1).Select(static bar => bar.Trim()).Where(static bar => bar.Length > 0)];
+        foreach (var word in Split(sections[0]))
         {
             var equals = word.IndexOf('=');
             if (equals < 0)
@@ -85,18 +85,18 @@ internal sealed partial class SoundLine
         return _values.TryGetValue(key, out var value) ? value.Text : otherwise;
     }
 
-    public double GetNumber(string key, double otherwise) => Has(key) ? LineOf(key).ReadNumber(GetText(key, "")) : otherwise;
+    public double GetNumber(string key, double otherwise) => Has(key) ? GetDefiningLine(key).ReadNumber(GetText(key, "")) : otherwise;
 
     public int GetCount(string key, int otherwise) => GetNumber(key, otherwise) is >= 1 and <= MaxCount and var count
         ? (int)count
-        : throw LineOf(key).Error($"{key} must be from 1 to {MaxCount}");
+        : throw GetDefiningLine(key).Error($"{key} must be from 1 to {MaxCount}");
 
-    public Curve? GetCurve(string key) => Has(key) ? new Curve(GetText(key, ""), LineOf(key)) : null;
+    public Curve? GetCurve(string key) => Has(key) ? new Curve(GetText(key, ""), GetDefiningLine(key)) : null;
 
     /// <summary>Returns two numbers, as in vib=5/.3</summary>
     public (double First, double Second) GetPair(string key) => GetText(key, "0/0").Split('/') is [var first, var second]
-        ? (LineOf(key).ReadNumber(first), LineOf(key).ReadNumber(second))
-        : throw LineOf(key).Error($"{key} needs two numbers, separated by a slash");
+        ? (GetDefiningLine(key).ReadNumber(first), GetDefiningLine(key).ReadNumber(second))
+        : throw GetDefiningLine(key).Error($"{key} needs two numbers, separated by a slash");
 
     /// <summary>Returns names with their numbers, as in buses=Music:.3,Effects:.5</summary>
     public Dictionary<string, float> GetNumbers(string key)
@@ -104,8 +104,8 @@ internal sealed partial class SoundLine
         var numbers = new Dictionary<string, float>();
         foreach (var entry in GetText(key, "").Split(',', StringSplitOptions.RemoveEmptyEntries))
         {
-            if (entry.Split(':') is not [var name, var number] || !numbers.TryAdd(name, (float)LineOf(key).ReadNumber(number)))
-                throw LineOf(key).Error($"'{entry}' of {key} is not a name with a number");
+            if (entry.Split(':') is not [var name, var number] || !numbers.TryAdd(name, (float)GetDefiningLine(key).ReadNumber(number)))
+                throw GetDefiningLine(key).Error($"'{entry}' of {key} is not a name with a number");
         }
         return numbers;
     }
@@ -143,9 +143,9 @@ internal sealed partial class SoundLine
         }
     }
 
-    public ContentException Error(string message) => new($"{_place}: {message}");
+    public ContentException Error(string message) => new($"{_fileAndLine}: {message}");
 
-    private SoundLine LineOf(string key) => _values.TryGetValue(key, out var value) ? value.Line : this;
+    private SoundLine GetDefiningLine(string key) => _values.TryGetValue(key, out var value) ? value.Line : this;
 
     // A comment follows a space, unlike the sharp of a note.
     [GeneratedRegex(@"(^|\s)#(\s.*)?$")]

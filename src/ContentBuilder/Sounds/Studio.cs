@@ -103,10 +103,10 @@ internal static class Studio
         var rest = samples.AsSpan();
         do
         {
-            var part = sum.AsSpan(from, Math.Min(rest.Length, sum.Length - from));
-            for (var i = 0; i < part.Length; i++)
-                part[i] += rest[i] * factor;
-            rest = rest[part.Length..];
+            var target = sum.AsSpan(from, Math.Min(rest.Length, sum.Length - from));
+            for (var i = 0; i < target.Length; i++)
+                target[i] += rest[i] * factor;
+            rest = rest[target.Length..];
             from = 0;
         }
         while (isLoop && rest.Length > 0);
@@ -132,8 +132,8 @@ internal static class Studio
         for (var round = 0; round < 4 && Math.Abs(gain - 1) > .005; round++)
         {
             // Peaks may be reduced by 8 dB in the first round, and by 3 dB in each further one. More would sound flat.
-            var most = round == 0 ? 2.2 / channels.Max(static channel => channel.Max(Math.Abs)) : 1.4;
-            gain = Math.Min(most, Math.Pow(10, (target - Meter.GetLoudness(channels, isMusic)) / 20));
+            var maxGain = round == 0 ? 2.2 / channels.Max(static channel => channel.Max(Math.Abs)) : 1.4;
+            gain = Math.Min(maxGain, Math.Pow(10, (target - Meter.GetLoudness(channels, isMusic)) / 20));
             channels.SelectOnAllCores(channel => Limit(channel, gain));
         }
     }

@@ -45,7 +45,7 @@ public sealed class InMemoryLink : IMatchLink
     {
         Action<PlayerMessage> call = message => handler((TMessage)message);
         _handlers = [.. _handlers, (typeof(TMessage), call)];
-        return new Subscription(() => _handlers = Array.FindAll(_handlers, known => known.Handler != call));
+        return new Subscription(() => _handlers = Array.FindAll(_handlers, other => other.Handler != call));
     }
 
     public void Send(PlayerMessage message)

@@ -30,11 +30,11 @@ public sealed class MatchFactory(HostTable table)
     /// <exception cref="ArgumentException">The mode doesn't exist, or no class implements it.</exception>
     public HostMode GetMode(long code)
     {
-        var found = table.Modes.Find(mode => (long)mode.Mode == code)
+        var hostMode = table.Modes.Find(mode => (long)mode.Mode == code)
             ?? throw new ArgumentException($"Unknown mode {code}; available modes: {string.Join(", ", ListModes())}");
-        return GameModeAttribute.FindGameMode(found.Mode) is not null
-            ? found
-            : throw new ArgumentException($"The mode {code} has no rules: no class is marked [GameMode(GameModeCode.{found.Mode})]");
+        return GameModeAttribute.FindGameMode(hostMode.Mode) is not null
+            ? hostMode
+            : throw new ArgumentException($"The mode {code} has no rules: no class is marked [GameMode(GameModeCode.{hostMode.Mode})]");
     }
 
     /// <summary>Creates a match with the users first, and bots up to the number of players.</summary>
@@ -78,7 +78,7 @@ public sealed class MatchFactory(HostTable table)
     /// <exception cref="ArgumentException">No character has this name.</exception>
     public static CharacterDef GetCharacter(IEnumerable<CharacterDef> characters, string name) =>
         characters.FirstOrDefault(character => character.Name == name)
-        ?? throw new ArgumentException($"Unknown character {name}; available characters: {string.Join(", ", characters.Select(static known => known.Name))}");
+        ?? throw new ArgumentException($"Unknown character {name}; available characters: {string.Join(", ", characters.Select(static available => available.Name))}");
 
     /// <summary>Creates a participant with the default equipment of the character.</summary>
     public static MatchParticipant CreateParticipant(long playerId, byte teamId, string name, CharacterDef character)

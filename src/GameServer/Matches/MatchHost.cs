@@ -182,7 +182,7 @@ public sealed class MatchHost : IDisposable
         var connection = new MatchConnection(netPlayer, send);
         _pendingChanges.Enqueue(() =>
         {
-            if (netPlayer.IsPlayer && _connections.Find(known => known.NetPlayer == netPlayer) is { } previous)
+            if (netPlayer.IsPlayer && _connections.Find(other => other.NetPlayer == netPlayer) is { } previous)
             {
                 previous.Close();
                 _connections.Remove(previous);

@@ -52,8 +52,8 @@ public static class Rehearsal
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
-        var own = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "", BaseDataFacade.Instance.CharacterDefs.Values.First());
-        using var host = factory.Create(mode, mode.PlayerCount, seed, own);
+        var participant = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "", BaseDataFacade.Instance.CharacterDefs.Values.First());
+        using var host = factory.Create(mode, mode.PlayerCount, seed, participant);
         var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
         using var client = new ClientMatch(
             new ClientMatchSetup { UserId = UserId, NetPlayerId = 1, LocationId = mode.LocationId, Config = mode.Config },

@@ -159,8 +159,8 @@ internal static class Championship
         // Each rival has random numbers of its own, so that it doesn't change when a player replaces another one.
         ChampBinUserEntry CreateRival(int number)
         {
-            var own = MixBits(seed + ((uint)number << 20));
-            var random = new Random(own);
+            var rivalSeed = MixBits(seed + ((uint)number << 20));
+            var random = new Random(rivalSeed);
             var name = names.Count > 0 ? names[(number - 1) % names.Count] : NewPlayers.CreateName(random);
             if (users.Exists(user => user.UserName == name) && number <= names.Count)
                 name = names[^number];

@@ -56,8 +56,8 @@ internal static class Grants
             switch (stuff.TypeId)
             {
                 case StuffTypeCode.StuffSet:
-                    foreach (var part in Definitions.StuffSetDefs[stuff.EntityId].Stuffs)
-                        Give(part.StuffId, part.Amount * amount, depth + 1);
+                    foreach (var content in Definitions.StuffSetDefs[stuff.EntityId].Stuffs)
+                        Give(content.StuffId, content.Amount * amount, depth + 1);
                     break;
                 case StuffTypeCode.RandomSelectionSet:
                     for (var i = 0; i < amount; i++)
@@ -76,7 +76,7 @@ internal static class Grants
                         OpenNext(stuff.EntityId, depth);
                     break;
                 default:
-                    GiveItself(stuff, amount);
+                    AddToProfile(stuff, amount);
                     break;
             }
         }
@@ -93,10 +93,10 @@ internal static class Grants
                         : friend.Level + 1 >= Definitions.CharacterUpgradeRequirementsDefs.Count ? (Krobles, doubles.KroblesForCard)
                         : default;
                 case StuffTypeCode.Inventory when profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item) && item.Level > 0:
-                    if (Definitions.InventoryModel.UpgradableInventoryItems.TryGetValue(stuff.EntityId, out var look))
+                    if (Definitions.InventoryModel.UpgradableInventoryItems.TryGetValue(stuff.EntityId, out var definition))
                     {
                         return !isCard ? (GetCard(StuffTypeCode.Inventory, stuff.EntityId), doubles.CardsForLook)
-                            : item.Level >= look.MaxLevel ? (Krobles, doubles.KroblesForLookCard)
+                            : item.Level >= definition.MaxLevel ? (Krobles, doubles.KroblesForLookCard)
                             : default;
                     }
                     return Definitions.InventoryModel.InventoryItems[stuff.EntityId] is ISlotInventory { ValidCharacters: [var owner, ..] }
@@ -147,7 +147,7 @@ internal static class Grants
             }
         }
 
-        private void GiveItself(StuffDef stuff, int amount)
+        private void AddToProfile(StuffDef stuff, int amount)
         {
             var profile = change.Profile;
             switch (stuff.TypeId)
@@ -161,8 +161,8 @@ internal static class Grants
                     profile.UniversalCards += amount;
                     break;
                 case StuffTypeCode.Character when stuff.SlotId == SlotCode.InventoryCard:
-                    if (profile.Characters.TryGetValue(stuff.EntityId, out var known))
-                        known.Cards += amount;
+                    if (profile.Characters.TryGetValue(stuff.EntityId, out var ownedCharacter))
+                        ownedCharacter.Cards += amount;
                     else
                         change.Save.EarlyCards[stuff.EntityId] = change.Save.EarlyCards.GetValueOrDefault(stuff.EntityId) + amount;
                     break;
@@ -170,7 +170,7 @@ internal static class Grants
                     var character = NewPlayers.CreateCharacter(Definitions.CharacterDefs[stuff.EntityId], now);
                     change.Save.EarlyCards.Remove(stuff.EntityId, out character.Cards);
                     profile.Characters.Add(stuff.EntityId, character);
-                    NewPlayers.OwnDefaults(profile);
+                    NewPlayers.AddDefaultItems(profile);
                     break;
                 case StuffTypeCode.Inventory:
                     if (!profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item))

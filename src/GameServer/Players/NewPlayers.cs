@@ -15,7 +15,7 @@ internal static class NewPlayers
     private static NameTable? _nameTable;
 
     /// <summary>The character that every player has.</summary>
-    public static CharacterDef FirstCharacter => BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
+    public static CharacterDef FirstCharacter => BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static character => character.Id)!;
 
     public static PlayerSave Create(DateTime now, Random random, bool isTaught = true)
     {
@@ -46,7 +46,7 @@ internal static class NewPlayers
             },
         };
         ListResources(save.Profile);
-        OwnDefaults(save.Profile);
+        AddDefaultItems(save.Profile);
         return save;
     }
 
@@ -93,10 +93,10 @@ internal static class NewPlayers
     /// be chosen. Older saves may lack them.
     /// </summary>
     /// <returns>Whether any was missing.</returns>
-    public static bool OwnDefaults(UserProfileEntry profile)
+    public static bool AddDefaultItems(UserProfileEntry profile)
     {
         var lacking = profile.Characters.Keys.Select(BaseDataFacade.Instance.CharacterDefs.GetValueOrDefault).OfType<CharacterDef>()
-            .SelectMany(character => GetThingsOfLevel(character.Id, profile.Characters[character.Id].Level)
+            .SelectMany(character => GetItemsOfLevel(character.Id, profile.Characters[character.Id].Level)
                 .Concat([character.DefaultItems.Skin, character.DefaultItems.Pedestal, character.DefaultItems.Grave]))
             .Where(item => profile.CustomizationItems.GetValueOrDefault(item) is not { Level: > 0 }).Distinct().ToArray();
         foreach (var item in lacking)
@@ -104,13 +104,13 @@ internal static class NewPlayers
         return lacking.Length > 0;
     }
 
-    private static IEnumerable<int> GetThingsOfLevel(int characterId, byte level)
+    private static IEnumerable<int> GetItemsOfLevel(int characterId, byte level)
     {
         var model = BaseDataFacade.Instance.CharacterModels[characterId];
-        IEnumerable<BaseInventoryItemDef> things = [.. model.MainWeapons.Values, .. model.RageWeapons.Values, .. model.Perks.Values];
-        return things
-            .Where(thing => thing.WayOfReceiving == WayOfReceiving.Undefined && !model.DefaultInventory.Contains(thing.Id) && model.IsSlotUnlocked(thing.ItemType, level))
-            .Select(static thing => thing.Id);
+        IEnumerable<BaseInventoryItemDef> items = [.. model.MainWeapons.Values, .. model.RageWeapons.Values, .. model.Perks.Values];
+        return items
+            .Where(item => item.WayOfReceiving == WayOfReceiving.Undefined && !model.DefaultInventory.Contains(item.Id) && model.IsSlotUnlocked(item.ItemType, level))
+            .Select(static item => item.Id);
     }
 
     /// <summary>Returns all names in an order that depends on the seed, and in which words are repeated as late as possible.</summary>
@@ -146,8 +146,8 @@ internal static class NewPlayers
     private static string?[,] GetNameTable()
     {
         var parts = BaseDataFacade.Instance.UserNameParts;
-        if (_nameTable is { } known && known.Parts == parts)
-            return known.Names;
+        if (_nameTable is { } cached && cached.Parts == parts)
+            return cached.Names;
         var allowed = parts.GetNames().ToHashSet();
         var names = new string?[parts.FirstNames.Count, parts.LastNames.Count];
         for (var i = 0; i < parts.FirstNames.Count; i++)

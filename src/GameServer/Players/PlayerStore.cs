@@ -49,7 +49,7 @@ internal sealed partial class PlayerStore : IDisposable
             if (File.Exists(copy) && new FileInfo(path) is not { Exists: true, Length: > 0 })
             {
                 Log.Warn($"Restoring the players from the backup of {File.GetLastWriteTimeUtc(copy):u}");
-                SetAside(path);
+                RenameDamaged(path);
                 // Moved, not copied: half a copy could pass for a store, and a damaged backup would be restored again and again. The next backup
                 // comes soon.
                 File.Move(copy, path);
@@ -62,7 +62,7 @@ internal sealed partial class PlayerStore : IDisposable
             catch (SqliteException exception) when (!isNew && exception.SqliteErrorCode is Corrupt or NotADatabase)
             {
                 Log.Error("The player store is damaged", exception);
-                SetAside(path);
+                RenameDamaged(path);
             }
         }
     }
@@ -187,21 +187,21 @@ internal sealed partial class PlayerStore : IDisposable
     }
 
     /// <summary>Renames a damaged store and its log. The log may contain what the file lacks, and must not be applied to another one.</summary>
-    private static void SetAside(string path)
+    private static void RenameDamaged(string path)
     {
         string[] endings = ["", "-wal", "-shm", "-journal"];
         // The backup may be damaged as well, and get here within the same second.
         var (time, number) = (DateTime.UtcNow, 1);
-        while (Array.Exists(endings, ending => File.Exists(GetAside() + ending)))
+        while (Array.Exists(endings, ending => File.Exists(GetNewPath() + ending)))
             number++;
-        var aside = GetAside();
+        var newPath = GetNewPath();
         foreach (var ending in endings)
         {
             if (File.Exists(path + ending))
-                File.Move(path + ending, aside + ending);
+                File.Move(path + ending, newPath + ending);
         }
 
-        string GetAside() => $"{path}.damaged-{time:yyyyMMdd-HHmmss}-{number}";
+        string GetNewPath() => $"{path}.damaged-{time:yyyyMMdd-HHmmss}-{number}";
     }
 
     private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
@@ -235,9 +235,9 @@ internal sealed partial class PlayerStore : IDisposable
             """);
         Check(_connection);
         using var version = Command("PRAGMA user_version");
-        var found = (long)version.ExecuteScalar()!;
-        if (found > Version)
-            throw new InvalidOperationException($"The player store is from a newer version of the game ({found})");
+        var storedVersion = (long)version.ExecuteScalar()!;
+        if (storedVersion > Version)
+            throw new InvalidOperationException($"The player store is from a newer version of the game ({storedVersion})");
         Run(
             _connection,
             $"""
@@ -251,7 +251,7 @@ internal sealed partial class PlayerStore : IDisposable
                 week INTEGER NOT NULL, league INTEGER NOT NULL, team INTEGER NOT NULL, player INTEGER NOT NULL, entry TEXT NOT NULL,
                 PRIMARY KEY (week, league, team, player)) WITHOUT ROWID;
             CREATE UNIQUE INDEX IF NOT EXISTS weeks ON rivals (player, week);
-            {(found < 2 ? TakeBackConsents : "")}
+            {(storedVersion < 2 ? TakeBackConsents : "")}
             PRAGMA user_version = {Version};
             COMMIT;
             """);

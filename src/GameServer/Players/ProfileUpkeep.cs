@@ -28,7 +28,7 @@ internal static class ProfileUpkeep
             | EndLicences(save, now)
             | OpenQuests(profile)
             | NewPlayers.ListResources(profile)
-            | NewPlayers.OwnDefaults(profile)
+            | NewPlayers.AddDefaultItems(profile)
             | SellUselessCards(profile, rules.Doubles)
             | UpdatePassBadges(profile)
             | DailyShop.Renew(profile, now, rules.Shop)
@@ -114,12 +114,12 @@ internal static class ProfileUpkeep
         }
         var finished = profile.CustomizationItems
             .Where(item => item.Value.Cards > 0
-                && definitions.InventoryModel.UpgradableInventoryItems.TryGetValue(item.Key, out var look) && item.Value.Level >= look.MaxLevel)
+                && definitions.InventoryModel.UpgradableInventoryItems.TryGetValue(item.Key, out var definition) && item.Value.Level >= definition.MaxLevel)
             .Select(static item => item.Value).ToArray();
-        foreach (var look in finished)
+        foreach (var item in finished)
         {
-            Pay(profile, (long)look.Cards * doubles.KroblesForLookCard);
-            look.Cards = 0;
+            Pay(profile, (long)item.Cards * doubles.KroblesForLookCard);
+            item.Cards = 0;
         }
         return grownUp.Length + finished.Length > 0;
     }
@@ -159,17 +159,17 @@ internal static class ProfileUpkeep
             character.Level = (byte)Math.Min(character.Level, grownUp);
             if (!definitions.CharacterDefs.TryGetValue(id, out var definition))
                 continue;
-            var own = definition.DefaultItems;
-            wasChanged |= Replace(ref character.Skin, own.Skin) | Replace(ref character.Pedestal, own.Pedestal) | Replace(ref character.Grave, own.Grave)
-                | Replace(ref character.MainWeapon, own.MainWeapon) | Replace(ref character.RageWeapon, own.RageWeapon) | Replace(ref character.Perk, own.Perk);
+            var defaults = definition.DefaultItems;
+            wasChanged |= Replace(ref character.Skin, defaults.Skin) | Replace(ref character.Pedestal, defaults.Pedestal) | Replace(ref character.Grave, defaults.Grave)
+                | Replace(ref character.MainWeapon, defaults.MainWeapon) | Replace(ref character.RageWeapon, defaults.RageWeapon) | Replace(ref character.Perk, defaults.Perk);
         }
         return wasChanged;
 
-        bool Replace(ref int worn, int own)
+        bool Replace(ref int worn, int defaultItem)
         {
-            if (worn == own || definitions.InventoryModel.InventoryItems.ContainsKey(worn))
+            if (worn == defaultItem || definitions.InventoryModel.InventoryItems.ContainsKey(worn))
                 return false;
-            worn = own;
+            worn = defaultItem;
             return true;
         }
     }

@@ -65,9 +65,9 @@ internal static class QuestBook
             var reached = 0;
             foreach (var task in same.OrderBy(static task => task.Amount))
             {
-                if (!save.Quests.Quests.Exists(known => known.Id == task.Id))
+                if (!save.Quests.Quests.Exists(other => other.Id == task.Id))
                     Add(save, task, reached);
-                if (save.Quests.Quests.Find(known => known.Id == task.Id).State == UserQuestState.Running)
+                if (save.Quests.Quests.Find(other => other.Id == task.Id).State == UserQuestState.Running)
                     break;
                 reached = task.Amount;
             }
@@ -137,7 +137,7 @@ internal static class QuestBook
         QuestClientInfo[] possible =
         [
             .. Definitions.QuestClientDefs.Values.Where(quest => quest.Type == type
-                && !save.Quests.Quests.Exists(known => known.Id == quest.Id)
+                && !save.Quests.Quests.Exists(other => other.Id == quest.Id)
                 && IsPossible(quest.Relations ?? []) && CanLearn(quest)),
         ];
         random.Shuffle(possible);

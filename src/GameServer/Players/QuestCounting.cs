@@ -116,14 +116,14 @@ internal static class QuestCounting
 
     /// <summary>Whether the item is a default one of any character, which doesn't count as found.</summary>
     private static bool IsFirstLook(int itemId) => Definitions.CharacterDefs.Values.Any(character =>
-        character.DefaultItems is var own && (own.Skin == itemId || own.Pedestal == itemId || own.Grave == itemId));
+        character.DefaultItems is var defaults && (defaults.Skin == itemId || defaults.Pedestal == itemId || defaults.Grave == itemId));
 
     /// <summary>Counts the items that a character wears instead of its default ones.</summary>
     private static int CountWorn(int characterId, UserCharacterDto character)
     {
         if (!Definitions.CharacterDefs.TryGetValue(characterId, out var definition))
             return 0;
-        var own = definition.DefaultItems;
-        return (character.Skin == own.Skin ? 0 : 1) + (character.Pedestal == own.Pedestal ? 0 : 1) + (character.Grave == own.Grave ? 0 : 1);
+        var defaults = definition.DefaultItems;
+        return (character.Skin == defaults.Skin ? 0 : 1) + (character.Pedestal == defaults.Pedestal ? 0 : 1) + (character.Grave == defaults.Grave ? 0 : 1);
     }
 }

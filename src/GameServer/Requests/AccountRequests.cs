@@ -11,7 +11,7 @@ namespace GameServer.Requests;
 internal static class AccountRequests
 {
     // Desktop clients create this account and keep its secret. Only another service could verify its own accounts.
-    private const AccountTypeCode Known = AccountTypeCode.Unknown;
+    private const AccountTypeCode DeviceAccount = AccountTypeCode.Unknown;
     private const string UserId = "provider_account_id";
 
     // Far longer than any token of a client.
@@ -39,17 +39,17 @@ internal static class AccountRequests
     /// </summary>
     public static PlayerMessage.AccountChangeS2C Describe(GameWorld world, Player player) => new()
     {
-        Accounts = [new() { AccountType = Known, UserId = player.Save.Accounts.GetValueOrDefault(Known, "") }],
+        Accounts = [new() { AccountType = DeviceAccount, UserId = player.Save.Accounts.GetValueOrDefault(DeviceAccount, "") }],
         DateFromStart = DateOnly.FromDateTime(world.Now).DayNumber - player.Save.FirstDay.DayNumber,
     };
 
     private static UserProfileEntry? FindOwner(GameWorld world, AccountTypeCode type, string? token) =>
-        type == Known && IsToken(token) && world.Store.Find(type, token!) is { } owner ? owner.Save.Profile : null;
+        type == DeviceAccount && IsToken(token) && world.Store.Find(type, token!) is { } owner ? owner.Save.Profile : null;
 
     private static PlayerMessage.AccountLinkS2C Link(GameWorld world, Player player, PlayerMessage.AccountLinkC2S request)
     {
         var userId = request.Parameters?.GetValueOrDefault(UserId);
-        if (request.AccountType != Known || !IsToken(request.Token) || !IsToken(userId))
+        if (request.AccountType != DeviceAccount || !IsToken(request.Token) || !IsToken(userId))
             return new() { Status = AccountOperationResultCode.InvalidTokenOrAccountType };
         if (FindOwner(world, request.AccountType, request.Token) is { } owner)
         {

@@ -38,7 +38,7 @@ internal static class ArsenalRequests
             return UpdateInventoryStatus.NoResource;
         character.Cards -= price.CardsAmount;
         character.Level++;
-        NewPlayers.OwnDefaults(change.Profile);
+        NewPlayers.AddDefaultItems(change.Profile);
         change.Save.Past.Upgrades[characterId] = world.Now;
         ProfileUpkeep.SellUselessCards(change.Profile, world.Rules.Doubles);
         change.Accept();
@@ -92,8 +92,8 @@ internal static class ArsenalRequests
             || item.ItemType != slot
             || (item is ISlotInventory { ValidCharacters: { Count: > 0 } wearers } && !wearers.Contains(characterId)))
             return false;
-        var own = definitions.CharacterDefs[characterId].DefaultItems;
-        return new[] { own.MainWeapon, own.RageWeapon, own.Perk, own.Skin, own.Pedestal, own.Grave }.Contains(itemId)
+        var defaults = definitions.CharacterDefs[characterId].DefaultItems;
+        return new[] { defaults.MainWeapon, defaults.RageWeapon, defaults.Perk, defaults.Skin, defaults.Pedestal, defaults.Grave }.Contains(itemId)
             || definitions.InventoryModel.DefaultInventory.Contains(slot, itemId)
             || profile.CustomizationItems.TryGetValue(itemId, out var owned) && owned.Level > 0;
     }

@@ -76,7 +76,7 @@ internal static class DeveloperRequests
                 break;
         }
         // The commands may have added characters or removed their items.
-        NewPlayers.OwnDefaults(profile);
+        NewPlayers.AddDefaultItems(profile);
 
         void Hand(IEnumerable<int> ids, StuffTypeCode type)
         {

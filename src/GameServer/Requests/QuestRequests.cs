@@ -51,7 +51,7 @@ internal static class QuestRequests
     {
         foreach (var quest in player.Save.Quests.Quests)
         {
-            if (!before.Quests.Exists(known => (known.Id, known.State, known.Counter) == (quest.Id, quest.State, quest.Counter)))
+            if (!before.Quests.Exists(other => (other.Id, other.State, other.Counter) == (quest.Id, quest.State, quest.Counter)))
                 player.Send(new PlayerMessage.QuestUpdatedS2C { UserQuest = quest });
         }
     }

@@ -47,14 +47,14 @@ internal static class TeamRequests
         if (player.Team is not { } team)
             return false;
         Player[] leaving = team.Leader == player ? [.. team.Members.Select(static member => member.Player)] : [player];
-        foreach (var gone in leaving)
-            team.Remove(gone);
-        foreach (var gone in leaving)
+        foreach (var member in leaving)
+            team.Remove(member);
+        foreach (var member in leaving)
         {
-            CheckMembership(gone);
-            if (gone.Room is LobbyRoom)
-                gone.SendInRoom(new PlayerMessage.TeamInviteChangeS2C { TeamDescriptor = new() { State = TeamInviteState.NullTeam } });
-            world.Forget(gone);
+            CheckMembership(member);
+            if (member.Room is LobbyRoom)
+                member.SendInRoom(new PlayerMessage.TeamInviteChangeS2C { TeamDescriptor = new() { State = TeamInviteState.NullTeam } });
+            world.Forget(member);
         }
         if (team.Members.Count == 0)
             world.Teams.Remove(team.Token);
@@ -63,8 +63,8 @@ internal static class TeamRequests
         return true;
     }
 
-    /// <summary>Keeps the place of a disconnected player for a while, since they may restart the game.</summary>
-    public static void KeepPlace(GameWorld world, Player player)
+    /// <summary>Keeps a disconnected player in the team for a while, since they may restart the game.</summary>
+    public static void KeepMembership(GameWorld world, Player player)
     {
         if (player.Team is not { } team)
             return;

@@ -85,14 +85,14 @@ internal static class TreasuryRequests
         });
     }
 
-    private static AdRewardResultCode Watch(ProfileChange change, AdRewardPointCode place, string? videoId)
+    private static AdRewardResultCode Watch(ProfileChange change, AdRewardPointCode pointCode, string? videoId)
     {
         var (videos, points) = (change.Save.Videos, change.Profile.AdRewards.Points);
         if (videoId is not { Length: > 0 and <= MaxVideoIdLength } || videos.Contains(videoId))
             return AdRewardResultCode.VideoServiceError;
-        if (!points.TryGetValue(place, out var point))
-            points.Add(place, point = new());
-        if (!BaseDataFacade.Instance.Ads.Points.TryGetValue(place, out var limit) || (limit.CountPerDay > 0 && point.UsedCount >= limit.CountPerDay))
+        if (!points.TryGetValue(pointCode, out var point))
+            points.Add(pointCode, point = new());
+        if (!BaseDataFacade.Instance.Ads.Points.TryGetValue(pointCode, out var limit) || (limit.CountPerDay > 0 && point.UsedCount >= limit.CountPerDay))
             return AdRewardResultCode.LimitExceeded;
         point.UsedCount++;
         videos.Add(videoId);

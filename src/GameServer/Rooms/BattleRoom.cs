@@ -30,7 +30,7 @@ internal sealed class BattleRoom : Room
     private readonly Dictionary<long, Player> _seats;
     private readonly HashSet<long> _away = [];
     private readonly HashSet<long> _seen = [];
-    private List<Action>? _whenBuilt = [];
+    private List<Action>? _actionsWhenCreated = [];
     private MatchHost? _host;
     private MatchRunner? _runner;
 
@@ -74,9 +74,9 @@ internal sealed class BattleRoom : Room
         Array.Find(_members, member => member.Bot is not null && member.Entry.Id == id)?.Entry;
 
     /// <summary>Runs an action when the match has been created, or at once if it has.</summary>
-    public void WhenBuilt(Action action)
+    public void RunWhenCreated(Action action)
     {
-        if (_whenBuilt is { } waiting)
+        if (_actionsWhenCreated is { } waiting)
             waiting.Add(action);
         else
             action();
@@ -90,7 +90,7 @@ internal sealed class BattleRoom : Room
         var match = player.Session?.Match;
         if (player.Session is { } session)
             session.Match = null;
-        WhenBuilt(() =>
+        RunWhenCreated(() =>
         {
             if (_away.Contains(player.Id))
                 _host?.Leave(match ?? _host.Join(player.Id, static _ => { }), Substitute);
@@ -106,7 +106,7 @@ internal sealed class BattleRoom : Room
         _seats.Remove(player.Id);
         player.Battle = null;
         if (_seats.Count == 0)
-            WhenBuilt(Close);
+            RunWhenCreated(Close);
         if (!_seen.Contains(player.Id) || player.Profile.GetBoosters(_mode.Mode).Length == 0)
             return;
         var change = new ProfileChange(player);
@@ -151,8 +151,8 @@ internal sealed class BattleRoom : Room
 
     private void Begin(Task<MatchHost> creation, string? teamToken)
     {
-        var waiting = _whenBuilt!;
-        _whenBuilt = null;
+        var waiting = _actionsWhenCreated!;
+        _actionsWhenCreated = null;
         if (creation.IsFaulted)
         {
             Log.Error("Cannot create a match", creation.Exception);

@@ -29,11 +29,11 @@ internal static class Opponents
             ?? world.FindFirstBot(members.Select(static member => member.Player).OfType<Player>())
             ?? world.Random.GetItems(world.Bots, 1)[0];
         var others = members.Select(static member => member.Entry).ToArray();
-        var known = BaseDataFacade.Instance.CharacterDefs.Values.Where(static character => !character.IsHiddenInArsenal).ToArray();
-        var playable = known.Where(character => parameters.Characters.Length == 0 || parameters.Characters.Contains(character.Id)).ToArray();
+        var visible = BaseDataFacade.Instance.CharacterDefs.Values.Where(static character => !character.IsHiddenInArsenal).ToArray();
+        var playable = visible.Where(character => parameters.Characters.Length == 0 || parameters.Characters.Contains(character.Id)).ToArray();
         var free = playable.Where(character => others.All(other => other.Character!.Skin != character.DefaultItems.Skin)).ToArray();
-        var guest = known.Where(character => character.Id == parameters.Guest && others.All(other => other.InventorySlot?.Character != character.Id)).ToArray();
-        CharacterDef[][] choices = [guest, free, playable, known];
+        var guest = visible.Where(character => character.Id == parameters.Guest && others.All(other => other.InventorySlot?.Character != character.Id)).ToArray();
+        CharacterDef[][] choices = [guest, free, playable, visible];
         var character = world.Random.GetItems(choices.First(static choice => choice.Length > 0), 1)[0];
         var worn = NewPlayers.CreateCharacter(character, world.Now);
         worn.Level = (byte)Math.Max(0, others.Max(static other => other.Character!.Level) - world.Random.Next(2));

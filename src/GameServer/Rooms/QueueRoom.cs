@@ -100,10 +100,10 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 
     private void Add(Player? player, UserProfileBattleEntry entry, BotParameters? bot)
     {
-        var place = Array.IndexOf(_members, null);
-        entry.NetPlayerId = (byte)(place + 1);
-        entry.TeamId = Mode.GetTeamId(place);
-        _members[place] = new BattleMember(entry, player, bot);
+        var freeIndex = Array.IndexOf(_members, null);
+        entry.NetPlayerId = (byte)(freeIndex + 1);
+        entry.TeamId = Mode.GetTeamId(freeIndex);
+        _members[freeIndex] = new BattleMember(entry, player, bot);
         SendMembersToAll();
     }
 

@@ -81,14 +81,14 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
     /// <summary>Replaces the address that means "all addresses" with that of this machine, because Windows can't connect to the former.</summary>
     private static string Reach(string address)
     {
-        if (!IPEndPoint.TryParse(address, out var known))
+        if (!IPEndPoint.TryParse(address, out var endPoint))
             return address;
-        if (known.Address.Equals(IPAddress.Any))
-            known.Address = IPAddress.Loopback;
-        else if (known.Address.Equals(IPAddress.IPv6Any))
-            known.Address = IPAddress.IPv6Loopback;
-        return known.ToString();
+        if (endPoint.Address.Equals(IPAddress.Any))
+            endPoint.Address = IPAddress.Loopback;
+        else if (endPoint.Address.Equals(IPAddress.IPv6Any))
+            endPoint.Address = IPAddress.IPv6Loopback;
+        return endPoint.ToString();
     }
 
-    private static int GetPort(string address) => IPEndPoint.TryParse(address, out var known) ? known.Port : 0;
+    private static int GetPort(string address) => IPEndPoint.TryParse(address, out var endPoint) ? endPoint.Port : 0;
 }

@@ -69,7 +69,7 @@ internal static class ServeCommand
         catch (Exception exception) when (exception is IOException or InvalidOperationException or UnauthorizedAccessException or SqliteException)
         {
             // This goes first, because the game shows its player the last line, and the player has no such option.
-            ConsoleLogging.Tell("Use --store FOLDER to keep the players in another folder");
+            ConsoleLogging.WriteMessage("Use --store FOLDER to keep the players in another folder");
             throw new IOException($"Cannot open the player store in {folder}: {exception.Message}", exception);
         }
     }
@@ -109,12 +109,12 @@ internal static class ServeCommand
     /// </summary>
     private static async Task<FileStream?> TakeStoreAsync(ServeOptions options, CancellationToken end)
     {
-        var hasTold = false;
+        var hasReported = false;
         while (!end.IsCancellationRequested)
         {
             if (await UseStoreAsync(options.Store, () => Task.FromResult(TryLock(options.Store))) is { } ownership)
                 return ownership;
-            if (!hasTold && RunningServer.Find(options.Store) is { } running && await running.IsRunningAsync())
+            if (!hasReported && RunningServer.Find(options.Store) is { } running && await running.IsRunningAsync())
             {
                 // The game was updated while it was running.
                 if (options.Address.Port == 0 && !await running.AcceptsUsAsync())
@@ -123,8 +123,8 @@ internal static class ServeCommand
                 if (options.Address.Port == 0)
                     Console.WriteLine(running);
                 else
-                    ConsoleLogging.Tell($"Waiting for the game or server at {running.Http} to release {options.Store}; --store FOLDER uses another folder");
-                hasTold = true;
+                    ConsoleLogging.WriteMessage($"Waiting for the game or server at {running.Http} to release {options.Store}; --store FOLDER uses another folder");
+                hasReported = true;
             }
             await Task.Delay(LockRetryPeriod, end).ContinueWith(static _ => { }, TaskScheduler.Default);
         }

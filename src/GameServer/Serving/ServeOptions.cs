@@ -9,7 +9,7 @@ namespace GameServer.Serving;
 /// <summary>The command line options of the server.</summary>
 internal sealed record ServeOptions
 {
-    private const int MostSpeed = 1000;
+    private const int MaxSpeed = 1000;
 
     private static readonly string[] KnownTests = [AbTestNames.HardCurrencyLocation, AbTestNames.WarmupCommonResources];
 
@@ -68,9 +68,9 @@ internal sealed record ServeOptions
                 },
                 "--speed" => options with
                 {
-                    Speed = int.TryParse(Value(), CultureInfo.InvariantCulture, out var speed) && speed is >= 1 and <= MostSpeed
+                    Speed = int.TryParse(Value(), CultureInfo.InvariantCulture, out var speed) && speed is >= 1 and <= MaxSpeed
                         ? speed
-                        : throw new ArgumentException($"--speed must be between 1 and {MostSpeed}"),
+                        : throw new ArgumentException($"--speed must be between 1 and {MaxSpeed}"),
                 },
                 "--lessons" => options with { HasLessons = Value() is "on" or "off" ? Value() == "on" : throw new ArgumentException("--lessons must be on or off") },
                 "--match" => options with

@@ -60,11 +60,11 @@ internal sealed class ServerThread : IDisposable
         while (!_posted.IsCompleted)
         {
             if (_posted.TryTake(out var posted, GetWait()))
-                Do(posted.Action, posted.Name);
+                RunSafely(posted.Action, posted.Name);
             while (_later.TryPeek(out var action, out var due) && due <= Stopwatch.GetTimestamp())
             {
                 _later.Dequeue();
-                Do(action);
+                RunSafely(action);
             }
         }
     }
@@ -73,7 +73,7 @@ internal sealed class ServerThread : IDisposable
         ? (int)Math.Clamp(Math.Ceiling((due - Stopwatch.GetTimestamp()) * 1000.0 / Stopwatch.Frequency), 0, int.MaxValue)
         : Timeout.Infinite;
 
-    private static void Do(Action action, string? name = null)
+    private static void RunSafely(Action action, string? name = null)
     {
         var started = Stopwatch.GetTimestamp();
         try

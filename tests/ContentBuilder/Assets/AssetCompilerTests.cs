@@ -9,7 +9,7 @@ namespace ContentBuilder.Tests.Assets;
 public sealed class AssetCompilerTests : IDisposable
 {
     private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("assets");
-    private readonly Shouter _shouter = new();
+    private readonly UpperCaseSource _source = new();
     private string[] _implied = [];
 
     private string Content => Path.Combine(_root.FullName, "content");
@@ -33,7 +33,7 @@ public sealed class AssetCompilerTests : IDisposable
         Write("a/two", "dog");
         Write("b/one", "cow");
         Assert.Equal(["a", "b"], Compile());
-        Assert.Equal(3, _shouter.Made);
+        Assert.Equal(3, _source.CompiledCount);
         var files = Snapshot();
 
         Assert.Empty(Compile());
@@ -41,14 +41,14 @@ public sealed class AssetCompilerTests : IDisposable
 
         Write("a/two", "pig");
         Assert.Equal(["a"], Compile());
-        Assert.Equal(4, _shouter.Made);
+        Assert.Equal(4, _source.CompiledCount);
         using var bundle = new AssetBundle(Path.Combine(Output, AssetCompiler.Platform, "a.default"));
         Assert.Equal(("CAT", "PIG"), (bundle.Load<string>("one"), bundle.Load<string>("TWO")));
 
         // The earlier content is still in the cache, and has the same version.
         Write("a/two", "dog");
         Compile();
-        Assert.Equal(4, _shouter.Made);
+        Assert.Equal(4, _source.CompiledCount);
         Assert.Equal(files[AssetCompiler.PhysicalFiles].Content, Snapshot()[AssetCompiler.PhysicalFiles].Content);
 
         Directory.Delete(Path.Combine(Content, "b"), true);
@@ -67,7 +67,7 @@ public sealed class AssetCompilerTests : IDisposable
         Write("core_missing/pets", "?");
         Write("pets/cat", "cat");
         _implied = ["pets_cat", "pets_dog", "toys_ball"];
-        Assert.Equal(["pets_dog", "toys_ball"], AssetCompiler.CompileTo(Content, Output, [_shouter], _implied).Missing);
+        Assert.Equal(["pets_dog", "toys_ball"], AssetCompiler.CompileTo(Content, Output, [_source], _implied).Missing);
         var logical = JsonSerializer.Deserialize<LogicalFile[]>(Snapshot()[AssetCompiler.LogicalFiles].Content, JsonSerializerOptions.Web)!
             .ToDictionary(static file => file.ResourceId);
         Assert.Equal(logical["core_missing_pets"] with { ResourceId = "pets_dog" }, logical["pets_dog"]);
@@ -164,13 +164,13 @@ public sealed class AssetCompilerTests : IDisposable
             Write($"a/{i}", $"text {i}");
         Directory.CreateDirectory(Path.Combine(_root.FullName, ".git"));
         await Task.WhenAll(new[] { "game", "server", "tests" }.Select(program => Task.Run(() =>
-            AssetCompiler.CompileTo(Content, Path.Combine(_root.FullName, program), [_shouter], []))));
-        Assert.Equal(50, _shouter.Made);
+            AssetCompiler.CompileTo(Content, Path.Combine(_root.FullName, program), [_source], []))));
+        Assert.Equal(50, _source.CompiledCount);
     }
 
     public void Dispose() => _root.Delete(true);
 
-    private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [_shouter], _implied).NewBundles];
+    private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [_source], _implied).NewBundles];
 
     private void Write(string file, string text)
     {

@@ -127,7 +127,7 @@ public sealed class PackTests : IDisposable
         var (content, output) = (Path.Combine(_root.FullName, "content"), Path.Combine(_root.FullName, "out"));
         Directory.CreateDirectory(Path.Combine(content, "pets"));
         File.WriteAllText(Path.Combine(content, "pets", "one"), text);
-        AssetCompiler.CompileTo(content, output, [new Shouter()], []);
+        AssetCompiler.CompileTo(content, output, [new UpperCaseSource()], []);
         Assert.Equal(2, PackWriter.Write(output, Packs));
         Start().Dispose();
         return JsonSerializer.Deserialize<PhysicalFile[]>(File.ReadAllBytes(Path.Combine(output, AssetCompiler.PhysicalFiles)), JsonSerializerOptions.Web)!;

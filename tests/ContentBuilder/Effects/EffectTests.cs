@@ -37,15 +37,15 @@ public sealed class EffectTests : IDisposable
             effect empty
             """.Replace("  ball", "\tball", StringComparison.Ordinal));
         var thrown = Start(bundle, "throw");
-        Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
+        Assert.Equal([new Color32(255, 0, 0)], GetColors(thrown));
         Assert.InRange(thrown.SceneObject.GetComponent<SkeletonAnimation>()!.Bounds.Width, 80f / 303f, 90f / 303f);
         // The first frame shows the start of an effect, however long the frame takes.
         host.Step(0.05f);
-        Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
+        Assert.Equal([new Color32(255, 0, 0)], GetColors(thrown));
         host.Step(0.11f);
-        Assert.Equal([new Color32(0x5E, 0xD6, 0xFF), new Color32(0, 255, 0)], Look(thrown));
+        Assert.Equal([new Color32(0x5E, 0xD6, 0xFF), new Color32(0, 255, 0)], GetColors(thrown));
         thrown.IsOthers = true;
-        Assert.Equal([new Color32(0xFF, 0x9B, 0x4A), new Color32(0, 255, 0)], Look(thrown));
+        Assert.Equal([new Color32(0xFF, 0x9B, 0x4A), new Color32(0, 255, 0)], GetColors(thrown));
         host.Step(60f);
         Assert.True(thrown.IsPlaying);
         thrown.Stop();
@@ -54,7 +54,7 @@ public sealed class EffectTests : IDisposable
         host.Step(0.11f);
         Assert.False(thrown.IsPlaying);
         thrown.Play();
-        Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
+        Assert.Equal([new Color32(255, 0, 0)], GetColors(thrown));
 
         var hit = Start(bundle, "hit");
         Assert.Equal((0.1f, false), (hit.Duration, hit.IsLasting));
@@ -62,7 +62,7 @@ public sealed class EffectTests : IDisposable
         Assert.True(hit.IsPlaying);
         host.Step(0.06f);
         Assert.False(hit.IsPlaying);
-        Assert.Empty(Look(Start(bundle, "empty")));
+        Assert.Empty(GetColors(Start(bundle, "empty")));
     }
 
     [Fact]
@@ -101,7 +101,7 @@ public sealed class EffectTests : IDisposable
         ((ITemplateAsset)bundle.Load(name)).Template.Instantiate().GetComponent<Effect>()!;
 
     /// <summary>Returns the colours in the middle of all visible pictures.</summary>
-    private static Color32[] Look(Effect effect)
+    private static Color32[] GetColors(Effect effect)
     {
         var skeleton = effect.SceneObject.GetComponent<SkeletonAnimation>()!.Skeleton!;
         var page = skeleton.Model.Texture;
@@ -109,8 +109,8 @@ public sealed class EffectTests : IDisposable
         var colors = new List<Color32>();
         foreach (var piece in skeleton.Pieces)
         {
-            var place = skeleton.Model.Places[piece.Index];
-            colors.Add(pixels[(int)((place.Y + place.W) / 2f * page.Height) * page.Width + (int)((place.X + place.Z) / 2f * page.Width)]);
+            var area = skeleton.Model.Places[piece.Index];
+            colors.Add(pixels[(int)((area.Y + area.W) / 2f * page.Height) * page.Width + (int)((area.X + area.Z) / 2f * page.Width)]);
         }
         return [.. colors];
     }

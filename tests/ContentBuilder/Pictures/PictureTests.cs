@@ -35,9 +35,9 @@ public sealed class PictureTests : IDisposable
 
         // Objects in arenas are placed by the origin of their drawing, which is in the middle of the dot here.
         using var obstacles = Open("atlases/scenes/obstacles");
-        var things = obstacles.Load<SpriteAtlasAsset>("atlas");
-        Assert.Equal(new Color32(0, 0, 255), MiddleOf(things, "stone"));
-        Assert.True(things.TryGet("stone", out var stone));
+        var obstacleAtlas = obstacles.Load<SpriteAtlasAsset>("atlas");
+        Assert.Equal(new Color32(0, 0, 255), MiddleOf(obstacleAtlas, "stone"));
+        Assert.True(obstacleAtlas.TryGet("stone", out var stone));
         Assert.Equal(60f / 303f, stone.Size.X, 0.01f);
 
         using var arena = Open("textures/scenes/801/base");

@@ -57,7 +57,7 @@ public sealed class SoundContentTests
         var names = Map.Events.Where(static row => row.AURELEventType != AURELEventType.BackgroundMusic || row.HasPathPostfix)
             .ToLookup(static row => row.HasPathPostfix, static row => row.AURELEventId);
         Assert.All(names[false], name => Assert.Contains(name, Events));
-        Assert.All(names[true], name => Assert.Contains(Events.Keys, known => known.StartsWith(name, StringComparison.Ordinal)));
+        Assert.All(names[true], name => Assert.Contains(Events.Keys, eventName => eventName.StartsWith(name, StringComparison.Ordinal)));
         // The engine rejects spatial sounds for other events, and the reverse.
         Assert.All(Map.Events, row =>
         {

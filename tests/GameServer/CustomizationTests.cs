@@ -7,7 +7,7 @@ using Game.Common.Protocol;
 namespace GameServer.Tests;
 
 /// <summary>Tests customization items.</summary>
-public sealed class LookTests : IDisposable
+public sealed class CustomizationTests : IDisposable
 {
     private const int Cake = 4002;
     private const int TreasureChest = 4003;
@@ -36,8 +36,8 @@ public sealed class LookTests : IDisposable
         var answer = _player.Ask(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = character });
         Assert.Equal(expected, answer.StatusCode);
         var worn = _player.Profile.Characters[character];
-        var there = slot switch { InventoryItemType.Pedestal => worn.Pedestal, InventoryItemType.Grave => worn.Grave, _ => worn.Skin };
-        Assert.Equal(expected == StatusCode.Ok, there == item);
+        var wornItem = slot switch { InventoryItemType.Pedestal => worn.Pedestal, InventoryItemType.Grave => worn.Grave, _ => worn.Skin };
+        Assert.Equal(expected == StatusCode.Ok, wornItem == item);
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Game.Common.Definitions.Models.Stuff;
 namespace ContentBuilder.Checks;
 
 /// <summary>Checks that customization items can be found where the game says, and that avatars are valid.</summary>
-internal static class LookChecks
+internal static class CustomizationChecks
 {
     /// <summary>The number of places for a collection in the wardrobe.</summary>
     private const int PlacesInCollection = 3;
@@ -26,8 +26,8 @@ internal static class LookChecks
             [WayOfReceiving.Championship] = FindItems(GetIds(
                 content.Host.Leagues.SelectMany(static league => new[] { league.Promotion, league.Winner, league.Awardee, league.Participant }))),
         };
-        BaseUpgradableItemDef[] looks = [.. definitions.PedestalDefs, .. definitions.GraveDefs, .. definitions.CharacterSkinDefs];
-        foreach (var item in looks)
+        BaseUpgradableItemDef[] customizations = [.. definitions.PedestalDefs, .. definitions.GraveDefs, .. definitions.CharacterSkinDefs];
+        foreach (var item in customizations)
         {
             content.Require(
                 !given.TryGetValue(item.WayOfReceiving, out var items) || items.Contains(item.Id),
@@ -36,11 +36,11 @@ internal static class LookChecks
         }
         foreach (var collection in definitions.CustomizationCollectionDefs)
         {
-            var things = looks.Where(item => item.CollectionId == collection.Id).Cast<ISlotInventory>().ToArray();
+            var itemsOfCollection = customizations.Where(item => item.CollectionId == collection.Id).Cast<ISlotInventory>().ToArray();
             foreach (var character in definitions.CharacterDefs)
             {
                 content.Require(
-                    things.Count(thing => thing.ValidCharacters.Count == 0 || thing.ValidCharacters.Contains(character.Id)) <= PlacesInCollection,
+                    itemsOfCollection.Count(wearable => wearable.ValidCharacters.Count == 0 || wearable.ValidCharacters.Contains(character.Id)) <= PlacesInCollection,
                     collection,
                     $"{character.Name} can wear more than {PlacesInCollection} things of it");
             }

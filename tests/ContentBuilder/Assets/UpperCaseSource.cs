@@ -5,15 +5,15 @@ using Engine.Assets;
 namespace ContentBuilder.Tests.Assets;
 
 /// <summary>Compiles each folder into a bundle, and each file in it into a text in upper case.</summary>
-internal sealed class Shouter : IAssetSource
+internal sealed class UpperCaseSource : IAssetSource
 {
     private const string Kind = "upper";
-    private int _made;
+    private int _compiledCount;
 
-    static Shouter() => AssetReaders.Add(Kind, static (_, _, bytes) => Encoding.UTF8.GetString(bytes));
+    static UpperCaseSource() => AssetReaders.Add(Kind, static (_, _, bytes) => Encoding.UTF8.GetString(bytes));
 
     /// <summary>The number of texts that were compiled, not taken from the cache.</summary>
-    public int Made => _made;
+    public int CompiledCount => _compiledCount;
 
     public IEnumerable<BundleDraft> Find(string contentFolder) => Directory.GetDirectories(contentFolder).Select(folder =>
     {
@@ -23,13 +23,13 @@ internal sealed class Shouter : IAssetSource
         {
             var source = File.ReadAllBytes(file);
             var name = Path.GetFileName(file);
-            return new AssetDraft($"{url}_{name}", name, Kind, cache.GetOrCreate("shout", source, () => Shout(file, source)));
+            return new AssetDraft($"{url}_{name}", name, Kind, cache.GetOrCreate("shout", source, () => ToUpperCase(file, source)));
         }));
     });
 
-    private byte[] Shout(string file, byte[] source)
+    private byte[] ToUpperCase(string file, byte[] source)
     {
-        Interlocked.Increment(ref _made);
+        Interlocked.Increment(ref _compiledCount);
         var text = Encoding.UTF8.GetString(source);
         return text == "bad" ? throw new ContentException($"{file} is bad") : Encoding.UTF8.GetBytes(text.ToUpperInvariant());
     }
