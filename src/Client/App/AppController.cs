@@ -94,18 +94,18 @@ public sealed class AppController(
         DisposeAll([gameController, appInit, nativeButtons, .. _services, advertisingManager]);
     }
 
-    private void DisposeAll(params IDisposable[] parts)
+    private void DisposeAll(params IDisposable[] disposables)
     {
-        foreach (var part in parts)
+        foreach (var disposable in disposables)
         {
             try
             {
-                part.Dispose();
+                disposable.Dispose();
             }
             catch (Exception exception)
             {
                 // The remaining parts are disposed even if one throws.
-                log.Error($"{part.GetTypeName()} couldn't be disposed", exception);
+                log.Error($"{disposable.GetTypeName()} couldn't be disposed", exception);
             }
         }
     }

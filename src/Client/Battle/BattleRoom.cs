@@ -75,11 +75,11 @@ public sealed class BattleRoom(
     protected override void OnInitialize()
     {
         _roomClosingDisposable = GameServerApi.Subscribe<PlayerMessage.MatchResultsS2C>(HandleMatchResult);
-        var own = Players.Single(player => player.Id == PrivateUserProfileData.UserId);
+        var currentPlayer = Players.Single(player => player.Id == PrivateUserProfileData.UserId);
         var setup = new ClientMatchSetup
         {
-            UserId = own.Id,
-            NetPlayerId = own.NetPlayerId,
+            UserId = currentPlayer.Id,
+            NetPlayerId = currentPlayer.NetPlayerId,
             LocationId = LocationId,
             Config = PvpDescriptor.Config,
             IsReplay = PvpDescriptor.IsReplay,

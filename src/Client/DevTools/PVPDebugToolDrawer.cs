@@ -71,7 +71,7 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
         if (player.HasAnyShowFlags || equipment.HasAnyShowFlags || playerShape.HasAnyShowFlags)
         {
             changed = changed || Refresh(
-                _playerProxies, found => new PVPDebugToolPlayerProxy(found, player, equipment, playerShape), static found => found.Profile is not null);
+                _playerProxies, model => new PVPDebugToolPlayerProxy(model, player, equipment, playerShape), static model => model.Profile is not null);
         }
         if (zombie.HasAnyShowFlags || zombieShape.HasAnyShowFlags)
         {

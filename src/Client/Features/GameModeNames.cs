@@ -26,7 +26,7 @@ public static class GameModeNames
     public static bool HasTexts(this GameModeCode mode) => mode.ToTypeWord() != Default;
 
     /// <summary>Returns the localization key for one of the mode's texts.</summary>
-    public static string ToTextKey(this GameModeCode mode, string what) => $"GAMEMODE_{mode.ToTypeWord().ToUpperInvariant()}_{what}";
+    public static string ToTextKey(this GameModeCode mode, string suffix) => $"GAMEMODE_{mode.ToTypeWord().ToUpperInvariant()}_{suffix}";
 
     /// <summary>Returns the localization key of a mode's name, or null for tutorials and unknown modes.</summary>
     public static string? FindNameKey(int gameMode) =>

@@ -82,7 +82,7 @@ public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameSer
         (NextDailyQuests, NextSeasonQuests) = (QuestDays.GetNext(days.DailyCount, now), QuestDays.GetNext(days.SeasonCountFree, now));
         _dailyTotal = QuestDays.GetCount(days.DailyCount, now) + QuestDays.GetCount(days.DailyVipCount, now);
         // Screens may hold references to quests that continue, so these are updated instead of replaced.
-        _quests.RemoveAll(quest => !userQuests.Any(known => known.Id == quest.Id));
+        _quests.RemoveAll(quest => !userQuests.Any(userQuest => userQuest.Id == quest.Id));
         foreach (var quest in userQuests)
             Update(quest)?.ForgetDelta();
         _questsUpdated.OnNext(true);
@@ -117,10 +117,10 @@ public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameSer
 
     private QuestRx? Update(UserQuestDto update)
     {
-        if (_quests.Find(quest => quest.Id == update.Id) is { } known)
+        if (_quests.Find(quest => quest.Id == update.Id) is { } existing)
         {
-            known.Update(update);
-            return known;
+            existing.Update(update);
+            return existing;
         }
         if (!BaseDataFacade.Instance.QuestClientDefs.TryGetValue(update.Id, out var info))
         {

@@ -24,18 +24,18 @@ public static class DeviceLanguage
     public static SystemLanguage Parse(string locale)
     {
         ArgumentNullException.ThrowIfNull(locale);
-        var parts = locale.Split('.', '@')[0].Split('_', '-');
-        var code = parts[0].ToLowerInvariant() switch
+        var subtags = locale.Split('.', '@')[0].Split('_', '-');
+        var code = subtags[0].ToLowerInvariant() switch
         {
             "nb" or "nn" => "no",
             "sr" or "hr" or "bs" => "sh",
             // Systems without a configured language use English.
             "" or "c" or "posix" => "en",
-            var known => known,
+            var languageCode => languageCode,
         };
-        if (code == "zh" && parts.Length > 1)
+        if (code == "zh" && subtags.Length > 1)
         {
-            return parts.Any(static part => part.ToUpperInvariant() is "TW" or "HK" or "MO" or "HANT")
+            return subtags.Any(static subtag => subtag.ToUpperInvariant() is "TW" or "HK" or "MO" or "HANT")
                 ? SystemLanguage.ChineseTraditional
                 : SystemLanguage.ChineseSimplified;
         }

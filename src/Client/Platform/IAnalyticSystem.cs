@@ -62,7 +62,7 @@ public static class SharedPropertyHelper
     /// <summary>Returns false for resources that aren't sent to analytics.</summary>
     public static bool TryMapResourceType(ResourceType type, out SharedProperty property)
     {
-        SharedProperty? found = type switch
+        SharedProperty? mapped = type switch
         {
             ResourceType.Krobles => SharedProperty.ResourceKroble,
             ResourceType.GoldKrobles => SharedProperty.ResourceGoldKroble,
@@ -71,7 +71,7 @@ public static class SharedPropertyHelper
             ResourceType.TotalReputationMax => SharedProperty.ResourceTotalReputationMax,
             _ => null,
         };
-        property = found ?? default;
-        return found is not null;
+        property = mapped ?? default;
+        return mapped is not null;
     }
 }

@@ -72,13 +72,13 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
         var tables = _localeStrings ??= [];
         foreach (var (language, texts) in data)
         {
-            if (!tables.TryGetValue(language, out var known))
+            if (!tables.TryGetValue(language, out var existingTexts))
             {
                 tables[language] = texts;
                 continue;
             }
             foreach (var (key, text) in texts)
-                known[key] = text;
+                existingTexts[key] = text;
         }
     }
 

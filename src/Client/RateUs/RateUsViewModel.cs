@@ -15,7 +15,7 @@ public sealed partial class RateUsViewModel(
     : ViewModelBase<RateUsModel, RateUsViewModel>(model, log)
 {
     private const string RateCounts = "AnalyticValueOfUserRate";
-    private const int HighestMark = 5;
+    private const int MaxRating = 5;
 
     // In seconds. Long enough for the store page to open.
     private const float RequestHandlerWindowDuration = 2f;
@@ -48,7 +48,7 @@ public sealed partial class RateUsViewModel(
 
     public void RateFourStarsButtonClickHandler() => Rate(4);
 
-    public void RateFiveStarsButtonClickHandler() => Rate(HighestMark);
+    public void RateFiveStarsButtonClickHandler() => Rate(MaxRating);
 
     public void CloseWindowButtonClickHandler() => CloseScreen();
 
@@ -107,7 +107,7 @@ public sealed partial class RateUsViewModel(
     {
         var counts = preferences.GetInt(RateCounts);
         var total = 0;
-        for (var (digit, stars) = (1, HighestMark); stars > 0; (digit, stars) = (digit * 10, stars - 1))
+        for (var (digit, stars) = (1, MaxRating); stars > 0; (digit, stars) = (digit * 10, stars - 1))
             total += Math.Clamp(counts / digit % 10 + (stars == mark ? 1 : 0), 0, 9) * digit;
         preferences.SetInt(RateCounts, total);
         return total;

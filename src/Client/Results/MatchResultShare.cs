@@ -18,10 +18,10 @@ public sealed partial class MatchResultShareSubModel(
 
     protected override void OnInitialize()
     {
-        var own = roomController.Room?.RequestContext<IMatchContext>()?.Results?.FirstOrDefault(result => result.UserId == profile.ProfileId)
+        var ownResult = roomController.Room?.RequestContext<IMatchContext>()?.Results?.FirstOrDefault(result => result.UserId == profile.ProfileId)
             ?? throw new InvalidOperationException("The player wasn't in this match");
-        (Place, ProfileId, Name, Level, Rank) = (own.Place, own.UserId, own.Name ?? "", own.Level, own.Rank);
-        (PedestalId, PlayerDescriptor) = (own.PedestalId, own.PlayerDescriptor);
+        (Place, ProfileId, Name, Level, Rank) = (ownResult.Place, ownResult.UserId, ownResult.Name ?? "", ownResult.Level, ownResult.Rank);
+        (PedestalId, PlayerDescriptor) = (ownResult.PedestalId, ownResult.PlayerDescriptor);
         (PromoCode, CountryCode, AvatarId) = (ExtraData, profile.CountryCode ?? "", profile.AvatarId);
         UpdateUserBadgesInfo(profile.UserBadges);
     }

@@ -102,13 +102,13 @@ public sealed partial class QuickMatchResultViewModel(
     protected override void OnInitialize()
     {
         var results = Model.RequestMatchContext()?.Results ?? [];
-        if (results.FirstOrDefault(static result => result.IsCurrent) is { } own)
+        if (results.FirstOrDefault(static result => result.IsCurrent) is { } ownResult)
         {
-            var isWon = own.Place == 1;
+            var isWon = ownResult.Place == 1;
             MatchEndLabel = localizer.Localize(isWon ? "COOP_VICTORY_LABEL" : "QUICK_MATCH_END_LOST_LABEL");
             var winner = results.FirstOrDefault(static result => result.Place == 1);
             var isTimeUp = winner?.Score < Model.Goal;
-            MatchEndSubLabel = results.Count(result => result.TeamId == own.TeamId) > 1
+            MatchEndSubLabel = results.Count(result => result.TeamId == ownResult.TeamId) > 1
                 ? localizer.Localize(isWon ? "COOP_VICTORY_LONG_LABEL" : "COOP_DEFEAT_LONG_LABEL")
                 : string.Format(
                     CultureInfo.InvariantCulture,

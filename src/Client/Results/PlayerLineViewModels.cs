@@ -88,7 +88,7 @@ public sealed partial class MatchResultsPlayerViewModel(
         base.OnInitialize();
         Model.WhenAny(model => model.Place, model => model.IsCurrent)
             .StartWith((Model.Place, Model.IsCurrent))
-            .Subscribe(((int Place, bool IsCurrent) own) => UpdatePlaceAndIsCurrent(own.Place, own.IsCurrent))
+            .Subscribe(((int Place, bool IsCurrent) player) => UpdatePlaceAndIsCurrent(player.Place, player.IsCurrent))
             .AddTo(Model.CompositeDisposable);
     }
 
@@ -123,11 +123,11 @@ public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
             .AddTo(Model.CompositeDisposable);
     }
 
-    private void UpdatePlaceAndIsCurrent((bool IsWinner, bool IsCurrent) own)
+    private void UpdatePlaceAndIsCurrent((bool IsWinner, bool IsCurrent) player)
     {
-        IsReputationGroupEnable = own.IsCurrent;
-        PlayerAnimationName = AnimationsByPlaces.Get(own.IsWinner ? 1 : 4);
-        Scale = Vector3.One * (own.IsWinner ? WinnerScale : OtherScale);
+        IsReputationGroupEnable = player.IsCurrent;
+        PlayerAnimationName = AnimationsByPlaces.Get(player.IsWinner ? 1 : 4);
+        Scale = Vector3.One * (player.IsWinner ? WinnerScale : OtherScale);
     }
 }
 

@@ -39,31 +39,31 @@ internal static class ResultsReport
     }
 
     /// <summary>Reports the player's result. Called whenever a result screen appears.</summary>
-    public static void Publish<TPlayer>(TPlayer? own, int place, int locationId, string? lamaScore, int gameMode, int roomType, Microsoft.Extensions.Logging.ILogger log)
+    public static void Publish<TPlayer>(TPlayer? ownResult, int place, int locationId, string? lamaScore, int gameMode, int roomType, Microsoft.Extensions.Logging.ILogger log)
         where TPlayer : BaseMatchResultsPlayerModel<TPlayer>
     {
-        if (own is null)
+        if (ownResult is null)
         {
             log.Error("Unable to find results for current player!");
             return;
         }
         new GameViewEventMatchResultsViewEnabled(
             place,
-            own.KillAssists,
-            own.ZombiesKilled,
-            own.KroblesTotalReward,
-            own.BattlePointTotalReward,
-            own.KroblesBaseReward,
-            own.KroblesFromEnemyReward,
-            own.KroblesFromAdBoosterReward,
-            own.KroblesFromFirstBattleReward,
-            own.KroblesFromMultipliersReward,
-            own.KroblesFromMmBoosterReward,
-            own.HasInsurance,
-            own.KroblesWithoutInsurance,
-            own.BattlePointFromBoosterReward,
-            own.ReputationCount,
-            own.CharacterId,
+            ownResult.KillAssists,
+            ownResult.ZombiesKilled,
+            ownResult.KroblesTotalReward,
+            ownResult.BattlePointTotalReward,
+            ownResult.KroblesBaseReward,
+            ownResult.KroblesFromEnemyReward,
+            ownResult.KroblesFromAdBoosterReward,
+            ownResult.KroblesFromFirstBattleReward,
+            ownResult.KroblesFromMultipliersReward,
+            ownResult.KroblesFromMmBoosterReward,
+            ownResult.HasInsurance,
+            ownResult.KroblesWithoutInsurance,
+            ownResult.BattlePointFromBoosterReward,
+            ownResult.ReputationCount,
+            ownResult.CharacterId,
             locationId,
             lamaScore,
             gameMode,
@@ -77,8 +77,8 @@ public sealed class MatchResultsView : ViewBase<MatchResultsViewModel>
     {
         if (ViewModel?.Model is not { IsInitialized: true } model)
             return;
-        var own = model.PlayerResultsOthers.Concat(model.PlayerResultsWinner).FirstOrDefault(static player => player.IsCurrent);
-        ResultsReport.Publish(own, own?.Place ?? 0, model.LocationId, null, (int)model.GameMode, (int)model.RoomType, Log);
+        var ownResult = model.PlayerResultsOthers.Concat(model.PlayerResultsWinner).FirstOrDefault(static player => player.IsCurrent);
+        ResultsReport.Publish(ownResult, ownResult?.Place ?? 0, model.LocationId, null, (int)model.GameMode, (int)model.RoomType, Log);
     }
 }
 
@@ -88,8 +88,8 @@ public sealed class CoopMatchResultsView : ViewBase<CoopMatchResultsViewModel>
     {
         if (ViewModel?.Model is not { IsInitialized: true } model)
             return;
-        var own = model.EnemyTeam.Concat(model.MyTeam).FirstOrDefault(static player => player.IsCurrent);
-        ResultsReport.Publish(own, own is { IsWinner: true } ? 1 : 3, model.LocationId, null, (int)model.GameMode, (int)model.RoomType, Log);
+        var ownResult = model.EnemyTeam.Concat(model.MyTeam).FirstOrDefault(static player => player.IsCurrent);
+        ResultsReport.Publish(ownResult, ownResult is { IsWinner: true } ? 1 : 3, model.LocationId, null, (int)model.GameMode, (int)model.RoomType, Log);
     }
 }
 
@@ -99,9 +99,9 @@ public sealed class LamaMatchResultsView : ViewBase<LamaMatchResultsViewModel>
     {
         if (ViewModel?.Model is not { IsInitialized: true } model)
             return;
-        var own = model.EnemyTeam.Concat(model.MyTeam).FirstOrDefault(static player => player.IsCurrent);
+        var ownResult = model.EnemyTeam.Concat(model.MyTeam).FirstOrDefault(static player => player.IsCurrent);
         ResultsReport.Publish(
-            own, own is { IsWinner: true } ? 1 : 3, model.LocationId, $"{model.MyTeamScore}-{model.EnemyTeamScore}", (int)model.GameMode, (int)model.RoomType, Log);
+            ownResult, ownResult is { IsWinner: true } ? 1 : 3, model.LocationId, $"{model.MyTeamScore}-{model.EnemyTeamScore}", (int)model.GameMode, (int)model.RoomType, Log);
     }
 }
 
@@ -112,16 +112,16 @@ public sealed class QuickMatchResultView : ViewBase<QuickMatchResultViewModel>
         if (ViewModel?.Model is not { IsInitialized: true } model)
             return;
         var context = model.RequestMatchContext();
-        if (context?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+        if (context?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } ownResult)
         {
             Log.Error("Unable to find results for current player!");
             return;
         }
         var (krobles, points) = (context.MatchReward?.DetailedActual.Get(Resource.Kroble), context.MatchReward?.DetailedActual.Get(Resource.Bp));
         new GameViewEventMatchResultsViewEnabled(
-            own.Place,
-            own.KillAssists,
-            own.ZombiesKilled,
+            ownResult.Place,
+            ownResult.KillAssists,
+            ownResult.ZombiesKilled,
             krobles?.Total ?? 0,
             points?.Total ?? 0,
             krobles?.BaseValue ?? 0,
@@ -133,8 +133,8 @@ public sealed class QuickMatchResultView : ViewBase<QuickMatchResultViewModel>
             context.MatchReward?.HasInsurance ?? false,
             context.MatchReward?.KroblesWithoutInsurance ?? 0,
             points?.FromMultipliers ?? 0,
-            own.Reputation,
-            own.PlayerDescriptor.SkinDef.CharacterId,
+            ownResult.Reputation,
+            ownResult.PlayerDescriptor.SkinDef.CharacterId,
             context.LocationId,
             null,
             (int)context.GameMode,

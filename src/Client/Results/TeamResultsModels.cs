@@ -42,10 +42,10 @@ public abstract partial class TeamResultsModel<TSelf, TPlayer>(
         myTeam.Clear();
         enemyTeam.Clear();
         var results = context.Results ?? [];
-        var own = results.Single(static result => result.IsCurrent);
+        var ownResult = results.Single(static result => result.IsCurrent);
         foreach (var result in results)
         {
-            var isOwnTeam = result.TeamId == own.TeamId;
+            var isOwnTeam = result.TeamId == ownResult.TeamId;
             (isOwnTeam ? myTeam : enemyTeam).AddNew(result, (result, player) =>
             {
                 player.Initialize();
@@ -58,7 +58,7 @@ public abstract partial class TeamResultsModel<TSelf, TPlayer>(
             else
                 EnemyTeamScore = result.Score;
         }
-        SetOutcome(own.Place == 1);
+        SetOutcome(ownResult.Place == 1);
         CompositeDisposable.Follow(context, context => context.GameModeIdent, mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode());
     }
 

@@ -23,12 +23,12 @@ public sealed record GameConfig(string DiscoveryUrl, string ContentBaseUrl, stri
     /// <param name="server">The server as <c>host:port</c>.</param>
     public static async Task<GameConfig> FindAsync(string server)
     {
-        var asked = new Uri($"http://{server}");
+        var serverUri = new Uri($"http://{server}");
         try
         {
             // IPv4, because servers that listen on IPv6 also accept IPv4, but not vice versa.
-            if (await Dns.GetHostAddressesAsync(asked.IdnHost, AddressFamily.InterNetwork) is [var number, ..])
-                server = $"{number}:{asked.Port}";
+            if (await Dns.GetHostAddressesAsync(serverUri.IdnHost, AddressFamily.InterNetwork) is [var number, ..])
+                server = $"{number}:{serverUri.Port}";
         }
         catch (SocketException)
         {

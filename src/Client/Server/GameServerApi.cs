@@ -334,7 +334,7 @@ public sealed class GameServerApi : IGameServerApi
             return new Subscription(() =>
             {
                 lock (_lock)
-                    _handlers = Array.FindAll(_handlers, known => known != handler);
+                    _handlers = Array.FindAll(_handlers, existing => existing != handler);
             });
         }
 

@@ -50,9 +50,9 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
     private long? _badConnectionStartTime;
     private bool _isBadConnection;
     private bool _isCriticalPing;
-    private IDisposable? _pongs;
+    private IDisposable? _pongSubscription;
 
-    public bool IsInitialized => _pongs is not null;
+    public bool IsInitialized => _pongSubscription is not null;
 
     public bool IsBadConnection => _isBadConnection;
 
@@ -64,9 +64,9 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
 
     public void Initialize()
     {
-        if (_pongs is not null)
+        if (_pongSubscription is not null)
             return;
-        _pongs = gameServerApi.SubscribeUnsafe<PlayerMessage.PingDtoA2A>(HandlePong);
+        _pongSubscription = gameServerApi.SubscribeUnsafe<PlayerMessage.PingDtoA2A>(HandlePong);
         coroutineManager.RunCoroutine(Ping(), _coroutineTag);
     }
 
@@ -81,10 +81,10 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
 
     public void Dispose()
     {
-        if (_pongs is null)
+        if (_pongSubscription is null)
             return;
-        _pongs.Dispose();
-        _pongs = null;
+        _pongSubscription.Dispose();
+        _pongSubscription = null;
         coroutineManager.KillCoroutines(_coroutineTag);
         lock (_lock)
         {
@@ -100,7 +100,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
 
     private IEnumerator<YieldData> Ping()
     {
-        while (_pongs is not null)
+        while (_pongSubscription is not null)
         {
             gameServerApi.Message(CreatePing());
             Update();

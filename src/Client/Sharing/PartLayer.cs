@@ -11,10 +11,10 @@ public sealed class PartLayer : Component
         set => Move(Transform, value);
     }
 
-    private static void Move(Transform part, int layer)
+    private static void Move(Transform target, int layer)
     {
-        part.SceneObject.Layer = layer;
-        foreach (var child in part.Children)
+        target.SceneObject.Layer = layer;
+        foreach (var child in target.Children)
             Move(child, layer);
     }
 }

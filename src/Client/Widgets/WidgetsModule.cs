@@ -40,6 +40,6 @@ public sealed class WidgetsModule : Module
         T IScoringSequenceFactory.Create<T>(params object?[] parameters) => Create<T>(parameters);
 
         private T Create<T>(object?[] parameters)
-            where T : notnull => container.Resolve<T>(parameters.Select(static (value, place) => new PositionalParameter(place, value)));
+            where T : notnull => container.Resolve<T>(parameters.Select(static (value, index) => new PositionalParameter(index, value)));
     }
 }

@@ -16,11 +16,11 @@ public sealed class ButtonSoundTests
     public void EachButtonPlaysOneClickSound()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        var heard = new List<string>();
-        ears.Subscribe<GameViewEventStandardButtonClick>(_ => heard.Add("standard"), GameEventQueue.Immediately);
-        ears.Subscribe<GameViewEventBackButtonClick>(_ => heard.Add("back"), GameEventQueue.Immediately);
-        ears.Subscribe<GameViewEventForwardButtonClick>(_ => heard.Add("forward"), GameEventQueue.Immediately);
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        var sounds = new List<string>();
+        subscriptions.Subscribe<GameViewEventStandardButtonClick>(_ => sounds.Add("standard"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventBackButtonClick>(_ => sounds.Add("back"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventForwardButtonClick>(_ => sounds.Add("forward"), GameEventQueue.Immediately);
         Button.Clicked += ButtonSounds.OnClicked;
         try
         {
@@ -40,7 +40,7 @@ public sealed class ButtonSoundTests
             owner.AddComponent<GameEventOnButtonClickNoParams>().EventType = nameof(GameViewEventForwardButtonClick);
             owner.SetActive(true);
             button.OnSubmit(null!);
-            Assert.Equal(["standard", "back", "forward"], heard);
+            Assert.Equal(["standard", "back", "forward"], sounds);
         }
         finally
         {

@@ -10,7 +10,7 @@ namespace Client.Tests.App;
 
 public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatcher, IViewFactory, IModelFactory<MessageBoxButtonModel>, ILocalizer
 {
-    private readonly List<string> _story = [];
+    private readonly List<string> _calls = [];
     private readonly ErrorHandler _handler;
     private MessageBoxViewModel? _box;
     private Action? _nextFrame;
@@ -37,7 +37,7 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
         _handler.Handle(new AppException(AppExceptionCode.Network_DisconnectedFromServer));
         Assert.Equal(title, _box!.Title);
         _box.Buttons[0].ClickHandler();
-        Assert.Equal(story, string.Join(", ", _story));
+        Assert.Equal(story, string.Join(", ", _calls));
 
         _handler.Handle(new AppException(AppExceptionCode.Discovery_NoServersWereFound));
         Assert.Equal("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", _box.Title);
@@ -55,7 +55,7 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
         Assert.NotSame(first, _box);
         // As if the player had closed the message.
         _box!.Model.Dispose();
-        Assert.Equal(["store"], _story);
+        Assert.Equal(["store"], _calls);
     }
 
     /// <summary>The server sends the player back into a match that still runs.</summary>
@@ -66,9 +66,9 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
         {
             _handler.Handle(new AppException(AppExceptionCode.Resources_Room_DownloadFailed, room, null));
             _box!.Buttons[0].ClickHandler();
-            _story.Add("|");
+            _calls.Add("|");
         }
-        Assert.Equal("disconnect reset | exit lobby reset | disconnect reset | disconnect reset |", string.Join(' ', _story));
+        Assert.Equal("disconnect reset | exit lobby reset | disconnect reset | disconnect reset |", string.Join(' ', _calls));
     }
 
     [Theory]
@@ -80,22 +80,22 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IUIDispatche
         _handler.Handle(new AppException(AppExceptionCode.Network_DisconnectedFromServer));
         if (canShow)
             _box!.Model.Dispose();
-        Assert.Equal(["disconnect", "reset"], _story);
+        Assert.Equal(["disconnect", "reset"], _calls);
     }
 
     public bool GoToDefaultRoom()
     {
-        _story.Add("lobby");
+        _calls.Add("lobby");
         return false;
     }
 
-    void IGameReset.ExitRoom() => _story.Add("exit");
+    void IGameReset.ExitRoom() => _calls.Add("exit");
 
-    void IGameReset.ExitRoomAndDisconnect() => _story.Add("disconnect");
+    void IGameReset.ExitRoomAndDisconnect() => _calls.Add("disconnect");
 
-    void IGameReset.HardReset() => _story.Add("reset");
+    void IGameReset.HardReset() => _calls.Add("reset");
 
-    void IAppStoreTools.GoToStore() => _story.Add("store");
+    void IAppStoreTools.GoToStore() => _calls.Add("store");
 
     void IUIDispatcher.Dispatch(Action action) => _nextFrame = action;
 

@@ -22,7 +22,7 @@ public sealed class ResetTests : IDisposable
     private readonly ConnectionAdapter _connection;
     private readonly GameStateMachine _machine;
     private readonly GameController _controller;
-    private readonly List<string> _story = [];
+    private readonly List<string> _calls = [];
     private readonly GameReset _reset;
     private bool _isPinging;
     private bool _isVideoPlaying;
@@ -44,21 +44,21 @@ public sealed class ResetTests : IDisposable
     public void GoingToTheLobbyFailsWithoutAConnection()
     {
         Assert.False(_reset.GoToDefaultRoom());
-        Assert.DoesNotContain("IRoomController.RoomJoin", _story);
+        Assert.DoesNotContain("IRoomController.RoomJoin", _calls);
         _server.Connect(_machine);
         Assert.True(_reset.GoToDefaultRoom());
-        Assert.Contains("IRoomController.RoomJoin", _story);
+        Assert.Contains("IRoomController.RoomJoin", _calls);
     }
 
     [Fact]
     public void AHardResetDisposesThePlayersStateBeforeTheGameRestarts()
     {
-        _reset.OnHardReset += () => _story.Add("start");
+        _reset.OnHardReset += () => _calls.Add("start");
         _reset.HardReset();
-        Assert.Equal("start", _story[^1]);
+        Assert.Equal("start", _calls[^1]);
         Assert.Superset(
             new HashSet<string> { "IUserProfileController.Dispose", "IProfileFeature.Dispose", "IAdvertisingManager.Dispose", "IViewCache.Clear" },
-            _story.ToHashSet());
+            _calls.ToHashSet());
     }
 
     /// <summary>For example, the player has clicked "Retry" after a lost connection. Without these services, screens stutter when they open.</summary>
@@ -70,10 +70,10 @@ public sealed class ResetTests : IDisposable
         new LobbyWarmup(_coroutines, null!, [], rooms, Create<IGamePreloader>()).Initialize();
         new ScreenWarmup(_coroutines, null!, [], Create<IGameStateMachine>(), rooms, Create<IGamePreloader>()).Initialize();
         _reset.HardReset();
-        _story.Clear();
+        _calls.Clear();
         _coroutines.Update(0f);
         // Each of them waits for the lobby.
-        Assert.Equal(3, _story.Count(static call => call == "IRoomController.get_Room"));
+        Assert.Equal(3, _calls.Count(static call => call == "IRoomController.get_Room"));
     }
 
     [Theory]
@@ -88,11 +88,11 @@ public sealed class ResetTests : IDisposable
         (_isPinging, _isVideoPlaying) = (wasPinging, isVideoPlaying);
         var app = CreateApp();
         app.Pause(true);
-        Assert.Contains("silence", _story);
-        Assert.Contains("IPingHandler.Dispose", _story);
-        _story.Clear();
+        Assert.Contains("silence", _calls);
+        Assert.Contains("IPingHandler.Dispose", _calls);
+        _calls.Clear();
         app.Pause(false);
-        Assert.Equal(expected, string.Join(", ", _story.Where(static told => told is "ping" or "sound")));
+        Assert.Equal(expected, string.Join(", ", _calls.Where(static entry => entry is "ping" or "sound")));
     }
 
     [Fact]
@@ -101,10 +101,10 @@ public sealed class ResetTests : IDisposable
         var app = CreateApp();
         app.Launch();
         app.Pause(true);
-        _story.Clear();
+        _calls.Clear();
         _videoPlaying!(false);
         app.Pause(false);
-        Assert.Equal("silence, sound", string.Join(", ", _story.Where(static told => told is "silence" or "sound")));
+        Assert.Equal("silence, sound", string.Join(", ", _calls.Where(static entry => entry is "silence" or "sound")));
     }
 
     public void Dispose()
@@ -144,7 +144,7 @@ public sealed class ResetTests : IDisposable
             case "get_Mapper":
                 return Create<ISoundEventMapper>();
             case "PauseAllSounds":
-                _story.Add((bool)arguments[0]! ? "silence" : "sound");
+                _calls.Add((bool)arguments[0]! ? "silence" : "sound");
                 break;
             case "GetSteps":
                 return new Dictionary<Type, InitStepBase>();
@@ -152,10 +152,10 @@ public sealed class ResetTests : IDisposable
                 _videoPlaying += (Action<bool>)arguments[0]!;
                 break;
             case "Initialize":
-                _story.Add("ping");
+                _calls.Add("ping");
                 break;
             default:
-                _story.Add(call);
+                _calls.Add(call);
                 // A service that fails must not prevent the restart.
                 if (call == "IUserProfileController.Dispose")
                     throw new InvalidOperationException("on purpose");

@@ -15,11 +15,11 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
     private readonly GameStateMachine _machine = new(new ConnectionAdapter(new VellumUIDispatcherAdapter()));
     private readonly RoomIdentity _identity = new();
     private readonly RoomController _rooms;
-    private readonly List<string> _story = [];
+    private readonly List<string> _calls = [];
 
     public RoomControllerTests()
     {
-        _machine.OnStateChanged += state => _story.Add($"{state}");
+        _machine.OnStateChanged += state => _calls.Add($"{state}");
         _rooms = new RoomController(_server, _machine, _identity, this, new Lazy<IErrorHandler>(this), NullLogger.Instance);
     }
 
@@ -35,7 +35,7 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
         _server.Push(new PlayerMessage.EnterRoomS2C());
         Join(RoomTypeCode.Meta, 0);
         Assert.Equal(
-            ["+MatchMaking", "RoomJoined", "RoomExited", "-MatchMaking", "+Battle", "RoomJoined", "RoomEntered", "-Battle", "+Meta", "RoomJoined"], _story);
+            ["+MatchMaking", "RoomJoined", "RoomExited", "-MatchMaking", "+Battle", "RoomJoined", "RoomEntered", "-Battle", "+Meta", "RoomJoined"], _calls);
     }
 
     [Fact]
@@ -43,25 +43,25 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
     {
         Join(RoomTypeCode.Meta, 0);
         _rooms.RoomJoin(RoomTypeCode.MatchMaking);
-        Assert.Equal(["+Meta", "RoomJoined", "RoomExited", "-Meta"], _story);
+        Assert.Equal(["+Meta", "RoomJoined", "RoomExited", "-Meta"], _calls);
         Assert.Equal((null, RoomTypeCode.Null), (_rooms.Room, _identity.RoomType));
         Assert.Equal(RoomTypeCode.MatchMaking, Assert.IsType<PlayerMessage.JoinRoomC2S>(Assert.Single(_server.Sent)).RequestedRoomType);
         _rooms.RoomExit();
-        Assert.Equal(4, _story.Count);
+        Assert.Equal(4, _calls.Count);
     }
 
     [Fact]
     public void ARoomThatCannotBeCreatedIsReportedAsAnError()
     {
         Join(RoomTypeCode.BattleReplay, 0);
-        Assert.Equal([$"{AppExceptionCode.ForceToDefaultRoom_RoomInitializationFailed}"], _story);
+        Assert.Equal([$"{AppExceptionCode.ForceToDefaultRoom_RoomInitializationFailed}"], _calls);
     }
 
     BaseRoom IRoomFactory.Create(RoomExtendDescriptor descriptor) => descriptor.Descriptor!.RoomType == RoomTypeCode.BattleReplay
         ? throw new NotSupportedException()
-        : new Room(descriptor, _server, _story);
+        : new Room(descriptor, _server, _calls);
 
-    void IErrorHandler.Handle(AppException exception) => _story.Add($"{exception.Code}");
+    void IErrorHandler.Handle(AppException exception) => _calls.Add($"{exception.Code}");
 
     private void Join(RoomTypeCode type, int location) => _server.Push(new PlayerMessage.JoinRoomS2C
     {

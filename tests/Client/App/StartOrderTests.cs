@@ -19,13 +19,13 @@ public sealed class StartOrderTests : IInitStepsProvider, IErrorHandler, ILogger
         JoinDefaultRoom
         """;
 
-    private string _told = "";
+    private string _lastMessage = "";
 
     [Fact]
     public void StepsRunInTheOrderThatServersExpect()
     {
         new AppInit(new CoroutineManagerBase(1, 1, NullLogger.Instance), this, this, this).CheckSteps(force: true);
-        var steps = _told.Split('\n')[1..].Select(static line => line[(line.LastIndexOf('.') + 1)..].Replace("InitStep", ""));
+        var steps = _lastMessage.Split('\n')[1..].Select(static line => line[(line.LastIndexOf('.') + 1)..].Replace("InitStep", ""));
         Assert.Equal(Order.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries), steps);
     }
 
@@ -37,7 +37,7 @@ public sealed class StartOrderTests : IInitStepsProvider, IErrorHandler, ILogger
     void IErrorHandler.Handle(AppException exception) => throw exception;
 
     void ILogger.Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>
-        _told = formatter(state, exception);
+        _lastMessage = formatter(state, exception);
 
     bool ILogger.IsEnabled(LogLevel logLevel) => true;
 

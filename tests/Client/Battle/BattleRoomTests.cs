@@ -100,9 +100,9 @@ public sealed class BattleRoomTests : IDisposable
             ],
         });
         room.Run(1);
-        var own = Assert.Single(room.Room.RequestContext<IMatchContext>()!.Results!);
-        Assert.Equal((2, 3, 4, 5, 6), (own.Place, own.Score, own.TransferredKrobles, own.ZombiesKilled, own.KillAssists));
-        Assert.Equal((7, 8, 9, 10, badges), (own.Rank, own.Reputation, own.ReputationDiff, own.BattleCount, own.UserBadges));
+        var ownResult = Assert.Single(room.Room.RequestContext<IMatchContext>()!.Results!);
+        Assert.Equal((2, 3, 4, 5, 6), (ownResult.Place, ownResult.Score, ownResult.TransferredKrobles, ownResult.ZombiesKilled, ownResult.KillAssists));
+        Assert.Equal((7, 8, 9, 10, badges), (ownResult.Rank, ownResult.Reputation, ownResult.ReputationDiff, ownResult.BattleCount, ownResult.UserBadges));
     }
 
     [Fact]

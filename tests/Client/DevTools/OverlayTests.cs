@@ -99,7 +99,7 @@ public sealed class OverlayTests : IDisposable
     [Fact]
     public void CollidersOfTheScriptedMatchAreDrawnWithTheirNames()
     {
-        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.FollowsTheHints);
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, SimulatedBehavior.FollowsTheHints);
         using var overlay = CreateOverlay(match.Room);
         for (var i = 0; i < 10; i++)
             match.Frame();

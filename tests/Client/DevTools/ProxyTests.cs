@@ -33,11 +33,11 @@ public sealed class ProxyTests : IDisposable
 
         _settings.PlayerState.ShowHealth = true;
         Player.Health = 80;
-        var place = Player.CurrentStateToView!.Position;
+        var position = Player.CurrentStateToView!.Position;
         proxy.Draw(_drawer);
         var label = Assert.Single(_drawer.Take());
-        Assert.Equal((Color.blue, $"\nhp:80/{Player.MaxHealth}", place - new Vector2(1.5f, 0f)), (label.Color, label.Text, label.Position));
-        Assert.Equal(place - new Vector2(0.15f, 0.15f), label.Polygon.Points[0]);
+        Assert.Equal((Color.blue, $"\nhp:80/{Player.MaxHealth}", position - new Vector2(1.5f, 0f)), (label.Color, label.Text, label.Position));
+        Assert.Equal(position - new Vector2(0.15f, 0.15f), label.Polygon.Points[0]);
 
         // Positions are drawn only together with the radius.
         _settings.PlayerState.ShowHealth = false;

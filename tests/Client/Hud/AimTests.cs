@@ -39,24 +39,24 @@ public sealed class AimTests : IDisposable
     public void InterpolatorsReachTheirTargets()
     {
         var fill = new SmoothLinearInterpolator { TargetValue = 10f };
-        var place = new TargetLinearInterpolator();
-        place.SetChangingSpeedInMs(200);
+        var position = new TargetLinearInterpolator();
+        position.SetChangingSpeedInMs(200);
         var angle = new SmoothDampInterpolator();
         angle.Reset(170f);
         angle.Set(0.03f);
         _host.Step(0.1f);
         fill.SetTargetMsDelta(1000);
-        Assert.Equal(Vector3.Zero, place.Interpolate(Vector3.UnitX));
+        Assert.Equal(Vector3.Zero, position.Interpolate(Vector3.UnitX));
         for (var i = 0; i < 5; i++)
         {
             _host.Step(0.1f);
             // The shorter way, across 180 degrees.
             Assert.InRange(angle.Interpolate(-170f, isAngle: true), 170f, 190.001f);
-            var way = place.Interpolate(Vector3.UnitX);
-            Assert.Equal(Math.Min(1f, 0.5f * (i + 1)), way.X, 3);
+            var interpolated = position.Interpolate(Vector3.UnitX);
+            Assert.Equal(Math.Min(1f, 0.5f * (i + 1)), interpolated.X, 3);
         }
         Assert.Equal(5f, fill.ProcessInterpolate(), 2);
-        Assert.True(place.IsInterpolated);
+        Assert.True(position.IsInterpolated);
     }
 
     public void Dispose() => _host.Dispose();

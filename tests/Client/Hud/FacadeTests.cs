@@ -63,14 +63,14 @@ public sealed class FacadeTests : IDisposable
         var room = Enter(GameModeCode.DevMode, null);
         _facade.GetCurrentInput().SetWalkAxis(Vector2.right);
         room.Run(1);
-        var place = _facade.GetCurrentPlayer()!.Position;
+        var startPosition = _facade.GetCurrentPlayer()!.Position;
         var input = _facade.GetCurrentInput();
-        input.SetWalkAxis(place.x > 0f ? -Vector2.right : Vector2.right);
+        input.SetWalkAxis(startPosition.x > 0f ? -Vector2.right : Vector2.right);
         input.SetMainWeaponAxisState(InputAxisState.ManualShoot);
         Assert.Equal((ActiveAttackAxis.Main, InputAxisState.ManualShoot), (input.ActiveAttackAxis, input.AttackAxisState));
         room.Run(10);
         Assert.Equal(InputAxisState.None, input.AttackAxisState);
-        Assert.True((_facade.GetCurrentPlayer()!.Position - place).magnitude > 1f);
+        Assert.True((_facade.GetCurrentPlayer()!.Position - startPosition).magnitude > 1f);
     }
 
     [Fact]

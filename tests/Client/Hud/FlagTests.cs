@@ -92,9 +92,9 @@ public sealed class FlagTests : IDisposable
     public void TimerShowsTheGoalAndTheBonus()
     {
         var (bonuses, stages) = (new List<string?>(), new List<string?>());
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameEventMainHUDMessage>(message => bonuses.Add(message.Left?.Label), GameEventQueue.Immediately);
-        ears.Subscribe<GameViewEventFlagSpeedStageChanged>(change => stages.Add(change.Postfix), GameEventQueue.Immediately);
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameEventMainHUDMessage>(message => bonuses.Add(message.Left?.Label), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventFlagSpeedStageChanged>(change => stages.Add(change.Postfix), GameEventQueue.Immediately);
         var timer = _hud.CreateEntity<FlagCaptureTimerController>();
         var view = Show<FlagCaptureTimerView>("FlagCaptureTimer");
         timer.Initialize(_hud.ControlledPlayer, view);

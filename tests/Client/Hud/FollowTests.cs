@@ -10,21 +10,21 @@ public sealed partial class FollowTests
     public void FollowReportsTheCurrentValueAndChangesUntilDisposal()
     {
         RxExtensions.Initialize(new RxFacade());
-        var (place, owner, heard) = (new Place { X = 1 }, RxExtensions.CreateCompositeDisposable(), new List<string>());
-        owner.Follow(place, place => place.X, x => heard.Add($"{x}"));
-        owner.Follow(place, place => place.X, place => place.Y, (x, y) => heard.Add($"{x} {y}"));
-        owner.Follow(place, place => place.X, place => place.Y, place => place.Z, (x, y, z) => heard.Add($"{x} {y} {z}"));
-        Assert.Equal(["1", "1 0", "1 0 0"], heard);
+        var (point, owner, callbacks) = (new Place { X = 1 }, RxExtensions.CreateCompositeDisposable(), new List<string>());
+        owner.Follow(point, point => point.X, x => callbacks.Add($"{x}"));
+        owner.Follow(point, point => point.X, point => point.Y, (x, y) => callbacks.Add($"{x} {y}"));
+        owner.Follow(point, point => point.X, point => point.Y, point => point.Z, (x, y, z) => callbacks.Add($"{x} {y} {z}"));
+        Assert.Equal(["1", "1 0", "1 0 0"], callbacks);
 
-        heard.Clear();
-        place.X = 2;
-        place.Y = 3;
-        place.Z = 4;
-        Assert.Equal(["2", "2 0", "2 0 0", "2 3", "2 3 0", "2 3 4"], heard);
+        callbacks.Clear();
+        point.X = 2;
+        point.Y = 3;
+        point.Z = 4;
+        Assert.Equal(["2", "2 0", "2 0 0", "2 3", "2 3 0", "2 3 4"], callbacks);
 
         owner.Dispose();
-        place.X = place.Y = place.Z = 5;
-        Assert.Equal(6, heard.Count);
+        point.X = point.Y = point.Z = 5;
+        Assert.Equal(6, callbacks.Count);
     }
 
     private sealed partial class Place : ReactiveObject<Place>

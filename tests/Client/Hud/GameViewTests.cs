@@ -39,10 +39,10 @@ public sealed class GameViewTests
             GameModeCode.BattleForKrobles);
         hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
-        var news = Listen();
+        var messages = Listen();
         hud.Match.Players[leader].Krobles = 5;
         hud.Run(Second);
-        Assert.Equal(expected.Split(", ").Order(), news.Order());
+        Assert.Equal(expected.Split(", ").Order(), messages.Order());
     }
 
     [Theory]
@@ -62,10 +62,10 @@ public sealed class GameViewTests
             GameModeCode.FlagCapture);
         hud.ShowMatch<FlagCaptureGameView>();
         hud.Run(10);
-        var news = Listen();
+        var messages = Listen();
         ((FlagCaptureGameMode)hud.Match.Match.Mode).GameModeLogic.RegisterFlagForPlayer(hud.Match.Players[owner]);
         hud.Run(20);
-        Assert.Equal([expected], news);
+        Assert.Equal([expected], messages);
     }
 
     /// <summary>Only the player who has assisted gets the reward.</summary>
@@ -75,11 +75,11 @@ public sealed class GameViewTests
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);
         hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
-        var news = Listen();
+        var messages = Listen();
         var tracker = hud.Facade.GetActivityTracker().Entity!;
         foreach (var player in hud.Facade.GetAllPlayersIds())
             tracker.ScoreChanged.Call(new ActivityRewardParameters { NetPlayerId = player, ActivityType = ActivityType.KillAssist, RewardValue = 3 });
-        Assert.Equal(["TRAPPED"], news);
+        Assert.Equal(["TRAPPED"], messages);
     }
 
     [Fact]
@@ -147,8 +147,8 @@ public sealed class GameViewTests
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
             GameModeCode.BattleForKrobles);
         var music = new List<string?>();
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameViewEventBattleMusic>(played => music.Add(played.Postfix), GameEventQueue.Immediately);
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameViewEventBattleMusic>(played => music.Add(played.Postfix), GameEventQueue.Immediately);
         var view = hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
         // The music of the location.
@@ -191,10 +191,10 @@ public sealed class GameViewTests
         hud.ShowMatch<OldMonolithGameView>();
         (hud.Match.Players[fallen].Krobles, hud.Match.Players[1 - fallen].Krobles) = (9, 3);
         hud.Run(20);
-        var news = Listen();
+        var messages = Listen();
         hud.Match.Players[fallen].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
         hud.Run(Second);
-        Assert.Equal([expected], news);
+        Assert.Equal([expected], messages);
     }
 
     [Fact]
@@ -203,10 +203,10 @@ public sealed class GameViewTests
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
             GameModeCode.BattleForKrobles);
-        var heard = new List<bool>();
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameViewEventGetCrown>(_ => heard.Add(true), GameEventQueue.Immediately);
-        ears.Subscribe<GameViewEventLoseCrown>(_ => heard.Add(false), GameEventQueue.Immediately);
+        var crownSounds = new List<bool>();
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameViewEventGetCrown>(_ => crownSounds.Add(true), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventLoseCrown>(_ => crownSounds.Add(false), GameEventQueue.Immediately);
         hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
         foreach (var (player, krobles) in new[] { (0, 6), (1, 8), (1, 9), (0, 10) })
@@ -214,7 +214,7 @@ public sealed class GameViewTests
             hud.Match.Players[player].Krobles = krobles;
             hud.Run(20);
         }
-        Assert.Equal([true, false, true], heard);
+        Assert.Equal([true, false, true], crownSounds);
     }
 
     /// <summary>Players are close to victory from 80 % of the goal on.</summary>
@@ -226,14 +226,14 @@ public sealed class GameViewTests
             GameModeCode.FlagCapture);
         hud.ShowMatch<FlagCaptureGameView>();
         hud.Run(10);
-        var news = Listen();
+        var messages = Listen();
         foreach (var (player, krobles, count) in new[] { (0, 7, 0), (0, 8, 1), (0, 9, 1), (1, 9, 2) })
         {
             hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;
             hud.Run(20);
-            Assert.Equal(count, news.Count);
+            Assert.Equal(count, messages.Count);
         }
-        Assert.Equal(["YOU_LABEL:CLOSE_TO_VICTORY", "player2:CLOSE_TO_VICTORY"], news);
+        Assert.Equal(["YOU_LABEL:CLOSE_TO_VICTORY", "player2:CLOSE_TO_VICTORY"], messages);
     }
 
     private static string ReadAll() => string.Join(
@@ -246,15 +246,15 @@ public sealed class GameViewTests
     /// <summary>Records all messages from now on, with shortened texts.</summary>
     private static List<string> Listen()
     {
-        var news = new List<string>();
+        var messages = new List<string>();
         RxExtensions.CreateCompositeDisposable().Subscribe<GameEventMainHUDMessage>(
             message =>
             {
                 var text = message.Body!.Label.Replace("MAIN_HUD_MESSAGE_", "", StringComparison.Ordinal).Replace("SOMEBODY_", "", StringComparison.Ordinal)
                     .Replace("_THE_FLAG", "", StringComparison.Ordinal).Replace("_LABEL", "", StringComparison.Ordinal);
-                news.Add(message.Title is { } title ? $"{title.Label}:{text}" : text);
+                messages.Add(message.Title is { } title ? $"{title.Label}:{text}" : text);
             },
             GameEventQueue.Immediately);
-        return news;
+        return messages;
     }
 }

@@ -80,14 +80,14 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(0, "MAIN_HUD_CLOCK_GOAL_REACHED_LEADER")]
     [InlineData(1, "MAIN_HUD_CLOCK_GOAL_REACHED")]
-    public void ClockShowsWhyItWasReset(int leader, string news)
+    public void ClockShowsWhyItWasReset(int leader, string expectedKey)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30, 20] });
         var clock = hud.Open().Timer!;
         Assert.Null(clock.News);
         hud.Match.Players[leader].Krobles = 5;
         hud.Run(Second);
-        Assert.Equal(news.ToLocalizedFormatString(30), clock.News);
+        Assert.Equal(expectedKey.ToLocalizedFormatString(30), clock.News);
         hud.Run(5 * Second);
         Assert.Null(clock.News);
         hud.Match.Players[leader].ImpactHealth(-1000, null);
@@ -187,7 +187,7 @@ public sealed class GuidanceTests
     public void ShotsReachTheNextObstacle(float x, float y, float range, float expected)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
-        Assert.Equal(expected, new ClearWay(hud.ControlledPlayer!).Measure(new Vector2(8f, 0f), new Vector2(x, y), range), 0.01f);
+        Assert.Equal(expected, new ShotRangeFinder(hud.ControlledPlayer!).Measure(new Vector2(8f, 0f), new Vector2(x, y), range), 0.01f);
     }
 
     /// <summary>The position of a collector relative to the current player. Nothing may cover visible ones.</summary>
@@ -254,15 +254,15 @@ public sealed class GuidanceTests
             ? Start(mode, new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] })
             : Start(mode, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
         var markers = hud.Open().Markers!;
-        var (own, hunted) = (hud.Match.Players[0], hud.Match.Players[1]);
+        var (currentPlayer, leader) = (hud.Match.Players[0], hud.Match.Players[1]);
         if (hud.Match.Match.Mode is FlagCaptureGameMode flag)
-            flag.GameModeLogic.RegisterFlagForPlayer(hunted);
+            flag.GameModeLogic.RegisterFlagForPlayer(leader);
         else
-            hunted.Krobles = 5;
+            leader.Krobles = 5;
         hud.Run(Second + 10);
         foreach (var x in new[] { 6f, -6f })
         {
-            hunted.ApplyTeleport(own.Position + new Vector2(x, 0f));
+            leader.ApplyTeleport(currentPlayer.Position + new Vector2(x, 0f));
             hud.Run(Second);
             Assert.Equal(x, markers.MarkerDistance.x, 0.01f);
         }
@@ -298,20 +298,20 @@ public sealed class GuidanceTests
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         hud.Open();
-        var told = new List<string>();
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameEventMainHUDMessage>(message => told.Add(message.Body!.Label), GameEventQueue.Immediately);
+        var messages = new List<string>();
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameEventMainHUDMessage>(message => messages.Add(message.Body!.Label), GameEventQueue.Immediately);
         var player = hud.Match.Players[0];
         player.Krobles = krobles;
         hud.Run(Second);
-        var tube = hud.Match.Match.Core.Domain.All<Tube>().Single();
+        var collector = hud.Match.Match.Core.Domain.All<Tube>().Single();
         if (isAnotherOpen)
-            player.GetSingleton<IInteractiveObjectFacade>().Create(new CollectorDescriptor(tube.Position + 2f * (tube.Position - player.Position), tube.CollectorInfoId));
+            player.GetSingleton<IInteractiveObjectFacade>().Create(new CollectorDescriptor(collector.Position + 2f * (collector.Position - player.Position), collector.CollectorInfoId));
         hud.Run(Second);
-        Assert.Empty(told);
-        tube.LoadKrobles(player, tube.RemainingCapacity);
+        Assert.Empty(messages);
+        collector.LoadKrobles(player, collector.RemainingCapacity);
         hud.Run(Second);
-        Assert.Equal(expected is null ? [] : [expected], told);
+        Assert.Equal(expected is null ? [] : [expected], messages);
     }
 
     /// <summary>Hot spots are flat, and the window ends 3.3 units below the player's feet.</summary>
@@ -436,18 +436,18 @@ public sealed class GuidanceTests
     public void ScoresAreShownAfterAReconnectButOnlyNewPointsAreAnnounced()
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
-        var news = new List<string?>();
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.Body?.Label), GameEventQueue.Immediately);
-        var (own, others) = (GetTeam(0), GetTeam(1));
-        (own.Score, others.Score) = (30, 12);
+        var messages = new List<string?>();
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameEventMainHUDMessage>(message => messages.Add(message.Body?.Label), GameEventQueue.Immediately);
+        var (ownTeam, enemyTeam) = (GetTeam(0), GetTeam(1));
+        (ownTeam.Score, enemyTeam.Score) = (30, 12);
         var model = hud.Open();
         Assert.Equal((30, 12), (model.LamaTeamScore!.MyTeamScore, model.LamaTeamScore.EnemyTeamScore));
         Assert.True(Assert.Single(model.LamaTeamScore.PlayersTeam).IsCurrentPlayer);
-        Assert.Empty(news);
-        own.Score++;
-        others.Score++;
-        Assert.Equal(["COOP_MAIN_HUD_MESSAGE_COOPLAMA_MYTEAM_SCORE_LABEL", "LAMA_MAIN_HUD_MESSAGE_COOPLAMA_ENEMYTEAM_SCORE_LABEL"], news);
+        Assert.Empty(messages);
+        ownTeam.Score++;
+        enemyTeam.Score++;
+        Assert.Equal(["COOP_MAIN_HUD_MESSAGE_COOPLAMA_MYTEAM_SCORE_LABEL", "LAMA_MAIN_HUD_MESSAGE_COOPLAMA_ENEMYTEAM_SCORE_LABEL"], messages);
 
         PlayerTeam GetTeam(int player) =>
             (PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(hud.Match.Players[player].PlayerNetId))!.Entity!;

@@ -114,23 +114,23 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(60, 20)]
     [InlineData(15, 14)]
-    public void NewPlayersAreWarnedBeforeTheirMatchEnds(int thereFrom, int told)
+    public void NewPlayersAreWarnedBeforeTheirMatchEnds(int thereFrom, int warningSeconds)
     {
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleNewbieLocation0, players: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 9 }, seconds: 60),
             GameModeCode.BattleNewbieLocation0);
-        var news = new List<string?>();
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.Body?.Label), GameEventQueue.Immediately);
+        var messages = new List<string?>();
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameEventMainHUDMessage>(message => messages.Add(message.Body?.Label), GameEventQueue.Immediately);
         hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds is > 0 and var seconds && seconds <= thereFrom);
         hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
-        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds <= told + 1);
-        Assert.Empty(news);
+        hud.PassUntil(() => hud.Facade.GetMatch().RemainedSeconds <= warningSeconds + 1);
+        Assert.Empty(messages);
         hud.Run(Second + 10);
         Assert.Single(ReadAll("Messages"));
         hud.Run(3 * Second);
-        Assert.Equal("MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(told), Assert.Single(news));
+        Assert.Equal("MAIN_HUD_MESSAGE_TIME_RUNS_OUT".ToLocalizedFormatString(warningSeconds), Assert.Single(messages));
     }
 
     [Fact]
@@ -139,7 +139,7 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Open();
         foreach (var (edge, expected) in new[] { (0.9f, (0.35f, 1f)), (2f, (1f, 1f)) })
         {
-            _hud.IsCrowded = part => part.X > edge;
+            _hud.IsCrowded = area => area.X > edge;
             _hud.Run(Second);
             Assert.Equal(expected, (ReadOpacity("MainAttack"), ReadOpacity("RageAttack")));
         }
@@ -153,7 +153,7 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Open();
         _hud.Run(5);
         // The two upper rows.
-        _hud.IsCrowded = static part => part is { X: < 0.1f, Y: > 0.86f };
+        _hud.IsCrowded = static area => area is { X: < 0.1f, Y: > 0.86f };
         _hud.Run(Second);
         var rows = Find("Players").Transform.Children;
         Assert.Equal([0.3f, 0.3f, 1f, 1f], rows.Select(static row => MathF.Round(row.Find("Ground")!.SceneObject.GetComponent<CanvasGroup>()!.Opacity, 2)));
@@ -302,12 +302,12 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(expectedX, arrow.AnchoredPosition.X, 0.5f);
         Assert.Equal(expectedY, arrow.AnchoredPosition.Y, 0.5f);
 
-        RectTransform Add(Vector2 place, float size)
+        RectTransform Add(Vector2 position, float size)
         {
-            var part = new SceneObject("Part").AddComponent<RectTransform>();
-            part.Transform.SetParent(edge.Transform, keepWorld: false);
-            (part.SizeDelta, part.AnchoredPosition) = (new Vector2(size), place);
-            return part;
+            var rect = new SceneObject("Part").AddComponent<RectTransform>();
+            rect.Transform.SetParent(edge.Transform, keepWorld: false);
+            (rect.SizeDelta, rect.AnchoredPosition) = (new Vector2(size), position);
+            return rect;
         }
     }
 
@@ -321,8 +321,8 @@ public sealed class MatchScreensTests : IDisposable
             GameModeCode.BattleForKrobles);
         var model = hud.Open();
         var (clock, ticks) = (Find("Digits").GetComponentsInChildren<Label>().Single(), new List<string?>());
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameViewEventFinalTimerTick>(tick => ticks.Add(tick.Postfix), GameEventQueue.Immediately);
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameViewEventFinalTimerTick>(tick => ticks.Add(tick.Postfix), GameEventQueue.Immediately);
         Assert.Equal(40f, clock.FontSize);
 
         hud.Match.Players[leader].Krobles = 5;
@@ -446,19 +446,19 @@ public sealed class MatchScreensTests : IDisposable
     [Fact]
     public void GoalIsShownOnceAndDisappears()
     {
-        var heard = new List<string>();
-        using var ears = RxExtensions.CreateCompositeDisposable();
-        ears.Subscribe<GameViewEventBattleInfo>(_ => heard.Add("info"), GameEventQueue.Immediately);
-        ears.Subscribe<GameViewEventBattleStart>(_ => heard.Add("start"), GameEventQueue.Immediately);
+        var sounds = new List<string>();
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameViewEventBattleInfo>(_ => sounds.Add("info"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventBattleStart>(_ => sounds.Add("start"), GameEventQueue.Immediately);
         var model = _hud.Manager.ShowView<StartingMatchViewModel, StartingMatchModel>()!;
         model.Start();
         _hud.Run(Second / 2);
         Assert.Equal(["MAIN_HUD_MATCH_GOAL_GET_KROBLES_LABEL"], ReadAll("StartingMatch"));
-        Assert.Equal(["info"], heard);
+        Assert.Equal(["info"], sounds);
         model.Start();
         _hud.Run(Second);
         Assert.Empty(ReadAll("StartingMatch"));
-        Assert.Equal(["info", "start"], heard);
+        Assert.Equal(["info", "start"], sounds);
         _hud.Run(Second);
         Assert.False(model.IsInitialized);
     }

@@ -57,16 +57,16 @@ public sealed class StickKeysTests
     {
         using var hud = Start();
         var model = hud.Open();
-        var heard = Listen(hud);
-        var place = Find(hud, "MainAttack").Background.Transform.Position2d();
+        var inputStates = Listen(hud);
+        var stickPosition = Find(hud, "MainAttack").Background.Transform.Position2d();
         foreach (var (isEnabled, distance, expected) in new[] { (true, 200f, "ManualShootHold"), (false, 200f, "ManualShootHold None"), (false, 0f, "ManualShootHold None") })
         {
             model.IsEnableInput = isEnabled;
-            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(place));
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stickPosition));
             hud.Run(3);
-            InputDevices.Touch(0, hud.Canvas.Camera.WorldToScreen(place - new Vector2(distance, 0f)));
+            InputDevices.Touch(0, hud.Canvas.Camera.WorldToScreen(stickPosition - new Vector2(distance, 0f)));
             hud.Run(20);
-            Assert.Equal(expected, string.Join(' ', heard));
+            Assert.Equal(expected, string.Join(' ', inputStates));
             if (!isEnabled)
                 InputDevices.Lift(0);
         }
@@ -74,15 +74,15 @@ public sealed class StickKeysTests
 
     [Theory]
     [MemberData(nameof(Touches))]
-    public void FingersControlTheSticks(string stick, int[] way, bool isTaken, string expected)
+    public void FingersControlTheSticks(string stick, int[] distances, bool isTaken, string expected)
     {
         using var hud = Start();
         hud.Open();
-        var heard = Listen(hud);
-        var place = Find(hud, stick).Background.Transform.Position;
-        foreach (var distance in way)
+        var inputStates = Listen(hud);
+        var stickPosition = Find(hud, stick).Background.Transform.Position;
+        foreach (var distance in distances)
         {
-            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(place.X - distance, place.Y)));
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(stickPosition.X - distance, stickPosition.Y)));
             hud.Run(3);
         }
         if (isTaken)
@@ -90,7 +90,7 @@ public sealed class StickKeysTests
         else
             InputDevices.Lift(0);
         hud.Run(20);
-        Assert.Equal(expected, string.Join(' ', heard));
+        Assert.Equal(expected, string.Join(' ', inputStates));
     }
 
     /// <summary>A key that is still held counts again afterwards, but a finger has to be put down again.</summary>
@@ -99,12 +99,12 @@ public sealed class StickKeysTests
     {
         using var hud = Start();
         hud.Open();
-        var heard = Listen(hud);
+        var inputStates = Listen(hud);
         var stick = Find(hud, "Perk");
-        var place = stick.Background.Transform.Position;
+        var stickPosition = stick.Background.Transform.Position;
         foreach (var distance in (ReadOnlySpan<int>)[0, 200])
         {
-            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(place.X - distance, place.Y)));
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(stickPosition.X - distance, stickPosition.Y)));
             hud.Run(3);
         }
         hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Freeze, 10);
@@ -112,7 +112,7 @@ public sealed class StickKeysTests
         Assert.True(stick.IsInteractable);
         InputDevices.Lift(0);
         hud.Run(20);
-        Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', heard));
+        Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', inputStates));
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public sealed class StickKeysTests
         var rage = hud.Match.Players[0].Profile!.RageModel!;
         rage.CurrentEnergyCount = rage.MaxEnergyCount;
         hud.Run(20);
-        var heard = Listen(hud);
+        var inputStates = Listen(hud);
         InputDevices.Press(Key.MouseLeft);
         hud.Run(10);
         InputDevices.Press(Key.Q);
@@ -131,7 +131,7 @@ public sealed class StickKeysTests
         Assert.Equal(ActiveAttackAxis.Rage, hud.Facade.GetCurrentInput().ActiveAttackAxis);
         InputDevices.Release(Key.Q);
         hud.Run(20);
-        Assert.Equal("ManualShootHold None GoodAiming ManualShoot None ManualShootHold", string.Join(' ', heard));
+        Assert.Equal("ManualShootHold None GoodAiming ManualShoot None ManualShootHold", string.Join(' ', inputStates));
     }
 
     [Theory]
@@ -141,11 +141,11 @@ public sealed class StickKeysTests
         Assert.NotEmpty(story);
         using var hud = Start();
         var model = hud.Open();
-        var heard = Listen(hud);
-        foreach (var part in script.Split(", "))
+        var inputStates = Listen(hud);
+        foreach (var step in script.Split(", "))
         {
-            if (part.Split(' ') is not [var keys, var frames, var mouse])
-                throw new FormatException(part);
+            if (step.Split(' ') is not [var keys, var frames, var mouse])
+                throw new FormatException(step);
             hud.Offset = mouse == "body" ? Body : Away;
             model.IsEnableInput = mouse != "deaf";
             foreach (var key in keys.Split('+'))
@@ -154,7 +154,7 @@ public sealed class StickKeysTests
         }
         InputDevices.ReleaseAll();
         hud.Run(20);
-        Assert.Equal(expected, string.Join(' ', heard));
+        Assert.Equal(expected, string.Join(' ', inputStates));
     }
 
     /// <summary>Players keep holding the button while they wait until they can shoot again.</summary>
@@ -194,7 +194,7 @@ public sealed class StickKeysTests
     {
         using var hud = Start();
         hud.Open();
-        var heard = Listen(hud);
+        var inputStates = Listen(hud);
         var answers = 0;
         hud.Manager.SystemMessage("Title", "Leave?").WithButton("No", () => answers++, isHighlighted: true);
         hud.Run(20);
@@ -205,12 +205,12 @@ public sealed class StickKeysTests
             InputDevices.Release(key);
             hud.Run(20);
         }
-        Assert.Equal((1, ""), (answers, string.Join(' ', heard)));
+        Assert.Equal((1, ""), (answers, string.Join(' ', inputStates)));
         InputDevices.Press(Key.Space);
         hud.Run(15);
         InputDevices.Release(Key.Space);
         hud.Run(20);
-        Assert.Equal("perk:GoodAiming perk:ManualShoot perk:None", string.Join(' ', heard));
+        Assert.Equal("perk:GoodAiming perk:ManualShoot perk:None", string.Join(' ', inputStates));
     }
 
     /// <summary>Losing the focus isn't a release, so nothing is fired.</summary>
@@ -221,7 +221,7 @@ public sealed class StickKeysTests
     {
         using var hud = Start();
         hud.Open();
-        var heard = Listen(hud);
+        var inputStates = Listen(hud);
         if (hasKeys)
         {
             InputDevices.Press(Key.D);
@@ -243,7 +243,7 @@ public sealed class StickKeysTests
         Assert.Equal(default, hud.Facade.GetCurrentInput().WalkAxis);
         InputDevices.ReleaseAll();
         hud.Run(20);
-        Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', heard));
+        Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', inputStates));
     }
 
     [Theory]
@@ -270,12 +270,12 @@ public sealed class StickKeysTests
         using var hud = Start();
         hud.Open();
         var player = hud.Match.Players[0];
-        var place = player.Position;
+        var startPosition = player.Position;
         InputDevices.Press(Key.D);
         hud.Run(1);
         InputDevices.Release(Key.D);
         hud.Run(20);
-        Assert.InRange(player.Position.x - place.x, 0.1f, 1f);
+        Assert.InRange(player.Position.x - startPosition.x, 0.1f, 1f);
         Assert.Equal(default, hud.Facade.GetCurrentInput().WalkAxis);
     }
 
@@ -303,7 +303,7 @@ public sealed class StickKeysTests
     {
         using var hud = Start(FindCharacter(AimingType.InPointRelease));
         hud.Open();
-        var heard = Listen(hud);
+        var inputStates = Listen(hud);
         for (var click = 0; click < 2; click++)
         {
             InputDevices.Press(Key.MouseLeft);
@@ -312,7 +312,7 @@ public sealed class StickKeysTests
             hud.Run(20);
         }
         hud.Run(200);
-        Assert.Equal(2, heard.Count(static state => state == "ManualShoot"));
+        Assert.Equal(2, inputStates.Count(static state => state == "ManualShoot"));
     }
 
     /// <summary>Players who know other weapons would just hold the button.</summary>
@@ -353,10 +353,10 @@ public sealed class StickKeysTests
     {
         using var hud = Start();
         hud.Open();
-        var place = Find(hud, "MainAttack").Background.Transform.Position2d();
+        var stickPosition = Find(hud, "MainAttack").Background.Transform.Position2d();
         foreach (var distance in (ReadOnlySpan<float>)[0f, 100f])
         {
-            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(place - new Vector2(distance, 0f)));
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stickPosition - new Vector2(distance, 0f)));
             hud.Run(3);
         }
         Assert.Equal(-1f, hud.Facade.GetCurrentInput().AttackAxis.x, 0.01f);
@@ -368,10 +368,10 @@ public sealed class StickKeysTests
     {
         using var hud = Start();
         hud.Open();
-        var place = Find(hud, "Move").Background.Transform.Position2d();
+        var stickPosition = Find(hud, "Move").Background.Transform.Position2d();
         foreach (var (distance, expected) in new[] { (0, 0f), (400, 1f), (100, -0.09f) })
         {
-            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(place + new Vector2(distance, 0f)));
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stickPosition + new Vector2(distance, 0f)));
             hud.Run(5);
             Assert.Equal(expected, hud.Facade.GetCurrentInput().WalkAxis.x, 0.01f);
         }
@@ -405,16 +405,16 @@ public sealed class StickKeysTests
     /// <summary>Records the input states from now on, as soon as the perk is ready.</summary>
     private static List<string> Listen(HudMatch hud)
     {
-        var (input, heard) = (hud.Facade.GetCurrentInput(), new List<string>());
+        var (input, inputStates) = (hud.Facade.GetCurrentInput(), new List<string>());
         hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
         input.PropertyChanged += (_, change) =>
         {
             if (change.PropertyName == nameof(IRxUserInput.AttackAxisState))
-                heard.Add($"{input.AttackAxisState}");
+                inputStates.Add($"{input.AttackAxisState}");
             else if (change.PropertyName == nameof(IRxUserInput.PerkAxisState))
-                heard.Add($"perk:{input.PerkAxisState}");
+                inputStates.Add($"perk:{input.PerkAxisState}");
         };
-        return heard;
+        return inputStates;
     }
 
     private static VirtualJoystickV2 Find(HudMatch hud, string stick) => hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>(includeInactive: true)

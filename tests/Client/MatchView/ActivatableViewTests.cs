@@ -18,7 +18,7 @@ public sealed class ActivatableViewTests() : MatchViewTests(location: TestGame.Y
         var bar = view.SceneObject.GetComponentInChildren<ActivatableObjectSubViewHealthProgressBarComponent>()!;
         Assert.Equal(1f, bar.Fill.FillAmount);
 
-        var health = Match.Match.Core.Domain.All<ActivatorHealth>().Single(one => one.Owner!.Position == view.Model!.Position);
+        var health = Match.Match.Core.Domain.All<ActivatorHealth>().Single(activator => activator.Owner!.Position == view.Model!.Position);
         Shoot(15);
         Run(2);
         Assert.Equal(0.5f, bar.Fill.FillAmount);
@@ -41,9 +41,9 @@ public sealed class ActivatableViewTests() : MatchViewTests(location: TestGame.Y
         Assert.InRange(view.SceneObject.GetComponentInChildren<ActivatableObjectSubViewPlayerInZoneComponent>()!.CurrentTimeInSeconds, 0.1f, 0.9f);
     }
 
-    private ActivatableObjectView Show(YardObject thing)
+    private ActivatableObjectView Show(YardObject type)
     {
-        var model = Domain.All<ActivatableObject>().Single(one => one.ConfigId == (int)thing);
+        var model = Domain.All<ActivatableObject>().Single(activatable => activatable.ConfigId == (int)type);
         var view = Container.Create<ActivatableObjectView>(view => view.SetModel(model));
         Run(1);
         return view;

@@ -74,11 +74,11 @@ public class BezierTests
     [Fact]
     public void AlmostStraightCurvesHaveAFiniteLength()
     {
-        for (var way = -40; way <= 40; way++)
+        for (var offset = -40; offset <= 40; offset++)
         {
             for (var side = 1f; side > 1e-7f; side *= 0.7f)
             {
-                var control = PerkCurveHelper.CreateParametricBezier2(new Vector2(side, 2f), new Vector2(0f, 2f + way * 0.1f), 0.5f, 4f).Control;
+                var control = PerkCurveHelper.CreateParametricBezier2(new Vector2(side, 2f), new Vector2(0f, 2f + offset * 0.1f), 0.5f, 4f).Control;
                 var legs = Vector2.Distance(control[0], control[1]) + Vector2.Distance(control[1], control[2]);
                 Assert.InRange(new QuadraticBezier2(control[0], control[1], control[2]).Length, Vector2.Distance(control[0], control[2]) * 0.999f, legs * 1.001f);
             }

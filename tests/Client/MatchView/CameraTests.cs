@@ -64,7 +64,7 @@ public sealed class CameraTests : MatchViewTests
         Assert.True(IsSeen(_camera.PlayerView!.SceneObject));
         Assert.False(IsSeen(CollectorInformerMinimapWidget.Create<CollectorInformerMinimapWidget>(_camera.Transform).SceneObject));
 
-        bool IsSeen(SceneObject thing) => (_camera.Camera.CullingMask >> thing.Layer & 1) != 0;
+        bool IsSeen(SceneObject sceneObject) => (_camera.Camera.CullingMask >> sceneObject.Layer & 1) != 0;
     }
 
     /// <summary>The current player is in the middle of the window, with nobody near.</summary>
@@ -85,12 +85,12 @@ public sealed class CameraTests : MatchViewTests
     [InlineData(WeaponSkinDef.CameraShakeType.Soft, 0f, 0.1f)]
     [InlineData(WeaponSkinDef.CameraShakeType.Hard, 0f, 0.3f)]
     [InlineData(WeaponSkinDef.CameraShakeType.Hard, 8f, 0f)]
-    public void CameraShakesForNearbyEventsAndStopsAfterwards(WeaponSkinDef.CameraShakeType kind, float distance, float most)
+    public void CameraShakesForNearbyEventsAndStopsAfterwards(WeaponSkinDef.CameraShakeType kind, float distance, float maxShake)
     {
         Run(5);
-        var place = _camera.Transform.Position2d() + new Vector2(distance, 0f);
+        var eventPosition = _camera.Transform.Position2d() + new Vector2(distance, 0f);
         for (var i = 0; i < 3; i++)
-            _camera.Shake(kind, place);
+            _camera.Shake(kind, eventPosition);
         var widest = 0f;
         for (var i = 0; i < 20; i++)
         {
@@ -98,8 +98,8 @@ public sealed class CameraTests : MatchViewTests
             widest = Math.Max(widest, _camera.Camera.Transform.LocalPosition.Length());
         }
         Host.Step(0.01f);
-        Assert.Equal(most > 0f, widest > 0f);
-        Assert.InRange(widest, 0f, Math.Min(0.3f, most * 3f));
+        Assert.Equal(maxShake > 0f, widest > 0f);
+        Assert.InRange(widest, 0f, Math.Min(0.3f, maxShake * 3f));
         Assert.Equal(Vector3.Zero, _camera.Camera.Transform.LocalPosition);
     }
 }

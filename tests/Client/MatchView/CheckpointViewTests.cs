@@ -14,8 +14,8 @@ public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrai
     [Fact]
     public void CheckpointsDisappearWhenTheTrainArrives()
     {
-        PushedCollectorCheckpointView[] views = [.. Domain.All<PushedCollectorCheckpoint>().OrderBy(static place => place.Position.x)
-            .Select(place => Container.Create<PushedCollectorCheckpointView>(view => view.Model = place))];
+        PushedCollectorCheckpointView[] views = [.. Domain.All<PushedCollectorCheckpoint>().OrderBy(static checkpoint => checkpoint.Position.x)
+            .Select(checkpoint => Container.Create<PushedCollectorCheckpointView>(view => view.Model = checkpoint))];
         Run(2);
         Match.Match.Core.Domain.All<Game.Server.Fight.Actors.InteractiveObjects.PushedCollector>().Single().LoadKrobles(Match.Players[0], 70);
         for (var i = 0; i < 50 && Domain.All<PushedCollectorCheckpoint>().Count == 2; i++)

@@ -29,10 +29,10 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
     {
         var actor = Container.Create<Game.Client.Fight.Actors.Enemies.Enemy>();
         var view = new SceneObject("View").Transform;
-        var place = Vector2.Zero;
-        var movement = new ViewForwardMoveHelper(helper => (helper.ViewPosition, helper.ViewVelocity) = (place, new Vector2(5f, 0f)), view, actor, smoothMovement: true);
+        var actorPosition = Vector2.Zero;
+        var movement = new ViewForwardMoveHelper(helper => (helper.ViewPosition, helper.ViewVelocity) = (actorPosition, new Vector2(5f, 0f)), view, actor, smoothMovement: true);
         movement.Update();
-        place = new Vector2(distance, 0f);
+        actorPosition = new Vector2(distance, 0f);
         if (isBack)
             actor.Incarnation++;
         actor.IsDead = isDead;
@@ -74,11 +74,11 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
     public void EffectsAreReusedEvenIfTheirParentWasDestroyed()
     {
         EffectModel = Square(1f);
-        var (effects, somebody) = (Domain.All<ZaridoroEffectViewProvider>()[0], new SceneObject("Somebody"));
-        var effect = effects.CreateParticleExplosionEffect(default, 1f, "puff", somebody.Transform);
-        Assert.Equal(somebody.Transform, effect.Parent);
+        var (effects, parent) = (Domain.All<ZaridoroEffectViewProvider>()[0], new SceneObject("Somebody"));
+        var effect = effects.CreateParticleExplosionEffect(default, 1f, "puff", parent.Transform);
+        Assert.Equal(parent.Transform, effect.Parent);
         Run(25);
-        somebody.Destroy();
+        parent.Destroy();
         Run(1);
         Assert.Same(effect, effects.CreateParticleExplosionEffect(default, 1f, "puff", null));
         Assert.True(effect.SceneObject.IsActive);

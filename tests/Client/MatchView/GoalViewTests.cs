@@ -23,14 +23,14 @@ public sealed class GoalViewTests()
     public void GoalsHaveTheColoursOfTheirTeams()
     {
         var teams = Container.GetSingleton<IPlayerTeamInfoService>();
-        var (own, others) = (teams.GetTeamColorByTeamId(1), teams.GetTeamColorByTeamId(2));
-        Assert.NotEqual(own, others);
+        var (ownColor, enemyColor) = (teams.GetTeamColorByTeamId(1), teams.GetTeamColorByTeamId(2));
+        Assert.NotEqual(ownColor, enemyColor);
         var pictures = new Dictionary<int, int>();
         foreach (var goal in Domain.All<PulledCollectorGoalZone>())
         {
             var view = Container.Create<PulledCollectorGoalZoneView>(view => view.Model = goal);
             var colors = view.SceneObject.GetComponentsInChildren<SpriteRenderer>().Select(static part => part.Color.WithAlpha(1f)).Where(static color => color != Color.White).Distinct();
-            Assert.Equal([goal.Info!.TeamId == 1 ? own : others], colors);
+            Assert.Equal([goal.Info!.TeamId == 1 ? ownColor : enemyColor], colors);
             pictures[goal.Info.TeamId] = view.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count();
         }
         // On the minimap, the current player's goal has an additional mark.

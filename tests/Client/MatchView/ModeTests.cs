@@ -36,8 +36,8 @@ public class ModeTests
             matches.Run(seconds: 0.5f);
             Assert.Contains(matches.Own.Core.Domain.All<TGoal>(), static goal => goal.SceneObject.IsActive);
             var room = (BattleRoom)matches.Client.RoomController.Room!;
-            var own = new PlayerMatchResult { PlayerDescriptor = PlayerDescriptor.FromSkinId(room.Players.First().Character!.Skin), IsCurrent = true };
-            room.RequestContext<IMatchContextInternal>()!.EndMatch([own], new(), new(), room.GameModeIdent, isMatchByInvitation: false);
+            var ownResult = new PlayerMatchResult { PlayerDescriptor = PlayerDescriptor.FromSkinId(room.Players.First().Character!.Skin), IsCurrent = true };
+            room.RequestContext<IMatchContextInternal>()!.EndMatch([ownResult], new(), new(), room.GameModeIdent, isMatchByInvitation: false);
             matches.Run(seconds: 0.5f);
             Assert.Single(SceneManager.FindComponents<ViewBase<TResults>>());
             matches.Leave();

@@ -45,7 +45,7 @@ public sealed class PlayerViewTests : MatchViewTests
     private Game.Server.Fight.Actors.Player Server => Match.Players[0];
 
     private static PlayerInformerWidget FindWidget() =>
-        SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).Single(static one => one is not null)!;
+        SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).Single(static informer => informer is not null)!;
 
     [Fact]
     public void PlayerAppearsDiesAndReappears()
@@ -77,13 +77,13 @@ public sealed class PlayerViewTests : MatchViewTests
     public void OnlyObstaclesInFrontCoverTheCurrentPlayer(float x, float y, bool isCovered)
     {
         Run(3);
-        var place = _view.Transform.Position2d() + new Vector2(x, y);
+        var obstaclePosition = _view.Transform.Position2d() + new Vector2(x, y);
         var bench = Container.Create<ObstacleView>(static view => view.ObstacleDef = BaseDataFacade.Instance.ObstacleDefs[1]);
-        bench.SetModel(Container.Create<Obstacle>(obstacle => (obstacle.ObstacleDefId, obstacle.Scale, obstacle.Position) = (1, new(0.01f, 0.01f), new(place.X, place.Y))));
+        bench.SetModel(Container.Create<Obstacle>(obstacle => (obstacle.ObstacleDefId, obstacle.Scale, obstacle.Position) = (1, new(0.01f, 0.01f), new(obstaclePosition.X, obstaclePosition.Y))));
         bench.Transform.LocalScale = new Vector3(1f / bench.Renderer.Bounds.Width * 0.01f);
         Host.Step(0.02f);
-        var own = _view.Transform.Position.Y + _view.SceneObject.GetComponent<SortingGroup>()!.SortingRise;
-        Assert.Equal(isCovered ? place.Y : _view.Transform.Position.Y - 2.2f, own, 0.05f);
+        var sortingY = _view.Transform.Position.Y + _view.SceneObject.GetComponent<SortingGroup>()!.SortingRise;
+        Assert.Equal(isCovered ? obstaclePosition.Y : _view.Transform.Position.Y - 2.2f, sortingY, 0.05f);
     }
 
     [Fact]
@@ -153,13 +153,13 @@ public sealed class PlayerViewTests : MatchViewTests
     public void StatusEffectsOfTheCurrentPlayerAreAnnounced(StatusEffectType type, MainHUDMessageEventType? expected)
     {
         Run(12);
-        var news = new List<MainHUDMessageEventType>();
+        var messageTypes = new List<MainHUDMessageEventType>();
         using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
-        owner.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.MessageType), GameEventQueue.Immediately);
+        owner.Subscribe<GameEventMainHUDMessage>(message => messageTypes.Add(message.MessageType), GameEventQueue.Immediately);
         Server.StatusEffectHolder.ApplyStatusEffect(2, type, 20);
         Match.Players[1].StatusEffectHolder.ApplyStatusEffect(1, type, 20);
         Run(3);
-        Assert.Equal(expected is { } color ? [color] : [], news);
+        Assert.Equal(expected is { } color ? [color] : [], messageTypes);
     }
 
     /// <param name="second">The ticks between the shields. The bubble is complete or already bursting then.</param>
@@ -387,7 +387,7 @@ public sealed class PlayerViewTests : MatchViewTests
         Container.Create<PlayerView>(view => view.Model = other);
         Run(3);
         var widget = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
-            .Single(static one => one is { PlayerName: "player2" })!;
+            .Single(static informer => informer is { PlayerName: "player2" })!;
         foreach (var state in new[] { InputAxisState.GoodAiming, InputAxisState.None })
         {
             other.Profile!.Input!.PerkAxisState = state;
@@ -402,12 +402,12 @@ public sealed class PlayerViewTests : MatchViewTests
         var other = Domain.All<Player>().Single(player => player != _view.Model);
         var view = Container.Create<PlayerView>(view => view.Model = other);
         Run(3);
-        foreach (var (way, isLifted) in new[] { (new Game.Common.Base.Vector2(0.4f, 0.2f), true), (new Game.Common.Base.Vector2(3f, 0.2f), false) })
+        foreach (var (offset, isLifted) in new[] { (new Game.Common.Base.Vector2(0.4f, 0.2f), true), (new Game.Common.Base.Vector2(3f, 0.2f), false) })
         {
             // The other player is a bot, which keeps moving.
             for (var tick = 0; tick < 10; tick++)
             {
-                Match.Players[1].ApplyTeleport(Server.Position + way);
+                Match.Players[1].ApplyTeleport(Server.Position + offset);
                 Run(1);
             }
             var widgets = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).OfType<PlayerInformerWidget>().ToArray();
@@ -536,7 +536,7 @@ public sealed class PlayerViewTests : MatchViewTests
         var viewDef = settings.GetEnemyViewDef();
         viewDef.HasAimEffectSkelta = true;
         var view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, viewDef));
-        var lane = Container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
+        var figureFolder = Container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
         var body = (Figure)view.SkeletonAnimation!;
         Run(10);
 
@@ -544,17 +544,17 @@ public sealed class PlayerViewTests : MatchViewTests
         server.AttackPerformed.Call();
         Run(2);
         Assert.Equal("aim", body.Playing[1]);
-        Assert.Equal(90f, MathF.Round(float.RadiansToDegrees(2f * MathF.Atan2(lane.Rotation.Z, lane.Rotation.W))));
+        Assert.Equal(90f, MathF.Round(float.RadiansToDegrees(2f * MathF.Atan2(figureFolder.Rotation.Z, figureFolder.Rotation.W))));
         Run(settings.GetAttackDelay() / 100 + 1);
         Assert.Equal("attack", body.Playing[1]);
 
         // Enemies that die while aiming don't attack.
         server.AttackPerformed.Call();
         Run(2);
-        Assert.True(lane.SceneObject.IsActive);
+        Assert.True(figureFolder.SceneObject.IsActive);
         toy.State = EnemyState.Dying;
         Host.Step(0.02f);
-        Assert.False(lane.SceneObject.IsActive);
+        Assert.False(figureFolder.SceneObject.IsActive);
         Run(settings.GetAttackDelay() / 100 + 1);
         Assert.NotEqual("attack", body.Playing[1]);
     }

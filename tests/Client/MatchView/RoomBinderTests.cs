@@ -27,12 +27,12 @@ public sealed class RoomBinderTests : MatchViewTests
 {
     private static readonly Game.Common.Base.Vector2 Here = new(5f, 5f);
 
-    private readonly IInteractiveObjectFacade _things;
+    private readonly IInteractiveObjectFacade _objectFacade;
 
     public RoomBinderTests()
         : base(location: TestGame.Location)
     {
-        _things = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
+        _objectFacade = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
         Container.Create<AttackViewProviderEntity>();
         // The binder creates its own.
         Domain.All<ZaridoroEffectViewProvider>()[0].DestroySelf();
@@ -50,10 +50,10 @@ public sealed class RoomBinderTests : MatchViewTests
         var toys = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>().Count;
         Match.Spawn(EnemyBehaviorTypes.Fat, Here);
         // The server first reuses pickups that existed before the binder, and so have no view.
-        for (var known = Domain.All<Pickup>().Count; Domain.All<Pickup>().Count == known; Run(1))
-            _things.Create(new PickupDescriptor(Here, 1, true));
-        _things.Create(new GraveDescriptor(Here, 5, 5001, Match.Players[0]));
-        _things.Create(new CollectorDescriptor(Here, 1));
+        for (var count = Domain.All<Pickup>().Count; Domain.All<Pickup>().Count == count; Run(1))
+            _objectFacade.Create(new PickupDescriptor(Here, 1, true));
+        _objectFacade.Create(new GraveDescriptor(Here, 5, 5001, Match.Players[0]));
+        _objectFacade.Create(new CollectorDescriptor(Here, 1));
         Run(2);
         Assert.True(Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>().Count > toys);
         Assert.Equal(before, Count());
@@ -105,7 +105,7 @@ public sealed class RoomBinderTests : MatchViewTests
         var def = BaseDataFacade.Instance.TrapDefs.Values.First();
         var before = def.IsSkeltaView;
         def.IsSkeltaView = isFigure;
-        _things.Create(new TrapDescriptor(Here, def.Id, 1, 50));
+        _objectFacade.Create(new TrapDescriptor(Here, def.Id, 1, 50));
         Run(2);
         def.IsSkeltaView = before;
         Assert.Equal((isFigure, !isFigure), (Domain.All<SkeltaTrapView>().Count == 1, Domain.All<TrapView>().Count == 1));
@@ -116,11 +116,11 @@ public sealed class RoomBinderTests : MatchViewTests
     {
         Container.Create<FlagCaptureRoomViewBinder>();
         var perk = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
-        _things.Create(new MagnetDescriptor(Here, Match.Players[0], 2f, 100));
-        _things.Create(new StealCloudDescriptor(Here, Match.Players[0], perk, 100));
-        _things.Create(new StealZoneDescriptor(Match.Players[0], perk, 100));
-        _things.Create(new WallDescriptor(Here, 1.5f, 1, 100));
-        _things.Create(new EnemyTrapDescriptor(Here, 2f, 1, 100, 50, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
+        _objectFacade.Create(new MagnetDescriptor(Here, Match.Players[0], 2f, 100));
+        _objectFacade.Create(new StealCloudDescriptor(Here, Match.Players[0], perk, 100));
+        _objectFacade.Create(new StealZoneDescriptor(Match.Players[0], perk, 100));
+        _objectFacade.Create(new WallDescriptor(Here, 1.5f, 1, 100));
+        _objectFacade.Create(new EnemyTrapDescriptor(Here, 2f, 1, 100, 50, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
         Run(2);
         foreach (var views in new IEnumerable<View>[]
         {

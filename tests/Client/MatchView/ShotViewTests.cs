@@ -82,8 +82,8 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
     public void ExplosionsShakeTheCameraAndPlayASound(byte shooter, AttackTypes type, WeaponSkinDef.CameraShakeType shake, int bangs)
     {
         using var owner = RxExtensions.CreateCompositeDisposable();
-        var heard = new List<GameViewEventBulletHit>();
-        owner.Subscribe<GameViewEventBulletHit>(heard.Add, GameEventQueue.Immediately);
+        var hitSounds = new List<GameViewEventBulletHit>();
+        owner.Subscribe<GameViewEventBulletHit>(hitSounds.Add, GameEventQueue.Immediately);
         var before = Weapon.AttackTypesFlag;
         Weapon.AttackTypesFlag = type;
         try
@@ -99,7 +99,7 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
             Weapon.AttackTypesFlag = before;
         }
         Assert.Equal([shake], Shakes);
-        Assert.Equal(bangs, heard.Count);
+        Assert.Equal(bangs, hitSounds.Count);
     }
 }
 
@@ -109,8 +109,8 @@ public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.Delayed
     public void DelayedBulletsAreShownByASingleEffect()
     {
         using var owner = RxExtensions.CreateCompositeDisposable();
-        var heard = new List<GameViewEventBulletHit>();
-        owner.Subscribe<GameViewEventBulletHit>(heard.Add, GameEventQueue.Immediately);
+        var hitSounds = new List<GameViewEventBulletHit>();
+        owner.Subscribe<GameViewEventBulletHit>(hitSounds.Add, GameEventQueue.Immediately);
         EffectModel = Square(1f);
         Shoot(Point.right);
         ParticlesPoolableEffectView[] seen = [];
@@ -122,7 +122,7 @@ public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.Delayed
         Assert.Equal("shot", Assert.Single(seen).ViewResourceId);
         Run(30);
         Assert.Empty(Domain.All<ParticlesPoolableEffectView>());
-        Assert.Single(heard);
+        Assert.Single(hitSounds);
     }
 }
 
@@ -132,9 +132,9 @@ public sealed class BlowViewTests() : ShotViewTests(ProjectileType.DamageInSecto
     public void MeleeAttacksShowEffectsOnlyOnTheirTargets()
     {
         Container.Create<SectorDamageZaridoroWeaponView>(view => view.Model = Domain.All<SectorDamageWeapon>().First(weapon => weapon.Player!.PlayerNetId == 1));
-        var place = Shooter.Position;
-        var near = Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place + new Point(2f, 0f));
-        Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place - new Point(2f, 0f));
+        var shooterPosition = Shooter.Position;
+        var near = Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, shooterPosition + new Point(2f, 0f));
+        Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, shooterPosition - new Point(2f, 0f));
         Run(2);
         EffectModel = Square(1f);
         Shoot(Point.right);

@@ -26,14 +26,14 @@ public sealed class SpotViewTests() : MatchViewTests(GameModeCode.CoopHotSpot, T
         var spot = Domain.All<HotSpotCollector>()[0];
         var view = Container.Create<HotSpotCollectorView>(view => view.Model = spot);
         Assert.Equal("passive", Playing());
-        var news = new List<MainHUDMessageEventType>();
+        var messageTypes = new List<MainHUDMessageEventType>();
         using var owner = RxExtensions.CreateCompositeDisposable();
-        owner.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.MessageType), GameEventQueue.Immediately);
+        owner.Subscribe<GameEventMainHUDMessage>(message => messageTypes.Add(message.MessageType), GameEventQueue.Immediately);
         var score = Match.Match.Core.Domain.All<HotSpotCollectorTeamScore>().Single(score => score.CollectorId == spot.Node.Id && score.TeamId == team);
         score.CurrentScore = score.MaxScore;
         Run(2);
         Assert.Equal(lamps, Playing());
-        Assert.Equal([team == 1 ? MainHUDMessageEventType.Green : MainHUDMessageEventType.Red], news);
+        Assert.Equal([team == 1 ? MainHUDMessageEventType.Green : MainHUDMessageEventType.Red], messageTypes);
         var bars = view.Transform.Parent!.SceneObject.GetComponentInChildren<HotSpotCollectorInformerWidget>(includeInactive: true)!;
         Assert.Equal(team == 1 ? (1f, 0f) : (0f, 1f), (bars.MyTeamProgress.FillAmount, bars.EnemyTeamProgress.FillAmount));
 

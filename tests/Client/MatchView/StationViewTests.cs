@@ -24,11 +24,11 @@ public sealed class StationViewTests : MatchViewTests
     private static readonly Vector2 Here = new(5f, 5f);
     private static readonly Vector2 There = new(-5f, 3f);
 
-    private readonly IInteractiveObjectFacade _things;
+    private readonly IInteractiveObjectFacade _objectFacade;
 
     public StationViewTests()
     {
-        _things = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
+        _objectFacade = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
         // The binder creates its own.
         Domain.All<ZaridoroEffectViewProvider>()[0].DestroySelf();
         Container.Create<FlagCaptureRoomViewBinder>();
@@ -107,9 +107,9 @@ public sealed class StationViewTests : MatchViewTests
     private static int Count(GraveView view) =>
         view.Transform.Parent!.SceneObject.GetComponentInChildren<GraveInformerWidget>(includeInactive: true)!.CurrentKrobleCount;
 
-    private Game.Server.Fight.Actors.InteractiveObjects.Grave Bury(Vector2 place, int krobles)
+    private Game.Server.Fight.Actors.InteractiveObjects.Grave Bury(Vector2 position, int krobles)
     {
-        var grave = (Game.Server.Fight.Actors.InteractiveObjects.Grave)_things.Create(new GraveDescriptor(place, krobles, Grave, Match.Players[0]))!;
+        var grave = (Game.Server.Fight.Actors.InteractiveObjects.Grave)_objectFacade.Create(new GraveDescriptor(position, krobles, Grave, Match.Players[0]))!;
         Run(2);
         return grave;
     }

@@ -28,7 +28,7 @@ public sealed class ToyViewTests : MatchViewTests
     [Fact]
     public void EnemiesPlayADamageAnimationAndShowTheirHealth()
     {
-        Show(EnemyBehaviorTypes.CommonEnemy, static look => look.HealthBar = new EnemyViewDef.HealthBarDef { Scale = Game.Common.Base.Vector2.one });
+        Show(EnemyBehaviorTypes.CommonEnemy, static viewDef => viewDef.HealthBar = new EnemyViewDef.HealthBarDef { Scale = Game.Common.Base.Vector2.one });
         var bar = _view.SceneObject.GetComponentInChildren<PlayerInformerHealthWidget>(includeInactive: true)!;
         Assert.False(bar.SceneObject.IsActive);
         // The first hit plays the aggression animation.
@@ -46,7 +46,7 @@ public sealed class ToyViewTests : MatchViewTests
     [Fact]
     public void AttackGraphicsMatchTheRange()
     {
-        Show(EnemyBehaviorTypes.Fat, static look => (look.HasAttackEffectSkelta, look.AoeEffectRadius) = (true, 2f));
+        Show(EnemyBehaviorTypes.Fat, static viewDef => (viewDef.HasAttackEffectSkelta, viewDef.AoeEffectRadius) = (true, 2f));
         var blow = Container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
         var settings = _view.Model!.SettingsData!;
         Assert.Equal((settings.GetRange() + settings.GetRadius() + 0.3f) / 2f, blow.LocalScale.X, 0.001f);
@@ -61,7 +61,7 @@ public sealed class ToyViewTests : MatchViewTests
     public void AttackEffectStartsWhenTheAttackHits()
     {
         EffectModel = Square(1f);
-        Show(EnemyBehaviorTypes.Fat, static look => (look.EnemyVfxAttack, look.EnemyVfxAttackDelayMs) = ("slam", 300));
+        Show(EnemyBehaviorTypes.Fat, static viewDef => (viewDef.EnemyVfxAttack, viewDef.EnemyVfxAttackDelayMs) = ("slam", 300));
         var ring = Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<Effect>().Single(static effect => effect.SceneObject.Name == "slam");
         Assert.False(ring.IsPlaying);
         _server.AttackPerformed.Call();
@@ -86,10 +86,10 @@ public sealed class ToyViewTests : MatchViewTests
     [Fact]
     public void VoicePlaysFromTheFirstStepUntilDeath()
     {
-        var heard = new List<bool>();
+        var voiceEvents = new List<bool>();
         Show(EnemyBehaviorTypes.CommonEnemy);
         using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
-        owner.Subscribe<GameViewEventEnemyVoice>(voice => heard.Add(voice.IsStart), GameEventQueue.Immediately);
+        owner.Subscribe<GameViewEventEnemyVoice>(voice => voiceEvents.Add(voice.IsStart), GameEventQueue.Immediately);
         foreach (var state in new[] { EnemyState.Appearing, EnemyState.Walk, EnemyState.Throwing, EnemyState.Walk, EnemyState.Dying })
         {
             _view.Model!.State = state;
@@ -97,7 +97,7 @@ public sealed class ToyViewTests : MatchViewTests
         }
         (_view.Model!.IsDead, _view.Model.State) = (true, EnemyState.Walk);
         Host.Step(0.02f);
-        Assert.Equal([false, true, false], heard);
+        Assert.Equal([false, true, false], voiceEvents);
     }
 
     /// <summary>Players have to keep away from these enemies.</summary>
@@ -130,11 +130,11 @@ public sealed class ToyViewTests : MatchViewTests
         Run(1);
         var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
         Container.Create<AttackViewProviderEntity>();
-        var look = toy.SettingsData!.GetEnemyViewDef();
-        var (bar, hasBlow, radius, effect) = (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius, look.EnemyVfxAttack);
-        change?.Invoke(look);
-        _view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, look));
+        var viewDef = toy.SettingsData!.GetEnemyViewDef();
+        var (bar, hasBlow, radius, effect) = (viewDef.HealthBar, viewDef.HasAttackEffectSkelta, viewDef.AoeEffectRadius, viewDef.EnemyVfxAttack);
+        change?.Invoke(viewDef);
+        _view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, viewDef));
         Run(10);
-        (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius, look.EnemyVfxAttack) = (bar, hasBlow, radius, effect);
+        (viewDef.HealthBar, viewDef.HasAttackEffectSkelta, viewDef.AoeEffectRadius, viewDef.EnemyVfxAttack) = (bar, hasBlow, radius, effect);
     }
 }

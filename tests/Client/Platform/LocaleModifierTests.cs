@@ -55,18 +55,18 @@ public sealed class LocaleModifierTests : IDisposable
 
     private string Modify(Font? font, bool isRefused = false)
     {
-        var heard = "";
+        var result = "";
         var subject = RxExtensions.CreateSubject<bool>();
-        subject.Subscribe(isDone => heard += isDone ? "done" : "?", error => heard += error.Message);
+        subject.Subscribe(isDone => result += isDone ? "done" : "?", error => result += error.Message);
         _modifier.Modify(subject, _owner);
-        var shelf = (Shelf)(object)_resources;
-        Assert.Equal(["fonts_thin"], shelf.Asked);
-        shelf.Font = font;
+        var resources = (Shelf)(object)_resources;
+        Assert.Equal(["fonts_thin"], resources.Asked);
+        resources.Font = font;
         if (isRefused)
-            shelf.Notifier.Fail();
+            resources.Notifier.Fail();
         else
-            shelf.Notifier.EmptySuccess();
-        return heard;
+            resources.Notifier.EmptySuccess();
+        return result;
     }
 
     public class Shelf : DispatchProxy

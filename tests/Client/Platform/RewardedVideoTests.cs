@@ -42,15 +42,15 @@ public sealed class RewardedVideoTests : IRewardedVideoService
     [InlineData("RCC", "Success v")]
     [InlineData("F", "7")]
     [InlineData("FCR", "7")]
-    public void AVideoHasOneResultAndALateRewardAddsASecond(string told, string expected)
+    public void AVideoHasOneResultAndALateRewardAddsASecond(string callbacks, string expected)
     {
         _provider.PlayRewardedVideo("shop", "v", new Dictionary<string, string>());
-        foreach (var what in told)
+        foreach (var callback in callbacks)
         {
-            if (what == 'F')
+            if (callback == 'F')
                 Failed?.Invoke(7);
             else
-                (what == 'R' ? Rewarded : Closed)?.Invoke();
+                (callback == 'R' ? Rewarded : Closed)?.Invoke();
         }
         Assert.Equal(expected, string.Join(',', _heard));
     }

@@ -34,11 +34,11 @@ public sealed class SharingTests : IVellumAppAdapter
         Assert.True(reviews.IsBlocked);
         for (var i = 0; i < 2; i++)
         {
-            var heard = new List<string>();
-            reviews.RateNativeWindowLaunchInfo.Subscribe(shown => heard.Add($"{shown}"), error => heard.Add(error.Message));
-            Assert.Empty(heard);
+            var results = new List<string>();
+            reviews.RateNativeWindowLaunchInfo.Subscribe(shown => results.Add($"{shown}"), error => results.Add(error.Message));
+            Assert.Empty(results);
             reviews.LaunchReviewFlow();
-            Assert.Equal(["NoStorePage"], heard);
+            Assert.Equal(["NoStorePage"], results);
         }
     }
 

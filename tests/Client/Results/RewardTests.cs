@@ -153,7 +153,7 @@ public sealed class RewardTests : IDisposable
     [Fact]
     public void EachLineShowsThePlaceAndTheKroblesOfItsPlayer()
     {
-        var scene = new Ended(GameModeCode.BattleForKrobles, line: 2, isDraw: false);
+        var scene = new Ended(GameModeCode.BattleForKrobles, place: 2, isDraw: false);
         using var stage = new VisualStage(scene.Register);
         scene.Open(stage);
         Run(4f);
@@ -376,9 +376,9 @@ public sealed class RewardTests : IDisposable
 
     private void Press(Key key) => ScreenInput.Press(_host, key);
 
-    private sealed class FirstMatch(int place, bool isTeam, int goal) : ResultsScene
+    private sealed class FirstMatch(int place, bool isTeam, int zombiesToKill) : ResultsScene
     {
-        protected override GameModeConfigBase Config => new NewbieKillZombiesConfig { ZombiesToKill = goal };
+        protected override GameModeConfigBase Config => new NewbieKillZombiesConfig { ZombiesToKill = zombiesToKill };
 
         public override void Open(VisualStage stage) => stage.Manager.ShowView<QuickMatchResultViewModel>();
 
@@ -391,21 +391,21 @@ public sealed class RewardTests : IDisposable
         });
     }
 
-    private sealed class Tied(int line) : ResultsScene
+    private sealed class Tied(int place) : ResultsScene
     {
         public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultsViewModel>();
 
         protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with
         {
-            IsCurrent = result.Place == line,
+            IsCurrent = result.Place == place,
             Place = result.Place == 2 ? 1 : result.Place,
         });
     }
 
     /// <param name="mode">In modes with teams, the first two players play against the others.</param>
-    /// <param name="line">The place of the current player.</param>
+    /// <param name="place">The place of the current player.</param>
     /// <param name="isDraw">Whether the teams have the same score.</param>
-    private sealed class Ended(GameModeCode mode, int line, bool isDraw) : ResultsScene
+    private sealed class Ended(GameModeCode mode, int place, bool isDraw) : ResultsScene
     {
         protected override GameModeCode Mode => mode;
 
@@ -413,7 +413,7 @@ public sealed class RewardTests : IDisposable
 
         protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with
         {
-            IsCurrent = result.Place == line,
+            IsCurrent = result.Place == place,
             TeamId = (byte)((result.Place + 1) / 2),
             Place = mode == GameModeCode.BattleForKrobles ? result.Place : result.Place > 2 ? 3 : 1,
             Score = isDraw || result.Place > 2 ? 2 : 5,

@@ -70,15 +70,15 @@ public sealed class RewardSeriesTests : IDisposable
         TestLog.Shared.Take();
         var given = new HashSet<int>();
         Collect(GameData.Load().Definitions, []);
-        var places = Enum.GetValues<StuffContextType>().Except([StuffContextType.None]).ToArray();
+        var contexts = Enum.GetValues<StuffContextType>().Except([StuffContextType.None]).ToArray();
         foreach (var id in given)
         {
             var data = _lobby.Get<IStuffExtractorService>().GetData(id, 3);
             Assert.True(data is { Type: not ClientStuffType.None }, $"{id} {BaseDataFacade.Instance.StuffDefs.GetValueOrDefault(id)?.TypeId}");
-            foreach (var place in places)
+            foreach (var context in contexts)
             {
-                var template = _lobby.Get<IStuffTemplateProcessor>().Process(place, data);
-                Assert.True(template is not null, $"{data.Type} in {place}");
+                var template = _lobby.Get<IStuffTemplateProcessor>().Process(context, data);
+                Assert.True(template is not null, $"{data.Type} in {context}");
                 Assert.Contains(template.SceneObject.GetComponentsInChildren<Image>(), static image => image.Sprite is not null);
                 template.SceneObject.Destroy();
             }
@@ -133,12 +133,12 @@ public sealed class RewardSeriesTests : IDisposable
     [Fact]
     public void AllSoundsHaveStoppedWhenTheRewardsAreClosed()
     {
-        var heard = new List<string>();
+        var sounds = new List<string>();
         using var subscriptions = RxExtensions.CreateCompositeDisposable();
-        subscriptions.Subscribe<GameViewEventChestSnapshot>(snapshot => heard.Add($"quiet {snapshot.IsEnable}"), GameEventQueue.Immediately);
-        subscriptions.Subscribe<GameViewEventOpenChestLoop>(loop => heard.Add($"idle {loop.IsStart}"), GameEventQueue.Immediately);
-        subscriptions.Subscribe<GameViewEventOpenChests>(sound => heard.Add(sound.Postfix!), GameEventQueue.Immediately);
-        subscriptions.Subscribe<GameViewEventEquipmentReceived>(_ => heard.Add("tool"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventChestSnapshot>(snapshot => sounds.Add($"quiet {snapshot.IsEnable}"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventOpenChestLoop>(loop => sounds.Add($"idle {loop.IsStart}"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventOpenChests>(sound => sounds.Add(sound.Postfix!), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventEquipmentReceived>(_ => sounds.Add("tool"), GameEventQueue.Immediately);
         var perk = All.First(static stuff => stuff.TypeId == StuffTypeCode.Inventory && BaseDataFacade.Instance.PerkDefs.ContainsKey(stuff.EntityId));
         var model = Open(Chest(2), Give(Krobles, 5), new() { StuffId = perk.Id, Amount = 1 });
         Click("Open");
@@ -148,22 +148,22 @@ public sealed class RewardSeriesTests : IDisposable
         Run(1f);
         Click("Got it");
         Assert.False(model.IsInitialized);
-        Assert.Equal(["quiet True", "Big/Open", "Regular/Loot", "tool", "Regular/Final", "quiet False"], heard.Where(static sound => !sound.StartsWith("idle", StringComparison.Ordinal)));
-        Assert.Equal("idle False", heard.Last(static sound => sound.StartsWith("idle", StringComparison.Ordinal)));
+        Assert.Equal(["quiet True", "Big/Open", "Regular/Loot", "tool", "Regular/Final", "quiet False"], sounds.Where(static sound => !sound.StartsWith("idle", StringComparison.Ordinal)));
+        Assert.Equal("idle False", sounds.Last(static sound => sound.StartsWith("idle", StringComparison.Ordinal)));
     }
 
     [Fact]
     public void EachChestIsShownBeforeItsContents()
     {
         var model = Open(Give(Krobles, 1), Chest(1), Give(GoldKrobles, 2), Give(Krobles, 3), Chest(2), Give(Krobles, 4));
-        var seen = new List<string>();
+        var rewards = new List<string>();
         while (model.CurrentState != RewardSeriesModel.State.ListOfRewards)
         {
-            seen.Add($"{model.CurrentReward!.Type} {model.CurrentReward.Amount}");
+            rewards.Add($"{model.CurrentReward!.Type} {model.CurrentReward.Amount}");
             model.NextReward();
         }
         Assert.Equal(
-            ["Resources_Krobles 1", "Chest 1", "Resources_Krobles 3", "Resources_GoldKrobles 2", "Chest 1", "Resources_Krobles 4"], seen);
+            ["Resources_Krobles 1", "Chest 1", "Resources_Krobles 3", "Resources_GoldKrobles 2", "Chest 1", "Resources_Krobles 4"], rewards);
     }
 
     /// <summary>The player must always get past this screen, for example to return to the lobby after a match.</summary>
@@ -188,10 +188,10 @@ public sealed class RewardSeriesTests : IDisposable
             for (var i = 0; i < 200 && !isOver; i++)
             {
                 Run(0.3f);
-                if (Array.Find(ContinueButtons, ScreenInput.IsShown) is not { } way)
+                if (Array.Find(ContinueButtons, ScreenInput.IsShown) is not { } button)
                     continue;
-                opened += way == "Open" ? 1 : 0;
-                ScreenInput.Click(_host, way);
+                opened += button == "Open" ? 1 : 0;
+                ScreenInput.Click(_host, button);
             }
             Assert.True(isOver, string.Join(", ", given.Select(static reward => $"{reward?.StuffId}")));
             Assert.Equal(chests, opened);

@@ -28,7 +28,7 @@ internal sealed class FakeServer : IGameServerApi
 
     public void Push(PlayerMessage message)
     {
-        foreach (var (_, handler) in _handlers.Where(known => known.Type == message.GetType()).ToArray())
+        foreach (var (_, handler) in _handlers.Where(entry => entry.Type == message.GetType()).ToArray())
             handler(message);
     }
 

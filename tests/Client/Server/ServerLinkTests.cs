@@ -33,12 +33,12 @@ public sealed class ServerLinkTests : IDisposable
     public void RepliesAndPushedMessagesReachTheirHandlers()
     {
         _server.Connect(_machine);
-        var (heard, names) = (new List<string>(), new List<int>());
+        var (calledHandlers, replies) = (new List<string>(), new List<int>());
         _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => throw new InvalidOperationException("The other handlers must still be called"));
-        var ended = _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => heard.Add("ended"));
-        _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => heard.Add("quit"));
-        _api.Request(new PlayerMessage.InitialStateC2S()).Send(reply => names.Add(reply.BattlePassSeasonId));
-        _api.Request(new PlayerMessage.InitialStateC2S()).Send(reply => names.Add(reply.BattlePassSeasonId));
+        var ended = _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => calledHandlers.Add("ended"));
+        _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => calledHandlers.Add("quit"));
+        _api.Request(new PlayerMessage.InitialStateC2S()).Send(reply => replies.Add(reply.BattlePassSeasonId));
+        _api.Request(new PlayerMessage.InitialStateC2S()).Send(reply => replies.Add(reply.BattlePassSeasonId));
 
         var (first, second) = (_server.Receive<PlayerMessage.InitialStateC2S>(), _server.Receive<PlayerMessage.InitialStateC2S>());
         Assert.Equal((1, 1, 2, 2), (first.PacketId, first.RequestId, second.PacketId, second.RequestId));
@@ -50,10 +50,10 @@ public sealed class ServerLinkTests : IDisposable
         // The message has arrived, and waits for the main thread.
         Thread.Sleep(50);
         ended.Dispose();
-        _server.WaitFor(() => heard.Count > 0);
+        _server.WaitFor(() => calledHandlers.Count > 0);
 
-        Assert.Equal([2, 1], names);
-        Assert.Equal(["quit"], heard);
+        Assert.Equal([2, 1], replies);
+        Assert.Equal(["quit"], calledHandlers);
     }
 
     /// <summary>A player who returns at the very end of a match receives its results right after the room.</summary>
@@ -77,15 +77,15 @@ public sealed class ServerLinkTests : IDisposable
     public void ACompletedRequestNeverBlocksThePlayer(string end)
     {
         _server.Connect(_machine);
-        var ends = new List<string>();
+        var outcomes = new List<string>();
         var handle = _api.Request(new PlayerMessage.InitialStateC2S()).SetBlocking(true).Send(
             _ =>
             {
-                ends.Add("reply");
+                outcomes.Add("reply");
                 if (end != "reply")
                     throw new InvalidOperationException();
             },
-            error => ends.Add(error.GetType().Name));
+            error => outcomes.Add(error.GetType().Name));
         Assert.Equal(1, _blocker.BlockCount);
         var id = _server.Receive<PlayerMessage.InitialStateC2S>().RequestId;
 
@@ -110,7 +110,7 @@ public sealed class ServerLinkTests : IDisposable
                 "the screen has closed" => [],
                 _ => ["reply"],
             },
-            ends);
+            outcomes);
     }
 
     /// <summary>The callback of a request that has failed because of the reset may send another one.</summary>

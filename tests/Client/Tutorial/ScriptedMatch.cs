@@ -25,7 +25,7 @@ using Visual;
 
 namespace Client.Tests.Tutorial;
 
-internal enum Habit
+internal enum SimulatedBehavior
 {
     FollowsTheHints,
 
@@ -59,23 +59,23 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
 {
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly Queue<Action> _answers = new();
-    private readonly Queue<Vector2> _way;
-    private readonly Habit _habit;
-    private readonly Rnd _whims = new(1);
+    private readonly Queue<Vector2> _waypoints;
+    private readonly SimulatedBehavior _behavior;
+    private readonly Rnd _random = new(1);
     private readonly Dictionary<FingersTooltips, int> _misses = [];
     private long _now = 1_000_000_000_000;
     private long _runsBackUntil;
-    private long _whimUntil;
-    private Vector2? _whim;
+    private long _wanderUntil;
+    private Vector2? _wanderDirection;
     private bool _canWalk;
     private bool _canShoot;
     private bool _canRage;
     private bool _canUsePerk;
     private FingersTooltips _finger;
 
-    public ScriptedMatch(GameModeCode mode, Habit habit, string character = "nappo")
+    public ScriptedMatch(GameModeCode mode, SimulatedBehavior behavior, string character = "nappo")
     {
-        _habit = habit;
+        _behavior = behavior;
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         GameData.Load();
         var descriptor = new RoomExtendDescriptor.Tutorial
@@ -91,7 +91,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
             descriptor, this, new ContextsManager(_ => context ??= new TutorialContext(this, this, this, NullLogger.Instance)), _coroutines, this, this, TestLog.Shared, this);
         Room.TutorialComplete += Room.GoNextRoom;
         Room.Initialize();
-        _way = new Queue<Vector2>(GetWay(BaseDataFacade.Instance.TutorialDef, mode));
+        _waypoints = new Queue<Vector2>(GetWaypoints(BaseDataFacade.Instance.TutorialDef, mode));
         Room.Core!.Container.Create<Eyes>(eyes => eyes.Match = this);
         Room.StartSession();
     }
@@ -186,20 +186,20 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         _coroutines.Dispose();
     }
 
-    private static Vector2[] GetWay(TutorialDef script, GameModeCode mode) => mode == GameModeCode.Tutorial
+    private static Vector2[] GetWaypoints(TutorialDef script, GameModeCode mode) => mode == GameModeCode.Tutorial
         ? [script.InArenaPoint, script.RageEnergySpawnPos, script.InBussPoint, script.PlayerTargetPosition]
         : [script.RageEnergySpawnPos, script.InBussPoint, script.PlayerTargetPosition];
 
     private void Play(InputManagerTutorialEntity input)
     {
-        while (_way.Count > 1 && Vector2.Distance(Player.Position, _way.Peek()) < 0.2f)
-            (_, _runsBackUntil) = (_way.Dequeue(), _habit == Habit.RunsBack ? _now + 6000 : 0);
-        input.SetWalkRawAxis(_canWalk && _habit != Habit.IsAway ? GetDirection() : Vector2.zero);
+        while (_waypoints.Count > 1 && Vector2.Distance(Player.Position, _waypoints.Peek()) < 0.2f)
+            (_, _runsBackUntil) = (_waypoints.Dequeue(), _behavior == SimulatedBehavior.RunsBack ? _now + 6000 : 0);
+        input.SetWalkRawAxis(_canWalk && _behavior != SimulatedBehavior.IsAway ? GetDirection() : Vector2.zero);
         if (!_canShoot && input.ActiveAttackAxis == ActiveAttackAxis.Main)
             input.ResetMainWeaponState();
-        var aimsHimself = _habit == Habit.AimsBadly ? Misses(_finger) : _habit == Habit.Wanders && _whims.Value < 0.3f;
+        var aimsHimself = _behavior == SimulatedBehavior.AimsBadly ? Misses(_finger) : _behavior == SimulatedBehavior.Wanders && _random.Value < 0.3f;
         var state = aimsHimself ? InputAxisState.ManualShoot : InputAxisState.AutoShoot;
-        var aim = _habit == Habit.Wanders ? Vector2.right.Rotate(_whims.Value * 360f) : Vector2.left;
+        var aim = _behavior == SimulatedBehavior.Wanders ? Vector2.right.Rotate(_random.Value * 360f) : Vector2.left;
         if (_canUsePerk && (_finger == FingersTooltips.PerkTooltip || PressesNow(0)))
         {
             input.SetPerkRawAxis(aim);
@@ -217,30 +217,30 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
         }
     }
 
-    private bool PressesNow(int button) => _habit is Habit.PressesEverything or Habit.Wanders && _now / 100 % 3 == button;
+    private bool PressesNow(int button) => _behavior is SimulatedBehavior.PressesEverything or SimulatedBehavior.Wanders && _now / 100 % 3 == button;
 
     private bool Misses(FingersTooltips finger) => (_misses[finger] = _misses.GetValueOrDefault(finger) + 1) < 100;
 
     private Vector2 GetDirection()
     {
         var script = BaseDataFacade.Instance.TutorialDef;
-        if (_habit == Habit.Wanders && _now >= _whimUntil)
-            (_whim, _whimUntil) = (_whims.Value < 0.5f ? Vector2.right.Rotate(_whims.Value * 360f) : null, _now + _whims.GetNext(4000));
-        if (_whim is { } whim)
-            return whim;
+        if (_behavior == SimulatedBehavior.Wanders && _now >= _wanderUntil)
+            (_wanderDirection, _wanderUntil) = (_random.Value < 0.5f ? Vector2.right.Rotate(_random.Value * 360f) : null, _now + _random.GetNext(4000));
+        if (_wanderDirection is { } direction)
+            return direction;
         if (_now < _runsBackUntil)
             return Vector2.left;
         var door = script.PlayerTargetPosition.x;
-        if (_habit is Habit.WaitsAtTheDoorFromAbove or Habit.WaitsAtTheDoorFromBelow && Player.Position.x > script.InBussPoint.x - 3f)
+        if (_behavior is SimulatedBehavior.WaitsAtTheDoorFromAbove or SimulatedBehavior.WaitsAtTheDoorFromBelow && Player.Position.x > script.InBussPoint.x - 3f)
         {
-            var side = _habit == Habit.WaitsAtTheDoorFromAbove ? 2.2f : -2.2f;
+            var side = _behavior == SimulatedBehavior.WaitsAtTheDoorFromAbove ? 2.2f : -2.2f;
             return Player.Position.x > door - 0.7f ? Vector2.zero
                 : Player.Position.x > door - 2.5f ? Vector2.right
                 : new Vector2(1f, side - Player.Position.y).normalized;
         }
         var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? script.BotSpawnPosition
-            : _habit == Habit.KeepsToTheEdge ? Player.Position + new Vector2(1f, _now / 3000 % 2 == 0 ? 0f : 2.2f - Player.Position.y)
-            : _way.Peek();
+            : _behavior == SimulatedBehavior.KeepsToTheEdge ? Player.Position + new Vector2(1f, _now / 3000 % 2 == 0 ? 0f : 2.2f - Player.Position.y)
+            : _waypoints.Peek();
         return (target - Player.Position).normalized;
     }
 

@@ -9,27 +9,27 @@ namespace Client.Tests.Tutorial;
 public class TutorialRoomTests
 {
     [Theory]
-    [InlineData(GameModeCode.Tutorial, Habit.FollowsTheHints, 16)]
-    [InlineData(GameModeCode.Tutorial, Habit.FollowsTheHints, 330)]
-    [InlineData(GameModeCode.Tutorial, Habit.PressesEverything, 100)]
-    [InlineData(GameModeCode.Tutorial, Habit.AimsBadly, 100)]
-    [InlineData(GameModeCode.Tutorial, Habit.KeepsToTheEdge, 100)]
-    [InlineData(GameModeCode.Tutorial, Habit.WaitsAtTheDoorFromAbove, 100)]
-    [InlineData(GameModeCode.Tutorial, Habit.WaitsAtTheDoorFromBelow, 100)]
-    [InlineData(GameModeCode.Tutorial, Habit.RunsBack, 100)]
-    [InlineData(GameModeCode.Tutorial, Habit.Wanders, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.FollowsTheHints, 16)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.FollowsTheHints, 330)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.PressesEverything, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.AimsBadly, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.KeepsToTheEdge, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.WaitsAtTheDoorFromAbove, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.WaitsAtTheDoorFromBelow, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.RunsBack, 100)]
-    [InlineData(GameModeCode.TutorialBattle, Habit.Wanders, 100)]
-    public void TutorialCanBeCompletedWithAnyHabit(GameModeCode mode, object habit, int frame)
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.FollowsTheHints, 16)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.FollowsTheHints, 330)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.PressesEverything, 100)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.AimsBadly, 100)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.KeepsToTheEdge, 100)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.WaitsAtTheDoorFromAbove, 100)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.WaitsAtTheDoorFromBelow, 100)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.RunsBack, 100)]
+    [InlineData(GameModeCode.Tutorial, SimulatedBehavior.Wanders, 100)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.FollowsTheHints, 16)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.FollowsTheHints, 330)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.PressesEverything, 100)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.AimsBadly, 100)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.KeepsToTheEdge, 100)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.WaitsAtTheDoorFromAbove, 100)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.WaitsAtTheDoorFromBelow, 100)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.RunsBack, 100)]
+    [InlineData(GameModeCode.TutorialBattle, SimulatedBehavior.Wanders, 100)]
+    public void TutorialCanBeCompletedWithAnyBehavior(GameModeCode mode, object behavior, int frame)
     {
-        using var match = new ScriptedMatch(mode, (Habit)habit);
+        using var match = new ScriptedMatch(mode, (SimulatedBehavior)behavior);
         var seconds = 0f;
         while (match.NextRoom is null)
         {
@@ -44,7 +44,7 @@ public class TutorialRoomTests
     [Fact]
     public void PerksAroundTheirOwnerReachTheRival()
     {
-        using var match = new ScriptedMatch(GameModeCode.TutorialBattle, Habit.AimsBadly, "flurry");
+        using var match = new ScriptedMatch(GameModeCode.TutorialBattle, SimulatedBehavior.AimsBadly, "flurry");
         for (var seconds = 0f; match.NextRoom is null && seconds < 180f; seconds += 0.1f)
             match.Frame();
         Assert.Contains("TUTORIAL_HINT_MOVE_PERK_STICK", match.MiddleHints);
@@ -55,7 +55,7 @@ public class TutorialRoomTests
     [Fact]
     public void EnergyPickupsExistWhileTheirHintIsShown()
     {
-        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.FollowsTheHints);
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, SimulatedBehavior.FollowsTheHints);
         var hasBatteries = false;
         while (match.NextRoom is null && !hasBatteries)
         {
@@ -69,7 +69,7 @@ public class TutorialRoomTests
     [Fact]
     public void KroblesStayWhileThePlayerIsAway()
     {
-        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.IsAway);
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, SimulatedBehavior.IsAway);
         for (var seconds = 0; seconds < 120; seconds++)
             match.Frame(1000);
         Assert.Equal(
@@ -80,7 +80,7 @@ public class TutorialRoomTests
     [Fact]
     public void KroblesBehindAClosedWayComeToThePlayer()
     {
-        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.KeepsToTheEdge);
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, SimulatedBehavior.KeepsToTheEdge);
         var missed = 0;
         for (var frame = 0; frame < 1000 && match.Hints is not [.., "TUTORIAL_HINT_AUTO_ATTACK"]; frame++)
         {

@@ -27,18 +27,18 @@ public sealed class LobbyWarmup(
     public void Dispose() => _isDisposed = true;
 
     /// <summary>Returns the models and view-models that the classes are composed of, each after its own parts.</summary>
-    internal static IEnumerable<Type> FindParts(IEnumerable<Type> screens)
+    internal static IEnumerable<Type> FindModelTypes(IEnumerable<Type> screens)
     {
-        var found = new HashSet<Type>();
+        var visited = new HashSet<Type>();
         return screens.SelectMany(Find);
 
-        IEnumerable<Type> Find(Type type) => !IsPart(type) || !found.Add(type)
+        IEnumerable<Type> Find(Type type) => !IsModelType(type) || !visited.Add(type)
             ? []
             : type.GenericTypeArguments.Concat(type.GetConstructors().SelectMany(static constructor => constructor.GetParameters(), static (_, parameter) => parameter.ParameterType))
                 .SelectMany(Find).Append(type);
     }
 
-    private static bool IsPart(Type type) => !type.IsAbstract && (type.IsAssignableTo<IModel>() || type.IsAssignableTo<IViewModel>()
+    private static bool IsModelType(Type type) => !type.IsAbstract && (type.IsAssignableTo<IModel>() || type.IsAssignableTo<IViewModel>()
         || (type.IsGenericType && (type.GetGenericTypeDefinition() == typeof(ModelCollection<>) || type.GetGenericTypeDefinition() == typeof(ViewModelCollection<,>))));
 
     private IEnumerator<YieldData> Warmup()
@@ -47,15 +47,15 @@ public sealed class LobbyWarmup(
             yield return 0f;
         while (!IsInLobby());
         // Matches have other screens, which are prepared behind their loading screen.
-        var parts = FindParts(ScreenWarmup.FindFirst(screens, roomController.Room).Select(static screen => screen.ViewModel)).ToArray();
-        var preparation = Task.Run(() => PrepareTypes(parts));
+        var modelTypes = FindModelTypes(ScreenWarmup.FindFirst(screens, roomController.Room).Select(static screen => screen.ViewModel)).ToArray();
+        var preparation = Task.Run(() => PrepareTypes(modelTypes));
         while (!preparation.IsCompleted)
             yield return 0f;
         var frame = Stopwatch.StartNew();
-        foreach (var part in parts)
+        foreach (var modelType in modelTypes)
         {
             // An instance does nothing until it is initialized, so it can be dropped.
-            container.ResolveOptional(part);
+            container.ResolveOptional(modelType);
             if (frame.Elapsed < FrameBudget)
                 continue;
             do
@@ -66,15 +66,15 @@ public sealed class LobbyWarmup(
     }
 
     /// <summary>Makes the container compile the constructor calls, as it does on the first query, and caches the bindable properties.</summary>
-    private void PrepareTypes(Type[] parts)
+    private void PrepareTypes(Type[] modelTypes)
     {
-        foreach (var part in parts)
+        foreach (var modelType in modelTypes)
         {
             if (_isDisposed)
                 return;
-            container.IsRegistered(part);
-            if (part.IsAssignableTo<IViewModel>())
-                MemberTable.Of(part).FindProperties();
+            container.IsRegistered(modelType);
+            if (modelType.IsAssignableTo<IViewModel>())
+                MemberTable.Of(modelType).FindProperties();
         }
     }
 

@@ -38,7 +38,7 @@ public sealed class ScreenWarmup(
     internal static IEnumerable<ViewSettings> FindFirst(IEnumerable<ViewSettings> screens, BaseRoom? room) => screens
         .Where(screen => screen.ViewModel.Assembly == room?.GetType().Assembly)
         .OrderBy(static screen => screen.Layer.SceneObject.Name != "Stack")
-        .ThenByDescending(static screen => LobbyWarmup.FindParts([screen.ViewModel]).Count());
+        .ThenByDescending(static screen => LobbyWarmup.FindModelTypes([screen.ViewModel]).Count());
 
     private IEnumerator<YieldData> Warmup()
     {

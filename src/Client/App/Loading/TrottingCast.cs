@@ -17,27 +17,27 @@ public sealed class TrottingCast : Component
     // As a share of the picture's height.
     private const float StepHeight = 0.014f;
 
-    private Vector2[] _places = [];
+    private Vector2[] _startPositions = [];
 
     // Not set in the view file, because the first start shows this screen while the sprites are still being created.
     protected override void Start()
     {
-        foreach (var part in Transform.Children)
-            part.SceneObject.GetComponent<Image>()!.Sprite = SpriteLibrary.Find(part.SceneObject.Name);
-        _places = [.. Transform.Children.Select(static part => part.Rect!.AnchoredPosition)];
+        foreach (var character in Transform.Children)
+            character.SceneObject.GetComponent<Image>()!.Sprite = SpriteLibrary.Find(character.SceneObject.Name);
+        _startPositions = [.. Transform.Children.Select(static character => character.Rect!.AnchoredPosition)];
     }
 
     protected override void Update()
     {
         // Scales with the background, which covers windows of any shape.
-        var (own, window) = (Transform.Rect!.Size, Transform.Parent!.Rect!.Size);
-        Transform.LocalScale = new Vector3(Math.Max(window.X / own.X, window.Y / own.Y));
-        for (var i = 0; i < _places.Length; i++)
+        var (castSize, windowSize) = (Transform.Rect!.Size, Transform.Parent!.Rect!.Size);
+        Transform.LocalScale = new Vector3(Math.Max(windowSize.X / castSize.X, windowSize.Y / castSize.Y));
+        for (var i = 0; i < _startPositions.Length; i++)
         {
             var step = MathF.Sin((Time.UnscaledNow * StepsPerSecond + i * Lag) * MathF.PI);
-            var part = Transform.Children[i];
-            part.Rect!.AnchoredPosition = _places[i] + new Vector2(0f, MathF.Abs(step) * StepHeight * own.Y);
-            part.LocalAngle = step * Lean;
+            var character = Transform.Children[i];
+            character.Rect!.AnchoredPosition = _startPositions[i] + new Vector2(0f, MathF.Abs(step) * StepHeight * castSize.Y);
+            character.LocalAngle = step * Lean;
         }
     }
 }

@@ -32,13 +32,13 @@ public interface IPrivacyPolicyApplier
 public sealed class PrivacyPolicyApplier(IUserProfileController userProfile, IGameServerState serverState, IUIManager uiManager) : IPrivacyPolicyApplier
 {
     private PrivacyPolicyModel? _model;
-    private long _askedId;
+    private long _askedProfileId;
 
     public bool IsUserAgreed { get; set; }
 
     /// <summary>Whether the current account has accepted the policy. A consent doesn't carry over to another account.</summary>
     public bool IsAccepted => serverState.PrivacyPolicyVersion == userProfile.PrivacyPolicyVersion
-        || (IsUserAgreed && _askedId == userProfile.ProfileId);
+        || (IsUserAgreed && _askedProfileId == userProfile.ProfileId);
 
     public IEnumerator<YieldData> Verify()
     {
@@ -49,7 +49,7 @@ public sealed class PrivacyPolicyApplier(IUserProfileController userProfile, IGa
         _model = uiManager.ShowView<PrivacyPolicyViewModel, PrivacyPolicyModel>();
         while (_model is { IsAccepted: null })
             yield return 0f;
-        (IsUserAgreed, _askedId) = (_model?.IsAccepted == true, userProfile.ProfileId);
+        (IsUserAgreed, _askedProfileId) = (_model?.IsAccepted == true, userProfile.ProfileId);
         // If sending the consent has failed, the player is asked again next time.
         CancelVerification();
     }

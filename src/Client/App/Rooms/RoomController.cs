@@ -91,9 +91,9 @@ public sealed class RoomController : IRoomController, IDisposable
         // The client was moved on before it had entered the room. Without the exit the state wouldn't change, and no view would be created.
         if (_stateMachine.State == GameState.RoomJoined)
             _stateMachine.State = GameState.RoomExited;
-        var old = Room;
+        var previousRoom = Room;
         Room = null;
-        old?.Dispose();
+        previousRoom?.Dispose();
         try
         {
             Join(_roomFactory.Create(message.Descriptor!));

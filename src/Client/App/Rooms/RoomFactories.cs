@@ -15,10 +15,10 @@ public sealed class RoomViewFactory(ILifetimeScope container) : IRoomViewFactory
 {
     public IRoomView Create(BaseRoom room)
     {
-        var own = new TypedParameter(room.GetType(), room);
+        var roomParameter = new TypedParameter(room.GetType(), room);
         object key = (room.Type, room.GameMode);
         return container.IsRegisteredWithKey<IRoomView>(key)
-            ? container.ResolveKeyed<IRoomView>(key, own)
-            : container.ResolveKeyed<IRoomView>(room.Type, own);
+            ? container.ResolveKeyed<IRoomView>(key, roomParameter)
+            : container.ResolveKeyed<IRoomView>(room.Type, roomParameter);
     }
 }

@@ -152,8 +152,8 @@ public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvid
                 throw new AppException(
                     AppExceptionCode.Init_ResultProviderNoResult, $"No result were found for step: {typeof(TStep).TypeName()}", null);
             }
-            return result is TResult found
-                ? found
+            return result is TResult typedResult
+                ? typedResult
                 : throw new AppException(
                     AppExceptionCode.Init_ResultProviderTypeMismatch,
                     $"Type mismatch for step \"{typeof(TStep).TypeName()}\". Expected type: {typeof(TResult).TypeName()}. "

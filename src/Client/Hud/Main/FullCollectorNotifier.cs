@@ -13,18 +13,18 @@ internal sealed class FullCollectorNotifier(IRxPlayer player)
 
     public void Check()
     {
-        var (before, isOpen) = (_nearest, false);
+        var (previousNearest, isOpen) = (_nearest, false);
         var nearest = new Nearest(player.Position);
         _nearest = null;
-        foreach (var tube in player.Entity!.GetAll<Collector>())
+        foreach (var collector in player.Entity!.GetAll<Collector>())
         {
-            if (tube.IsDead)
+            if (collector.IsDead)
                 continue;
-            isOpen |= tube == before;
-            if (nearest.Try(tube.Position))
-                _nearest = tube;
+            isOpen |= collector == previousNearest;
+            if (nearest.Try(collector.Position))
+                _nearest = collector;
         }
-        if (before is not null && !isOpen && player.Entity is { Krobles: > 0 })
+        if (previousNearest is not null && !isOpen && player.Entity is { Krobles: > 0 })
             GameEventMainHUDMessage.TubeIsFull(isAnotherOpen: _nearest is not null).Publish();
     }
 }

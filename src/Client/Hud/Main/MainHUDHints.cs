@@ -67,7 +67,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     private IRxPlayer _player = null!;
     private FullCollectorNotifier? _fullCollectors;
     private IRxPulledCollectorGoalZone? _goalZone;
-    private Vector2? _toyPlace;
+    private Vector2? _lastToyPosition;
     private Enemy? _seenToy;
     private IRxBattleForKroblesGameMode? _battle;
     private bool _hasGathered;
@@ -179,31 +179,31 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     private static bool TakesKrobles(MatchHintType type) =>
         type is MatchHintType.Collector or MatchHintType.HotSpot or MatchHintType.Lama or MatchHintType.Train or MatchHintType.Toy;
 
-    private Vector2 FindNearest<TThing>(Func<TThing, Vector2> getPosition)
+    private Vector2 FindNearest<TTarget>(Func<TTarget, Vector2> getPosition)
     {
         var nearest = new Nearest(_player.Position);
-        foreach (var thing in _player.Entity!.GetAll<TThing>())
-            nearest.Try(getPosition(thing));
+        foreach (var target in _player.Entity!.GetAll<TTarget>())
+            nearest.Try(getPosition(target));
         return nearest.Distance;
     }
 
     private void FindToy()
     {
-        var (nearest, seen) = (new Nearest(_player.Position, _toyPlace), new Nearest(_player.Position, _toyPlace));
-        var (found, foundSeen) = ((Enemy?)null, (Enemy?)null);
+        var (nearest, seen) = (new Nearest(_player.Position, _lastToyPosition), new Nearest(_player.Position, _lastToyPosition));
+        var (nearestToy, nearestVisibleToy) = ((Enemy?)null, (Enemy?)null);
         var sight = Sight;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {
             if (toy.IsDead)
                 continue;
             if (nearest.Try(toy.Position))
-                found = toy;
+                nearestToy = toy;
             if (sight.Shows(toy.Position - _player.Position) && seen.Try(toy.Position))
-                foundSeen = toy;
+                nearestVisibleToy = toy;
         }
-        _seenToy = foundSeen;
-        _toyPlace = (foundSeen ?? found)?.Position ?? _toyPlace;
-        ToyDistance = foundSeen is null ? nearest.Distance : default;
+        _seenToy = nearestVisibleToy;
+        _lastToyPosition = (nearestVisibleToy ?? nearestToy)?.Position ?? _lastToyPosition;
+        ToyDistance = nearestVisibleToy is null ? nearest.Distance : default;
     }
 
     /// <summary>Updates the visible targets. The arrow over an enemy disappears for good once the player has got krobles.</summary>
@@ -219,10 +219,10 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     }
 
     /// <summary>Returns null if an arrow over the target would cover the current player.</summary>
-    private SeenThing? GetUncovered(Vector2 place, float height)
+    private SeenThing? GetUncovered(Vector2 feet, float height)
     {
-        var (x, y) = (place.x - _player.Position.x, place.y + height - _player.Position.y);
-        return Math.Abs(x) > PlayerWidth || y is < -0.8f or > PlayerHeight ? new SeenThing(place.ToVellum(), height) : null;
+        var (x, y) = (feet.x - _player.Position.x, feet.y + height - _player.Position.y);
+        return Math.Abs(x) > PlayerWidth || y is < -0.8f or > PlayerHeight ? new SeenThing(feet.ToVellum(), height) : null;
     }
 
     private static float GetHeight(Enemy toy) => toy.SettingsData?.GetEnemyViewDef()?.HealthBar?.Offset.y ?? PlayerHeight;
@@ -297,13 +297,13 @@ public sealed partial class MainHUDHintsSubViewModel(ICoroutineManager coroutine
                 _nextUpdate = Time.UnscaledNow + UpdateInterval;
                 Model.Recalculate();
             }
-            var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
+            var share = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
             if (Marker is not null && Model.IsMarked)
                 Goal.Show(Marker);
             else
-                Goal.Turn(part);
-            Toys.Turn(part);
-            Home.Turn(part);
+                Goal.Turn(share);
+            Toys.Turn(share);
+            Home.Turn(share);
             yield return 0f;
         }
     }

@@ -89,9 +89,9 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void RecalculateMarkerPosition_BattleForKrobles()
     {
-        if (TryFindHunted(_battle!.LeaderId, out var hunted))
+        if (TryFindLeaderOrFlag(_battle!.LeaderId, out var distance))
         {
-            Set(MainHUDMarkersType.Leader, hunted);
+            Set(MainHUDMarkersType.Leader, distance);
             return;
         }
         var nearest = new Nearest(_player.Position);
@@ -102,9 +102,9 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void RecalculateMarkerPosition_FlagCapture()
     {
-        if (TryFindHunted(_flagCapture!.FlagOwnerId, out var hunted))
+        if (TryFindLeaderOrFlag(_flagCapture!.FlagOwnerId, out var distance))
         {
-            Set(MainHUDMarkersType.Flag, hunted);
+            Set(MainHUDMarkersType.Flag, distance);
             return;
         }
         var nearest = new Nearest(_player.Position);
@@ -154,7 +154,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     }
 
     /// <summary>Finds the player who leads or has the flag, if it is another one, or a flag on the ground.</summary>
-    private bool TryFindHunted(byte ownerId, out Vector2 distance)
+    private bool TryFindLeaderOrFlag(byte ownerId, out Vector2 distance)
     {
         if (ownerId != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(ownerId) is { } owner)
         {
@@ -227,8 +227,8 @@ public sealed partial class MainHUDMarkersSubViewModel(ICoroutineManager corouti
     {
         while (true)
         {
-            var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
-            var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
+            var share = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
+            var position = MarkerNormalizedPosition + share * (_targetDirection - MarkerNormalizedPosition);
             MarkerNormalizedPosition = position;
             MarkerEulerAngles = FindAngles(position);
             yield return 0f;

@@ -64,7 +64,7 @@ public sealed partial class MainHUDPlayerModel(
         CompositeDisposable.Follow(profile, profile => profile.Name, name => Name = name);
         CompositeDisposable.Follow(profile, profile => profile.State, state => IsDisconnected = state != ProfileState.Connected);
         CompositeDisposable.Follow(profile, profile => profile.UserBadges, badges => UserBadges!.Show(badges));
-        CompositeDisposable.Follow(profile, profile => profile.PlayerDescriptor, look => SkinId = look?.SkinDef?.Id.ToStringInvariant());
+        CompositeDisposable.Follow(profile, profile => profile.PlayerDescriptor, descriptor => SkinId = descriptor?.SkinDef?.Id.ToStringInvariant());
         if (rxZaridoroFacade.GetPlayer(playerId) is { } player)
             CompositeDisposable.Follow(player, player => player.IsDead, isDead => IsDie = isDead);
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode))

@@ -100,11 +100,11 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         foreach (var checkpoint in player.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PushedCollectorCheckpoints ?? [])
         {
             // The train only has to touch a checkpoint, but must reach the middle of the final one.
-            var way = FindDistanceAlong(path, checkpoint.Position) - (checkpoint.IsFinal ? 0f : checkpoint.Radius);
+            var distance = FindDistanceAlong(path, checkpoint.Position) - (checkpoint.IsFinal ? 0f : checkpoint.Radius);
             if (player.GetAll<PushedCollectorCheckpoint>().Exists(waiting => waiting.InfoId == checkpoint.Id))
-                next = Math.Min(next, way);
+                next = Math.Min(next, distance);
             else
-                last = Math.Max(last, way);
+                last = Math.Max(last, distance);
         }
         return (last, next);
     }
@@ -116,16 +116,16 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         return Math.Clamp((float)((timer.Elapsed.TotalSeconds - HeadStart) / Math.Max(timer.Duration.TotalSeconds, 1.0)), 0f, 1f);
     }
 
-    private static float FindDistanceAlong(LineSegmentPathTracker path, Game.Common.Base.Vector2 place)
+    private static float FindDistanceAlong(LineSegmentPathTracker path, Game.Common.Base.Vector2 position)
     {
-        var (found, least) = (0f, float.MaxValue);
-        for (var way = 0f; way <= path.TotalDistance; way += Step)
+        var (nearestDistance, minSquaredGap) = (0f, float.MaxValue);
+        for (var distance = 0f; distance <= path.TotalDistance; distance += Step)
         {
-            var distance = (path.GetShiftedFromCurrent(way) - place).sqrMagnitude;
-            if (distance < least)
-                (found, least) = (way, distance);
+            var squaredGap = (path.GetShiftedFromCurrent(distance) - position).sqrMagnitude;
+            if (squaredGap < minSquaredGap)
+                (nearestDistance, minSquaredGap) = (distance, squaredGap);
         }
-        return found;
+        return nearestDistance;
     }
 }
 

@@ -32,13 +32,13 @@ public sealed partial class MainHUDCoopTeamScoreSubModel(IRxZaridoroFacade rxZar
             return;
         }
         TargetScore = mode.TargetScore;
-        var own = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        var ownTeamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
         foreach (var id in rxZaridoroFacade.GetAllPlayerTeamIds())
         {
             if (rxZaridoroFacade.GetPlayerTeam(id) is not { } team)
                 continue;
             // Starts with the current scores, since players can reconnect to a running match.
-            CompositeDisposable.Follow(team, team => team.Score, id == own ? score => MyTeamScore = score : score => EnemyTeamScore = score);
+            CompositeDisposable.Follow(team, team => team.Score, id == ownTeamId ? score => MyTeamScore = score : score => EnemyTeamScore = score);
         }
     }
 }
@@ -93,13 +93,13 @@ public sealed partial class MainHUDLamaTeamScoreSubModel(
             return;
         }
         TargetScore = mode.TargetScore;
-        var own = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        var ownTeamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
         foreach (var id in rxZaridoroFacade.GetAllPlayerTeamIds())
         {
             if (rxZaridoroFacade.GetPlayerTeam(id) is not { } team)
                 continue;
             // Earlier points are shown, but not announced.
-            if (id == own)
+            if (id == ownTeamId)
             {
                 MyTeamScore = team.Score;
                 team.When(team => team.Score).Subscribe(UpdateMyTeamScore).AddTo(CompositeDisposable);
@@ -134,11 +134,11 @@ public sealed partial class MainHUDLamaTeamScoreSubModel(
 
     private void UpdatePlayers()
     {
-        var own = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        var ownTeamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
         PlayersTeam.Clear();
         EnemiesTeam.Clear();
         foreach (var id in rxZaridoroFacade.GetAllPlayersIds())
-            (rxZaridoroFacade.GetPlayerTeamId(id) == own ? PlayersTeam : EnemiesTeam).AddNew(id, InitializePlayerModel);
+            (rxZaridoroFacade.GetPlayerTeamId(id) == ownTeamId ? PlayersTeam : EnemiesTeam).AddNew(id, InitializePlayerModel);
     }
 
     private static void InitializePlayerModel(byte playerId, MainHUDPlayerModel model)

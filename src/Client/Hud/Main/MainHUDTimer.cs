@@ -70,14 +70,14 @@ public sealed partial class MainHUDTimerSubViewModel(
     private const float DefaultTimerTextSize = 40f;
     private const float FinalTimerTextSize = 54f;
     private const string TimeFormat = "mm\\:ss";
-    private const int LongestMatch = 600;
+    private const int MaxMatchSeconds = 600;
 
     private static readonly Color DefaultTimerColor = new(180f / 255f, 180f / 255f, 180f / 255f);
     private static readonly Color AttentionTimerColor = Color.White;
     private static readonly Color FinalTimerForLeaderColor = new(134f / 255f, 1f, 39f / 255f);
     private static readonly Color FinalTimerForLoserColor = new(1f, 62f / 255f, 62f / 255f);
     // Cached, since the text changes every second even if nothing else happens.
-    private static readonly string[] TimeTexts = [.. Enumerable.Range(0, LongestMatch).Select(static time => time.SecondsToHumanFormat(TimeFormat))];
+    private static readonly string[] TimeTexts = [.. Enumerable.Range(0, MaxMatchSeconds).Select(static time => time.SecondsToHumanFormat(TimeFormat))];
 
     private static readonly Vector2 DefaultTimerTextBackSize = new(198f, 80f);
     private static readonly Vector2 FinalTimerTextBackSize = new(248f, 80f);

@@ -64,10 +64,10 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     /// <param name="isNext">Whether this is the next step; other signs are more transparent.</param>
     public void SetNext(bool isNext) => Opacity = isNext ? 1f : QuietOpacity;
 
-    /// <param name="part">The share of the remaining rotation.</param>
-    public void Turn(float part)
+    /// <param name="share">The share of the remaining rotation.</param>
+    public void Turn(float share)
     {
-        var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
+        var position = MarkerNormalizedPosition + share * (_targetDirection - MarkerNormalizedPosition);
         (MarkerNormalizedPosition, MarkerEulerAngles) = (position, MainHUDMarkersSubViewModel.FindAngles(position));
         ChooseTip();
     }

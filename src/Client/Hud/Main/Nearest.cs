@@ -7,18 +7,18 @@ namespace Client.Hud.Main;
 /// <param name="kept">The last result, for targets that move and die: positions close to it are preferred, so that the target changes less.</param>
 internal struct Nearest(Vector2 from, Vector2? kept = null)
 {
-    private const float DetourShare = 0.5f;
+    private const float SwitchPenalty = 0.5f;
 
     private float _minCost = float.MaxValue;
 
     public Vector2 Distance { get; private set; }
 
-    public bool Try(Vector2 place)
+    public bool Try(Vector2 position)
     {
-        var cost = (place - from).magnitude + (kept is { } last ? (place - last).magnitude * DetourShare : 0f);
+        var cost = (position - from).magnitude + (kept is { } last ? (position - last).magnitude * SwitchPenalty : 0f);
         if (cost >= _minCost)
             return false;
-        (Distance, _minCost) = (place - from, cost);
+        (Distance, _minCost) = (position - from, cost);
         return true;
     }
 }

@@ -43,13 +43,13 @@ public sealed class SeeThroughParts : UITankoBase
         if (Time.UnscaledNow >= _nextCheck)
             FindCovering(Cursor);
         var step = (1f - Faded) * Time.UnscaledDeltaTime / FadeSeconds;
-        foreach (var (part, isCovering) in _seen)
+        foreach (var (group, isCovering) in _seen)
         {
-            if (!part.IsAlive())
+            if (!group.IsAlive())
                 continue;
-            var opacity = Math.Clamp(part.Opacity + (isCovering ? -step : step), Faded, 1f);
-            if (opacity != part.Opacity)
-                part.Opacity = opacity;
+            var opacity = Math.Clamp(group.Opacity + (isCovering ? -step : step), Faded, 1f);
+            if (opacity != group.Opacity)
+                group.Opacity = opacity;
         }
     }
 
@@ -58,8 +58,8 @@ public sealed class SeeThroughParts : UITankoBase
         _nextCheck = Time.UnscaledNow + CheckInterval;
         _seen.Clear();
         var window = RectTransform.WorldArea;
-        foreach (var part in Parts)
-            Add(part);
+        foreach (var group in Parts)
+            Add(group);
         foreach (var list in Lists)
         {
             foreach (var row in list.Transform.Children)
@@ -69,11 +69,11 @@ public sealed class SeeThroughParts : UITankoBase
             }
         }
 
-        void Add(CanvasGroup part)
+        void Add(CanvasGroup group)
         {
-            var area = part.RectTransform.WorldArea;
-            var place = Rect.FromMinMax((area.Min - window.Min) / window.Size, (area.Max - window.Min) / window.Size);
-            _seen.Add((part, part.SceneObject.IsActive && (IsForOwnName ? match.IsOwnNameIn(place) : match.IsAnybodyIn(place))));
+            var area = group.RectTransform.WorldArea;
+            var windowArea = Rect.FromMinMax((area.Min - window.Min) / window.Size, (area.Max - window.Min) / window.Size);
+            _seen.Add((group, group.SceneObject.IsActive && (IsForOwnName ? match.IsOwnNameIn(windowArea) : match.IsAnybodyIn(windowArea))));
         }
     }
 }

@@ -45,12 +45,12 @@ public sealed class SeenThingWidget : UITankoBase
         }
         var feet = Vector2.Lerp(_feet ?? Thing.Feet, Thing.Feet, Math.Min(Time.DeltaTime * FollowRate, 1f));
         _feet = feet;
-        var place = Cursor.ToWindow(feet + new Vector2(0f, Thing.Height));
-        var side = place.Y <= Ceiling ? 1f : -1f;
+        var windowPosition = Cursor.ToWindow(feet + new Vector2(0f, Thing.Height));
+        var side = windowPosition.Y <= Ceiling ? 1f : -1f;
         if (side < 0f)
-            place = Cursor.ToWindow(feet);
+            windowPosition = Cursor.ToWindow(feet);
         Arrow.Transform.LocalScale = Number.Transform.LocalScale = new Vector3(1f, side, 1f);
         var hop = MathF.Abs(MathF.Sin(Time.Now * HopsPerSecond * MathF.PI)) * HopHeight;
-        Arrow.AnchoredPosition = (place - new Vector2(0.5f)) * RectTransform.Size + new Vector2(0f, side * (Arrow.Size.Y * 0.5f + hop));
+        Arrow.AnchoredPosition = (windowPosition - new Vector2(0.5f)) * RectTransform.Size + new Vector2(0f, side * (Arrow.Size.Y * 0.5f + hop));
     }
 }

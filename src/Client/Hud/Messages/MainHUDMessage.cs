@@ -43,28 +43,28 @@ public sealed partial class MainHUDMessageModel(ISubModelFactory subModelFactory
         Message = message;
         IsLeaderMessage = message.IsLeaderMessage;
         MessageType = message.MessageType;
-        Title = Fill(Title, message.Title, static (part, content) => part.InitializeFromMessageContent(content));
-        Body = Fill(Body, message.Body, static (part, content) => part.InitializeFromMessageContent(content));
-        Avatar = Fill(Avatar, message.Avatar, static (part, content) => part.InitializeFromMessageContent(content));
-        Right = Fill(Right, message.Right, static (part, content) => part.InitializeFromMessageContent(content));
-        Left = Fill(Left, message.Left, static (part, content) => part.InitializeFromMessageContent(content));
-        LeftWithOffset = Fill(LeftWithOffset, message.LeftWithOffset, static (part, content) => part.InitializeFromMessageContent(content));
-        UserBadges = Fill(UserBadges, message.UserBadges, static (part, content) => part.UpdateUserBadgesInfo(content));
+        Title = Fill(Title, message.Title, static (subModel, content) => subModel.InitializeFromMessageContent(content));
+        Body = Fill(Body, message.Body, static (subModel, content) => subModel.InitializeFromMessageContent(content));
+        Avatar = Fill(Avatar, message.Avatar, static (subModel, content) => subModel.InitializeFromMessageContent(content));
+        Right = Fill(Right, message.Right, static (subModel, content) => subModel.InitializeFromMessageContent(content));
+        Left = Fill(Left, message.Left, static (subModel, content) => subModel.InitializeFromMessageContent(content));
+        LeftWithOffset = Fill(LeftWithOffset, message.LeftWithOffset, static (subModel, content) => subModel.InitializeFromMessageContent(content));
+        UserBadges = Fill(UserBadges, message.UserBadges, static (subModel, content) => subModel.UpdateUserBadgesInfo(content));
     }
 
     /// <summary>Fills a part of the message. Parts without content are disposed.</summary>
-    private TSubModel? Fill<TSubModel, TContent>(TSubModel? part, TContent? content, Action<TSubModel, TContent> fill)
+    private TSubModel? Fill<TSubModel, TContent>(TSubModel? subModel, TContent? content, Action<TSubModel, TContent> fill)
         where TSubModel : class, ISubModel
         where TContent : class
     {
         if (content is null)
         {
-            part?.Dispose();
+            subModel?.Dispose();
             return null;
         }
-        part ??= CreateSubModel<TSubModel>().AddTo(CompositeDisposable);
-        fill(part, content);
-        return part;
+        subModel ??= CreateSubModel<TSubModel>().AddTo(CompositeDisposable);
+        fill(subModel, content);
+        return subModel;
     }
 }
 

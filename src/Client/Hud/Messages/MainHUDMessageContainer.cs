@@ -39,8 +39,8 @@ public sealed class MainHUDMessageContainerModel(ModelCollection<MainHUDMessageM
 
     private void Show(GameEventMainHUDMessage message)
     {
-        var place = _messagesRaw.FindIndex(pending => pending.Priority > message.Priority);
-        _messagesRaw.Insert(place < 0 ? _messagesRaw.Count : place, message);
+        var index = _messagesRaw.FindIndex(pending => pending.Priority > message.Priority);
+        _messagesRaw.Insert(index < 0 ? _messagesRaw.Count : index, message);
         coroutineManager.KillCoroutines(_waitCoroutineTag);
         coroutineManager.RunCoroutine(ShowAll(), _waitCoroutineTag);
     }

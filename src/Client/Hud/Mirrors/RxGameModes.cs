@@ -78,7 +78,7 @@ public sealed partial class RxBattleForKroblesGameMode(IBattleForKroblesGameMode
         context.For(Logic).On(logic => logic.IsLastFinalTimerStarted).BindToValue(value => IsLastFinalTimerStarted = value);
         context.For(Entity).On(mode => mode.FinalTimerIndex).BindToValue(value => FinalTimerIndex = value);
         context.For(Logic).On(logic => logic.CollectorPositions)
-            .BindCollection(change => ConvertZaridoroCollection<Vector2, Vector2>(change, static place => place, CollectorPositions));
+            .BindCollection(change => ConvertZaridoroCollection<Vector2, Vector2>(change, static position => position, CollectorPositions));
         TargetScore = GetConfig<BattleForKrobleConfig>().KroblesToCollect;
     }
 }

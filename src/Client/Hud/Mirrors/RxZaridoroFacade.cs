@@ -168,8 +168,8 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
 
     public IReadOnlyCollection<IRxPerk>? GetPerks(byte playerId)
     {
-        if (_rxPerks.TryGetValue(playerId, out var known))
-            return known;
+        if (_rxPerks.TryGetValue(playerId, out var cached))
+            return cached;
         return FindProfile(playerId) is { } profile
             ? _rxPerks[playerId] = [.. profile.Perks.Select(perk => Activate(new RxPerk(perk)))]
             : null;
@@ -300,8 +300,8 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         where TEntity : class
         where TMirror : class
     {
-        if (mirrors.TryGetValue(id, out var known))
-            return known;
+        if (mirrors.TryGetValue(id, out var cached))
+            return cached;
         return find(this, id) is { } entity ? mirrors[id] = Activate(create(entity)) : null;
     }
 }

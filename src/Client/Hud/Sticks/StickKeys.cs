@@ -46,7 +46,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         [new(Key.W, Key.S, Key.A, Key.D), new(Key.Up, Key.Down, Key.Left, Key.Right)];
 
     private IRxZaridoroFacade _facade = null!;
-    private BaseWeaponSyncModel? _main;
+    private BaseWeaponSyncModel? _mainWeapon;
     private BaseWeaponSyncModel? _rage;
     private IRxRage? _energy;
     private IRxPerk? _perk;
@@ -88,7 +88,7 @@ public sealed class StickKeys : UITankoBaseWithInject
     {
         if (!IsHeard || Cursor is null)
             return;
-        if (_main is null || _rage is null || _energy is null || _perk is null)
+        if (_mainWeapon is null || _rage is null || _energy is null || _perk is null)
             FindAbilities();
         Walk();
         Attack();
@@ -114,7 +114,7 @@ public sealed class StickKeys : UITankoBaseWithInject
     /// <summary>Finds the weapons and the perk, which stay the same for the whole match.</summary>
     private void FindAbilities()
     {
-        _main = _facade.GetCurrentPlayerMainWeapon()?.Entity;
+        _mainWeapon = _facade.GetCurrentPlayerMainWeapon()?.Entity;
         _rage = _facade.GetCurrentPlayerRageWeapon()?.Entity;
         _energy = _facade.GetCurrentRage();
         _perk = _facade.GetCurrentPerks()?.FirstOrDefault();
@@ -138,7 +138,7 @@ public sealed class StickKeys : UITankoBaseWithInject
 
     private void Attack()
     {
-        var mainAim = GetAim(_main);
+        var mainAim = GetAim(_mainWeapon);
         if (GameInput.WasPressed(Key.MouseLeft))
         {
             _isRageLater = false;
@@ -151,7 +151,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         var isRageHeld = hasRage && (IsDown(Key.MouseRight) || IsDown(Key.Q));
         var isMainHeld = IsDown(Key.MouseLeft) || Time.UnscaledNow < _firesUntil;
         // A shot that is fired by releasing the stick would be lost while the weapon isn't ready, so the stick is held until it is.
-        isMainHeld |= MainAttack.IsPressed && _main is { IsReadyToNextShoot: false, WeaponDef.AimingType: not AimingType.InSectorHold };
+        isMainHeld |= MainAttack.IsPressed && _mainWeapon is { IsReadyToNextShoot: false, WeaponDef.AimingType: not AimingType.InSectorHold };
 
         // The match accepts one weapon at a time: the one whose button was pressed last.
         if (isRageHeld && (_isRageLater || !isMainHeld))

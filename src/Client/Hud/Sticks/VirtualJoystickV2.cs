@@ -217,8 +217,8 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
         changed.Invoke();
     }
 
-    private static void Place(RectTransform part, Vector2 position) =>
-        part.Transform.LocalPosition = new Vector3(position, part.Transform.LocalPosition.Z);
+    private static void Place(RectTransform rect, Vector2 position) =>
+        rect.Transform.LocalPosition = new Vector3(position, rect.Transform.LocalPosition.Z);
 
     private void Press(Vector2 point)
     {

@@ -65,7 +65,7 @@ public sealed class CollectorInformerProgressWidget : UITankoBase
 public sealed class CollectorInformerWidget : UITankoBase
 {
     // Collectors with less room aren't worth a long way any more, so their bars have another colour.
-    private const float LittleRoom = 0.25f;
+    private const float LowCapacityShare = 0.25f;
 
     public CollectorInformerProgressWidget ProgressWidget { get; set; } = null!;
 
@@ -80,7 +80,7 @@ public sealed class CollectorInformerWidget : UITankoBase
         set
         {
             ProgressWidget.FillAmount = value;
-            ProgressWidget.Fill.Color = value > LittleRoom ? Color : LittleRoomColor;
+            ProgressWidget.Fill.Color = value > LowCapacityShare ? Color : LittleRoomColor;
         }
     }
 }

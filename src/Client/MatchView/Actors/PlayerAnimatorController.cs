@@ -158,10 +158,10 @@ namespace KrobleView.Animations.Implementations
                 return;
             if (CurrentStateCode == PlayerAnimationStateCode.Death && stateCode == PlayerAnimationStateCode.Frozen)
                 throw new InvalidOperationException($"Invalid state transition: {CurrentStateCode} => {stateCode}");
-            if (_currentState is { } before)
+            if (_currentState is { } previousState)
             {
-                before.OnExit();
-                before.Ended -= OnStateEnded;
+                previousState.OnExit();
+                previousState.Ended -= OnStateEnded;
             }
             _currentState = _states.GetValueOrDefault(stateCode) ?? throw new ArgumentException($"Invalid state code: {stateCode}", nameof(stateCode));
             _currentState.Ended += OnStateEnded;

@@ -330,8 +330,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         animator.AttackDelay = weapon.ShootDelay
             + (skin.Animations is { IsContinuousSkeltaShooting: true } ? def.DelayBeforeShoot + def.DelayAfterShoot : 0);
         animator.SetTrigger(PlayerAnimationTrigger.Attack);
-        if (IsCurrent && Model?.CurrentStateToView is { } own)
-            CameraShakeManager.Shake(skin.ShootCameraShake, own.Position.ToVellum());
+        if (IsCurrent && Model?.CurrentStateToView is { } currentState)
+            CameraShakeManager.Shake(skin.ShootCameraShake, currentState.Position.ToVellum());
     }
 
     private void ShowImpact(bool isNegative)

@@ -160,16 +160,16 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         {
             if (other == this || other is not { IsVisible: true, PlayerView: { } player, _playerInformerWidget: { } below })
                 continue;
-            var way = PlayerView!.Transform.Position2d() - player.Transform.Position2d();
-            var width = PlateWidth + ((way.X > 0f ? below : widget).CurrentKroblesCount > 0 ? KroblesWidth : 0f);
-            if (MathF.Abs(way.X) < width && IsAbove(way.Y, widget.Lift - below.Lift, player))
-                lift = Math.Max(lift, below.Lift + PlateHeight - way.Y);
+            var offset = PlayerView!.Transform.Position2d() - player.Transform.Position2d();
+            var width = PlateWidth + ((offset.X > 0f ? below : widget).CurrentKroblesCount > 0 ? KroblesWidth : 0f);
+            if (MathF.Abs(offset.X) < width && IsAbove(offset.Y, widget.Lift - below.Lift, player))
+                lift = Math.Max(lift, below.Lift + PlateHeight - offset.Y);
         }
         widget.Lift += (lift - widget.Lift) * Math.Min(LiftRate * Time.DeltaTime, 1f);
     }
 
     /// <summary>Combines position and lift into one number. Otherwise three informers could push each other up forever.</summary>
-    private bool IsAbove(float way, float lift, PlayerView other) => way + lift * (Hysteresis / PlateHeight) is var ahead && ahead != 0f
+    private bool IsAbove(float offsetY, float lift, PlayerView other) => offsetY + lift * (Hysteresis / PlateHeight) is var ahead && ahead != 0f
         ? ahead > 0f
         : PlayerView!.Model!.PlayerNetId > other.Model!.PlayerNetId;
 

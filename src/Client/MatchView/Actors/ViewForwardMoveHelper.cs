@@ -61,9 +61,9 @@ public sealed class ViewForwardMoveHelper(Action<ViewForwardMoveHelper> prepareU
         var speedTarget = position != target && velocity < Standstill * _speedMax ? _speedMax : velocity;
         _speed = float.Lerp(_speed, speedTarget, GetLerpFactor(SpeedRate));
         _hardPosition = Vector3.Lerp(_hardPosition, target, GetLerpFactor(PositionRate));
-        var way = _hardPosition - position;
-        var (length, step) = (way.Length(), _speed * Time.DeltaTime);
-        transform.Position = length <= step || length == 0f ? _hardPosition : position + way * (step / length);
+        var offset = _hardPosition - position;
+        var (length, step) = (offset.Length(), _speed * Time.DeltaTime);
+        transform.Position = length <= step || length == 0f ? _hardPosition : position + offset * (step / length);
     }
 
     private float GetLerpFactor(float rate) => smoothMovement ? Math.Clamp(rate * Time.DeltaTime, 0f, 1f) : 1f;

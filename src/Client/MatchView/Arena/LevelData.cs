@@ -36,11 +36,11 @@ public class DataListComponent : TankoBase
     /// <summary>Returns an empty array if any part isn't a number.</summary>
     private static int[] ReadNumbers(string text)
     {
-        var parts = text.Split([',', ';'], StringSplitOptions.RemoveEmptyEntries);
-        var numbers = new int[parts.Length];
-        for (var i = 0; i < parts.Length; i++)
+        var fields = text.Split([',', ';'], StringSplitOptions.RemoveEmptyEntries);
+        var numbers = new int[fields.Length];
+        for (var i = 0; i < fields.Length; i++)
         {
-            if (!int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out numbers[i]))
+            if (!int.TryParse(fields[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out numbers[i]))
                 return [];
         }
         return numbers;

@@ -34,12 +34,12 @@ public sealed class ViewManager(ZariDoro core)
         where T : View
     {
         var name = typeof(T).TypeName();
-        var place = new SceneObject(name);
-        place.SetActive(false);
-        place.Transform.SetParent(parent ?? GetFolder(name), keepWorld: parent is null);
-        var view = place.AddComponent<T>();
-        place.Transform.LocalPosition = new Vector3(position, 0f);
-        place.SetActive(true);
+        var viewObject = new SceneObject(name);
+        viewObject.SetActive(false);
+        viewObject.Transform.SetParent(parent ?? GetFolder(name), keepWorld: parent is null);
+        var view = viewObject.AddComponent<T>();
+        viewObject.Transform.LocalPosition = new Vector3(position, 0f);
+        viewObject.SetActive(true);
         return Activate(view, initializer);
     }
 

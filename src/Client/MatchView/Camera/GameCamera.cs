@@ -45,7 +45,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private static readonly Vector2 CollectorSize = new(1.6f, 1.2f);
 
     // The area of the current player's informer, relative to the player's feet.
-    private static readonly Rect NamePlace = new(-0.7f, 1.35f, 1.6f, 0.5f);
+    private static readonly Rect NameArea = new(-0.7f, 1.35f, 1.6f, 0.5f);
 
     private readonly List<ShakeState> _shakes = [];
     private Transform _listener = null!;
@@ -101,7 +101,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         if (!PlayerView.IsAlive())
             return false;
         var feet = PlayerView!.Transform.Position2d();
-        return ToArena(part).Overlaps(new Rect(NamePlace.X + feet.X, NamePlace.Y + feet.Y, NamePlace.Width, NamePlace.Height));
+        return ToArena(part).Overlaps(new Rect(NameArea.X + feet.X, NameArea.Y + feet.Y, NameArea.Width, NameArea.Height));
     }
 
     public bool IsAnybodyIn(Rect part)
@@ -177,9 +177,9 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     protected override void Awake()
     {
-        var place = new SceneObject("BattleCamera");
-        place.Transform.SetParent(Transform, keepWorld: false);
-        Camera = place.AddComponent<Camera>();
+        var cameraObject = new SceneObject("BattleCamera");
+        cameraObject.Transform.SetParent(Transform, keepWorld: false);
+        Camera = cameraObject.AddComponent<Camera>();
         (Camera.Clear, Camera.BackgroundColor) = (CameraClear.Color, new Color(0.45f, 0.68f, 0.3f));
         Camera.CullingMask = Canvas.WorldLayers & ~(1 << MinimapLayer);
         _listener = new SceneObject("SoundListener").Transform;
@@ -197,10 +197,10 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         ProcessShakes();
     }
 
-    private Rect ToArena(Rect part)
+    private Rect ToArena(Rect windowArea)
     {
         var (corner, size) = VisibleArea;
-        return Rect.FromMinMax(corner + part.Min * size, corner + part.Max * size);
+        return Rect.FromMinMax(corner + windowArea.Min * size, corner + windowArea.Max * size);
     }
 
     private void ZoomOut(float size)

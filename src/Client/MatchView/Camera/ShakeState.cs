@@ -30,7 +30,7 @@ internal struct ShakeState
     public float Advance(float time, Vector2 camera)
     {
         CurrentTime -= time;
-        var nearness = 1f - Math.Clamp(Vector2.Distance(_position, camera) / MaxShakeDistance, 0f, 1f);
-        return _force * (CurrentTime / _duration) * nearness;
+        var proximity = 1f - Math.Clamp(Vector2.Distance(_position, camera) / MaxShakeDistance, 0f, 1f);
+        return _force * (CurrentTime / _duration) * proximity;
     }
 }

@@ -105,8 +105,8 @@ public abstract partial class StraightBulletView<TModel> : BaseBulletView<TModel
         base.Rules(context);
         context.For(this).On(view => view.Model != null ? view.Model.VisualPosition : (Game.Common.Base.Vector2?)null).BindToValue(position =>
         {
-            if (position is { } place)
-                Place(place.ToVellum());
+            if (position is { } current)
+                Place(current.ToVellum());
         });
     }
 
@@ -119,18 +119,18 @@ public abstract partial class StraightBulletView<TModel> : BaseBulletView<TModel
 
     protected override void Explode(Vector2 position) => base.Explode(LeaveMuzzle(position));
 
-    private void Place(Vector2 place)
+    private void Place(Vector2 position)
     {
-        Transform.Position = new Vector3(place, 0f);
-        Shift(LeaveMuzzle(place) - place);
+        Transform.Position = new Vector3(position, 0f);
+        Shift(LeaveMuzzle(position) - position);
     }
 
-    private Vector2 LeaveMuzzle(Vector2 place)
+    private Vector2 LeaveMuzzle(Vector2 position)
     {
         if (Model is not { Speed: > 0f } shot)
-            return place;
-        var left = MuzzleDistance - Vector2.Distance(place, shot.StartPosition.ToVellum());
-        return left > 0f ? place + Vector2.Normalize(shot.Velocity.ToVellum()) * left : place;
+            return position;
+        var left = MuzzleDistance - Vector2.Distance(position, shot.StartPosition.ToVellum());
+        return left > 0f ? position + Vector2.Normalize(shot.Velocity.ToVellum()) * left : position;
     }
 }
 
@@ -165,7 +165,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     private const string ShadowName = "shadow";
 
     private readonly LineWithControl _line = new();
-    private readonly QuadraticBezier2 _way = new();
+    private readonly QuadraticBezier2 _curve = new();
     private BulletExplosionContainer? _landing;
     private BulletExplosionContainer? _shadow;
 
@@ -189,9 +189,9 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
 
         BulletExplosionContainer CreateOnGround(string name)
         {
-            var part = this.Create<BulletExplosionContainer>(part => part.BulletGraphicsName = name);
-            part.SceneObject.SetActive(false);
-            return part;
+            var container = this.Create<BulletExplosionContainer>(container => container.BulletGraphicsName = name);
+            container.SceneObject.SetActive(false);
+            return container;
         }
     }
 
@@ -201,7 +201,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         _line.UpdateFromParametricBezier(
             PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
             PerkCurveHelper.DefaultBezierSpacing);
-        (_way.C0, _way.C1, _way.C2) = (_line.Control[0], _line.Control[1], _line.Control[2]);
+        (_curve.C0, _curve.C1, _curve.C2) = (_line.Control[0], _line.Control[1], _line.Control[2]);
         base.SetModel(model);
         Place(0f);
         _shadow!.SceneObject.SetActive(true);
@@ -210,10 +210,10 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
 
     public override void OnFinish()
     {
-        foreach (var part in new[] { _landing, _shadow })
+        foreach (var container in new[] { _landing, _shadow })
         {
-            if (part.IsAlive())
-                part!.DestroySelf();
+            if (container.IsAlive())
+                container!.DestroySelf();
         }
         base.OnFinish();
     }
@@ -253,6 +253,6 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
         Transform.Position = new Vector3(_line.Positions[index], 0f);
         _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
-        PointTo(_way.Tangent(flown));
+        PointTo(_curve.Tangent(flown));
     }
 }

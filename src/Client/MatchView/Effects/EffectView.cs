@@ -63,10 +63,10 @@ public partial class EffectView : SkeltaView
         ArgumentNullException.ThrowIfNull(other);
         if (Renderer is null || other.SceneObject.GetComponentInChildren<Renderer>() is not { } inner)
             return;
-        var (enclosed, own) = (inner.Bounds, Renderer.Bounds);
+        var (innerBounds, effectBounds) = (inner.Bounds, Renderer.Bounds);
         Transform.LocalScale *= GetScaleToEncapsulateProportionally(
-            new Vector2(enclosed.Width, enclosed.Height), new Vector2(own.Width, own.Height)) * Margin;
-        Transform.Position = other.Position - new Vector3(0f, Sinking * enclosed.Width, 0f);
-        Graphics!.Position = new Vector3((enclosed.Min + enclosed.Max) / 2f, 0f);
+            new Vector2(innerBounds.Width, innerBounds.Height), new Vector2(effectBounds.Width, effectBounds.Height)) * Margin;
+        Transform.Position = other.Position - new Vector3(0f, Sinking * innerBounds.Width, 0f);
+        Graphics!.Position = new Vector3((innerBounds.Min + innerBounds.Max) / 2f, 0f);
     }
 }

@@ -87,11 +87,11 @@ public sealed partial class PerkView : View
             return;
         var last = _line.Positions.Count - 1;
         var index = (int)(_timeInterpolator.ProcessInterpolate() * last);
-        var place = new Vector3(_line.Positions[index], 0f);
+        var position = new Vector3(_line.Positions[index], 0f);
         if (index > 0)
             PointTo(_line.Positions[index] - _line.Positions[index - 1]);
         var isSmooth = _timeInterpolator.DeltaMs >= SmoothFlightMs;
-        Place(isSmooth ? _positionInterpolator.Interpolate(place) : place);
+        Place(isSmooth ? _positionInterpolator.Interpolate(position) : position);
         // At the end of its path, the perk stays there until it takes effect.
         _isPerkFlying = index < last || (isSmooth && !_positionInterpolator.IsInterpolated);
     }

@@ -12,7 +12,7 @@ public sealed partial class PickupEffectView : SkeltaView, IPoolable<PickupEffec
     private const float HopHeight = 1f;
     private const float FirstHeight = 0.1f;
     private const float CarryHeight = 0.4f;
-    private const float NearEnough = 0.5f;
+    private const float ArrivalDistance = 0.5f;
     private const float FollowRate = 5f;
 
     private float _jumpSpeed;
@@ -68,13 +68,13 @@ public sealed partial class PickupEffectView : SkeltaView, IPoolable<PickupEffec
             ReturnToPool();
             return;
         }
-        var (place, target) = (Transform.Position2d(), Target.Position2d());
-        if (_height < 0f && Vector2.Distance(place, target) < NearEnough)
+        var (position, target) = (Transform.Position2d(), Target.Position2d());
+        if (_height < 0f && Vector2.Distance(position, target) < ArrivalDistance)
         {
             ReturnToPool();
             return;
         }
-        Transform.Position = new Vector3(Vector2.Lerp(place, target, Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f)), 0f);
+        Transform.Position = new Vector3(Vector2.Lerp(position, target, Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f)), 0f);
         _jumpSpeed += Gravity * Time.DeltaTime;
         _height += _jumpSpeed * Time.DeltaTime;
         Graphics!.LocalPosition = new Vector3(0f, _height + CarryHeight, 0f);

@@ -42,9 +42,9 @@ public sealed partial class SectorDamageZaridoroWeaponView : View
 
     private void HitExplosion()
     {
-        if (Model is not { Player.CurrentStateToView: { } owner } weapon || _currentWeaponSkinDef.Bullet is not { } look)
+        if (Model is not { Player.CurrentStateToView: { } owner } weapon || _currentWeaponSkinDef.Bullet is not { } bulletSkin)
             return;
-        var id = look.DeathAnimation + _currentWeaponDef.DeathPostfixForClient;
+        var id = bulletSkin.DeathAnimation + _currentWeaponDef.DeathPostfixForClient;
         var sector = new Circle(owner.Position, weapon.SectorDamageRadius);
         var hits = 0;
         foreach (var target in this.GetAll<IUniversalImpactApi>())
@@ -54,8 +54,8 @@ public sealed partial class SectorDamageZaridoroWeaponView : View
             {
                 continue;
             }
-            var place = target.Position.ToVellum() + new Vector2(0f, EnemyView.BodyMiddle);
-            var effect = EffectViewProvider.CreateParticleExplosionEffect(place, look.DeathAnimationScale, id, null);
+            var hitPosition = target.Position.ToVellum() + new Vector2(0f, EnemyView.BodyMiddle);
+            var effect = EffectViewProvider.CreateParticleExplosionEffect(hitPosition, bulletSkin.DeathAnimationScale, id, null);
             var direction = weapon.AttackVector.ToVellum();
             effect.Rotation = GetEffectRotation(direction);
             effect.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);

@@ -70,10 +70,10 @@ public sealed partial class BubbleGunEffect : WeaponShootEffect
     {
         _stream = new SceneObject("Stream").AddComponent<BubbleGun>();
         _stream.Transform.SetParent(Transform, keepWorld: false);
-        var parts = new SceneObject("Parts").Transform;
-        parts.SetParent(_stream.Transform, keepWorld: false);
+        var partsRoot = new SceneObject("Parts").Transform;
+        partsRoot.SetParent(_stream.Transform, keepWorld: false);
         var part = new SceneObject("Part").Transform;
-        part.SetParent(parts, keepWorld: false);
+        part.SetParent(partsRoot, keepWorld: false);
         return part;
     }
 

@@ -228,7 +228,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     /// <summary>The number of views to create in advance, per effect.</summary>
     private static class FXWarmupSettings
     {
-        private const int Few = 2;
+        private const int SmallPoolSize = 2;
         private const int Burst = 5;
 
         private static readonly string[] Common =
@@ -247,11 +247,11 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
                 if (!data.WeaponSkinDefs.TryGetValue(weapon.Id, out var skin))
                     continue;
                 if (!string.IsNullOrEmpty(skin.Animations?.ShootEffectName))
-                    yield return (skin.Animations.ShootEffectName + weapon.ShootPostfixForClient, Few, id => Make(provider, provider._effects!, id));
+                    yield return (skin.Animations.ShootEffectName + weapon.ShootPostfixForClient, SmallPoolSize, id => Make(provider, provider._effects!, id));
                 if (skin.Bullet is not { } bullet)
                     continue;
                 if (!string.IsNullOrEmpty(bullet.DeathAnimation))
-                    yield return (bullet.DeathAnimation + weapon.DeathPostfixForClient, Few, id => Make(provider, provider._effects!, id));
+                    yield return (bullet.DeathAnimation + weapon.DeathPostfixForClient, SmallPoolSize, id => Make(provider, provider._effects!, id));
                 if (string.IsNullOrEmpty(bullet.GraphicsName))
                     continue;
                 Action<string> make = weapon.Projectile switch
@@ -261,10 +261,10 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
                     WeaponDef.ProjectileType.DelayedEffect => id => Make(provider, provider._effects!, id),
                     _ => id => Make(provider, provider._straightBullets!, id),
                 };
-                yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? Few : Burst, make);
+                yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? SmallPoolSize : Burst, make);
             }
             foreach (var effect in Common)
-                yield return (effect, Few, id => Make(provider, provider._effects!, id));
+                yield return (effect, SmallPoolSize, id => Make(provider, provider._effects!, id));
             foreach (var perk in data.PerkDefs.Values)
                 yield return (PerkView.GetAreaId(perk), 1, id => Make(provider, provider._effects!, id));
         }

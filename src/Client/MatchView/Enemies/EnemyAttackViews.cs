@@ -60,9 +60,9 @@ public sealed partial class AttackViewProviderEntity : Entity, ISingleton, IAtta
         effect.SceneObject.SetLayer(attackOwner.AttackSortingLayer, 1);
         return this.Create<EnemyAttackParticleView>(view => view.Init(effect, effect.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)));
 
-        ViewFigure Build(string part, SortingLayer layer)
+        ViewFigure Build(string effectName, SortingLayer layer)
         {
-            var figure = new ViewFigure(attackOwner, SkeltaSkeletonManager, $"skeltas_enemies_{viewDef.Name}_{part}", ViewFigure.CommonScale);
+            var figure = new ViewFigure(attackOwner, SkeltaSkeletonManager, $"skeltas_enemies_{viewDef.Name}_{effectName}", ViewFigure.CommonScale);
             // Not attached to the enemy, since its scale and flip must not affect what lies on the floor.
             figure.Transform.SetParent(ViewManager.GameRoot);
             figure.Transform.SceneObject.SetLayer(layer, 0);

@@ -38,7 +38,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float LastBurstScale = 3f;
 
     // The share of the death animation after which the enemy bursts.
-    private const float PopMoment = 0.4f;
+    private const float PopDelayShare = 0.4f;
     private const string AppearEffect = "fxs_prefabs_battle_toyspawn";
 
     // In units per second. Slower enemies count as standing.
@@ -56,12 +56,12 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private ViewFigure? _remains;
     private PaintingEffect _painting = null!;
     private string[] _skins = [];
-    private string? _walk;
+    private string? _walkAnimation;
     private bool _hasAppeared;
     private bool _isRight = true;
     private float _nextDamage;
-    private float? _attackIn;
-    private float? _popIn;
+    private float? _secondsUntilAttack;
+    private float? _secondsUntilPop;
 
     [Authored(false)]
     public ViewLibrary Views { get; private set; } = null!;
@@ -161,7 +161,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (SkeletonAnimation is null)
             return;
-        _walk = null;
+        _walkAnimation = null;
         SceneObject.SetActive(Model is { IsDead: false });
         _attackView?.Enable();
         _remains?.Transform.SceneObject.SetActive(Model is { IsDead: false });
@@ -172,17 +172,17 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         _hasAppeared = true;
         AnimationController.PlayOnce("appear", StateTrack);
         // The view may still be at its parking position.
-        var place = Model.Position.ToVellum();
-        EffectViewProvider.CreateParticleExplosionEffect(place, 1f, AppearEffect, null);
+        var appearPosition = Model.Position.ToVellum();
+        EffectViewProvider.CreateParticleExplosionEffect(appearPosition, 1f, AppearEffect, null);
         if (!string.IsNullOrEmpty(EnemyViewDef.AppearSound))
-            new GameViewEventEnemyAppear(new Vector3(place, 0f), EnemyViewDef.AppearSound).Publish();
+            new GameViewEventEnemyAppear(new Vector3(appearPosition, 0f), EnemyViewDef.AppearSound).Publish();
     }
 
     public void OnReturningToPool()
     {
         if (SkeletonAnimation is null)
             return;
-        (_attackIn, _popIn, _nextDamage, _hasAppeared) = (null, null, 0f, false);
+        (_secondsUntilAttack, _secondsUntilPop, _nextDamage, _hasAppeared) = (null, null, 0f, false);
         EndEffects();
         AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();
@@ -205,19 +205,19 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (Model is not { } enemy || SkeletonAnimation is null)
             return;
         _movement?.Update();
-        var place = Graphics!.Position;
-        _attackView?.UpdatePosition(new Vector2(place.X, place.Y));
-        _remains?.Transform.Position = place;
-        if (_attackIn is { } wait)
+        var position = Graphics!.Position;
+        _attackView?.UpdatePosition(new Vector2(position.X, position.Y));
+        _remains?.Transform.Position = position;
+        if (_secondsUntilAttack is { } wait)
         {
-            _attackIn = wait - Time.DeltaTime;
-            if (_attackIn <= 0f)
+            _secondsUntilAttack = wait - Time.DeltaTime;
+            if (_secondsUntilAttack <= 0f)
                 Attack();
         }
-        if (_popIn is { } swelling)
+        if (_secondsUntilPop is { } remaining)
         {
-            _popIn = swelling - Time.DeltaTime;
-            if (_popIn <= 0f)
+            _secondsUntilPop = remaining - Time.DeltaTime;
+            if (_secondsUntilPop <= 0f)
                 Pop();
         }
         var velocity = enemy.Velocity.ToVellum();
@@ -264,7 +264,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             return;
         }
         if (!DeathExplosions.ContainsKey(EnemyViewDef.Name))
-            _popIn = PopMoment * EnemyViewDef.DeathDelay / 1000f;
+            _secondsUntilPop = PopDelayShare * EnemyViewDef.DeathDelay / 1000f;
         AnimationController.ResumeAllAnimations();
         AnimationController.PlayOnce(Clips.Death, StateTrack, returnToSetupPose: false, mixDuration: Mix);
         _remains?.Controller.PlayOnce(Clips.Death, BaseTrack, EnemyViewDef.DeathDelay / 1000f, returnToSetupPose: false);
@@ -288,7 +288,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     /// <summary>Shows the burst during the death animation.</summary>
     private void Pop()
     {
-        _popIn = null;
+        _secondsUntilPop = null;
         Burst(Rnd.GetAny(Explosions), 1f);
     }
 
@@ -306,7 +306,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             entry.TimeScale = entry.Duration / delay;
         _attackView?.PlayAim(aiming.Aim.ToVellum(), delay);
         if (delay > 0f)
-            _attackIn = delay;
+            _secondsUntilAttack = delay;
         else
             Attack();
     }
@@ -314,14 +314,14 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     /// <summary>Cancels an attack that is still being aimed, since dying enemies don't attack.</summary>
     private void StopAiming()
     {
-        _attackIn = null;
+        _secondsUntilAttack = null;
         if (Model is IEnemyWithAim)
             _attackView?.Disable();
     }
 
     private void Attack()
     {
-        _attackIn = null;
+        _secondsUntilAttack = null;
         if (Model?.SettingsData is not { } settings)
             return;
         new GameViewEventEnemyAttack(EnemyViewDef.AttackSound, Transform.Position).Publish();
@@ -353,8 +353,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         // An enemy that has just found a target plays its aggression animation before it runs.
         var isCalm = (!Model!.HasTarget || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Aggr)) && AnimationController.HasAnimation(Clips.SlowWalk);
-        _walk ??= Clips.Walks is { Count: > 0 } walks ? Rnd.GetAny(walks) : "walk";
-        AnimationController.SwitchTo(isCalm ? Clips.SlowWalk : _walk);
+        _walkAnimation ??= Clips.Walks is { Count: > 0 } walks ? Rnd.GetAny(walks) : "walk";
+        AnimationController.SwitchTo(isCalm ? Clips.SlowWalk : _walkAnimation);
     }
 
     private void Face(Vector2 direction, bool isAimed)

@@ -89,30 +89,30 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
 
     private static void AnnounceCloseToVictory(ProfileData info, bool isOwn)
     {
-        var look = PlayerDescriptor.FromSkinId(info.SkinId);
+        var descriptor = PlayerDescriptor.FromSkinId(info.SkinId);
         if (isOwn)
         {
-            GameEventMainHUDMessage.FlagCapture_YouCloseToVictory(look, info.UserBadges).Publish();
+            GameEventMainHUDMessage.FlagCapture_YouCloseToVictory(descriptor, info.UserBadges).Publish();
             new GameViewEventYouCloseToWin().Publish();
         }
         else
         {
-            GameEventMainHUDMessage.FlagCapture_OtherCloseToVictory(info.Name ?? "", look, info.UserBadges).Publish();
+            GameEventMainHUDMessage.FlagCapture_OtherCloseToVictory(info.Name ?? "", descriptor, info.UserBadges).Publish();
             new GameViewEventEnemyCloseToWin().Publish();
         }
     }
 
     private static void AnnounceFlagOwner(ProfileData info, bool isOwn)
     {
-        var look = PlayerDescriptor.FromSkinId(info.SkinId);
+        var descriptor = PlayerDescriptor.FromSkinId(info.SkinId);
         if (isOwn)
         {
-            GameEventMainHUDMessage.FlagCapture_YouGrabbedTheFlag(look, info.UserBadges).Publish();
+            GameEventMainHUDMessage.FlagCapture_YouGrabbedTheFlag(descriptor, info.UserBadges).Publish();
             new GameViewEventCurrentPlayerTakeFlag().Publish();
         }
         else
         {
-            GameEventMainHUDMessage.FlagCapture_OtherGrabbedTheFlag(info.Name ?? "", look, info.UserBadges).Publish();
+            GameEventMainHUDMessage.FlagCapture_OtherGrabbedTheFlag(info.Name ?? "", descriptor, info.UserBadges).Publish();
             new GameViewEventEnemyTakeFlag().Publish();
         }
     }

@@ -127,9 +127,9 @@ public static class GraphicManager
     /// <summary>Copies the ground outside of the arena to a layer above the puddles, since it contains the fence.</summary>
     public static MeshRenderer CreateSurroundings(MeshRenderer ground, Rect arena)
     {
-        var whole = ground.Bounds;
-        float[] columns = [whole.X, arena.X, arena.XMax, whole.XMax];
-        float[] rows = [whole.Y, arena.Y, arena.YMax, whole.YMax];
+        var groundArea = ground.Bounds;
+        float[] columns = [groundArea.X, arena.X, arena.XMax, groundArea.XMax];
+        float[] rows = [groundArea.Y, arena.Y, arena.YMax, groundArea.YMax];
         var corners = new Vector2[16];
         var uvs = new Vector2[16];
         var triangles = new List<int>();
@@ -137,7 +137,7 @@ public static class GraphicManager
         {
             var (row, column) = Math.DivRem(i, 4);
             corners[i] = new Vector2(columns[column], rows[row]);
-            uvs[i] = (corners[i] - whole.Min) / whole.Size;
+            uvs[i] = (corners[i] - groundArea.Min) / groundArea.Size;
             if (row < 3 && column < 3 && (row, column) != (1, 1))
                 triangles.AddRange([i, i + 4, i + 1, i + 4, i + 5, i + 1]);
         }

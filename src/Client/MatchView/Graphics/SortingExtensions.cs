@@ -24,13 +24,13 @@ public enum SortingLayer
 public static class SortingExtensions
 {
     /// <summary>The highest sorting order of puddles.</summary>
-    internal const int HighestPuddle = 3;
+    internal const int MaxPuddleOrder = 3;
 
     /// <summary>The sorting order of the fence, which covers puddles.</summary>
-    internal const int Fence = HighestPuddle + 1;
+    internal const int Fence = MaxPuddleOrder + 1;
 
     // The height of the largest enemies with what they carry over their heads, in units.
-    private const float TallestFigure = 2.2f;
+    private const float MaxFigureHeight = 2.2f;
     private const float Behind = 0.01f;
 
     /// <summary>The sorting order of llamas, which is the highest of all figures.</summary>
@@ -50,17 +50,17 @@ public static class SortingExtensions
     {
         var feet = figure.Transform.Position2d();
         var body = new Rect(feet.X - FigureSize.X * 0.5f, feet.Y, FigureSize.X, FigureSize.Y);
-        var place = feet.Y - TallestFigure;
+        var sortingY = feet.Y - MaxFigureHeight;
         var isCovered = false;
         foreach (var cover in covers)
         {
             if (!cover.SceneObject.IsActive || cover.SceneObject.GetComponent<SortingGroup>() is not { } group || cover.Renderer is not { } renderer)
                 continue;
             var edge = group.Transform.Position.Y + group.SortingRise;
-            if (edge > place && edge < feet.Y && renderer.Bounds.Overlaps(body))
-                (place, isCovered) = (edge + Behind, true);
+            if (edge > sortingY && edge < feet.Y && renderer.Bounds.Overlaps(body))
+                (sortingY, isCovered) = (edge + Behind, true);
         }
-        figure.SortingRise = place - feet.Y;
+        figure.SortingRise = sortingY - feet.Y;
         figure.SortingOrder = isCovered ? 0 : LlamaOrder;
     }
 }

@@ -163,8 +163,8 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     /// <summary>Builds the figures of all players, hidden for now. If one fails, only this player is invisible.</summary>
     private void BuildPlayers()
     {
-        var place = new SceneObject("Players");
-        place.SetActive(false);
+        var playersRoot = new SceneObject("Players");
+        playersRoot.SetActive(false);
         foreach (var player in UserProfiles)
         {
             var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
@@ -176,8 +176,8 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
                 continue;
             }
             var skeleton = (PlayerSkeltaSkeletonBuilderResult)result;
-            skeleton.Front!.Transform.SetParent(place.Transform, keepWorld: false);
-            skeleton.Back!.Transform.SetParent(place.Transform, keepWorld: false);
+            skeleton.Front!.Transform.SetParent(playersRoot.Transform, keepWorld: false);
+            skeleton.Back!.Transform.SetParent(playersRoot.Transform, keepWorld: false);
             _playerSkeltaCache[player.Id] = skeleton;
         }
     }

@@ -160,7 +160,7 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         where TEntity : class, IEntity =>
         context.For<TEntity>().When(LifetimeEventType.Created).Do(entity => Guard(() => show(entity), entity));
 
-    private void Guard(Action show, object thing)
+    private void Guard(Action show, object entity)
     {
         try
         {
@@ -170,7 +170,7 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         {
             // Errors in the graphics must not end the match. Each is logged once.
             if (_failures.Add(error.Message))
-                Log.Error($"Unable to show {thing}", error);
+                Log.Error($"Unable to show {entity}", error);
         }
     }
 

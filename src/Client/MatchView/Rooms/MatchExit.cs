@@ -11,16 +11,16 @@ public sealed class MatchExit : Component
 {
     private IUIManager _uiManager = null!;
     private Action _leave = null!;
-    private MessageBoxModel? _question;
+    private MessageBoxModel? _confirmation;
 
     public void Initialize(IUIManager uiManager, Action leave) => (_uiManager, _leave) = (uiManager, leave);
 
     protected override void Update()
     {
         // An open message box handles the key itself.
-        if (!GameInput.WasBackPressed || _question is { IsInitialized: true })
+        if (!GameInput.WasBackPressed || _confirmation is { IsInitialized: true })
             return;
-        _question = _uiManager.SystemMessage("EXIT_MATCH_CONFIRMATION_TITLE", "EXIT_MATCH_CONFIRMATION_MESSAGE_TXT")
+        _confirmation = _uiManager.SystemMessage("EXIT_MATCH_CONFIRMATION_TITLE", "EXIT_MATCH_CONFIRMATION_MESSAGE_TXT")
             .WithButton("BUTTON_YES_TEXT", _leave, isHighlighted: false)
             .WithButton("CANCEL", null, isHighlighted: true)
             .WithCloseButton(static () => { });
@@ -28,7 +28,7 @@ public sealed class MatchExit : Component
 
     protected override void OnDestroy()
     {
-        if (_question is { IsInitialized: true })
-            _question.Dispose();
+        if (_confirmation is { IsInitialized: true })
+            _confirmation.Dispose();
     }
 }

@@ -65,7 +65,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
         if (SkeletonAnimation is null || !CheckIfAnimationExists(name))
             return null;
         var entry = SkeletonAnimation.SetAnimation(track, name, loop: false, onStart, onStop);
-        SetPace(entry, mixDuration, maxDuration);
+        SetDurations(entry, mixDuration, maxDuration);
         if (returnToSetupPose)
             SkeletonAnimation.AddEmptyAnimation(track, mixDuration ?? DefaultMix, delay: 0f);
         return entry;
@@ -93,7 +93,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
         if (SkeletonAnimation is null || !CheckIfAnimationExists(name))
             return null;
         var entry = SkeletonAnimation.AddAnimation(track, name, loop, delay: 0f, onStart, onStop);
-        SetPace(entry, mixDuration, maxDuration);
+        SetDurations(entry, mixDuration, maxDuration);
         if (entry is not null && duration is { } exact)
             entry.TimeScale = entry.Duration / exact;
         return entry;
@@ -148,7 +148,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
 
     public void SetFlip(bool isFlipped) => SkeletonAnimation?.SetFlip(isFlipped);
 
-    private static void SetPace(ISkeltaTrackEntry? entry, float? mixDuration, float? maxDuration)
+    private static void SetDurations(ISkeltaTrackEntry? entry, float? mixDuration, float? maxDuration)
     {
         if (entry is null)
             return;

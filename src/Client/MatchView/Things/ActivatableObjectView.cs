@@ -101,10 +101,10 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPo
             return;
         if (activator is ActivatorCompound compound)
         {
-            foreach (var part in compound.Activators ?? [])
+            foreach (var childActivator in compound.Activators ?? [])
             {
-                if (!string.IsNullOrEmpty(part.ActivatorKey) && subViews.Find(config => config.ActivatorKey == part.ActivatorKey) is { } config)
-                    Enable(part, config);
+                if (!string.IsNullOrEmpty(childActivator.ActivatorKey) && subViews.Find(config => config.ActivatorKey == childActivator.ActivatorKey) is { } config)
+                    Enable(childActivator, config);
             }
         }
         else if (subViews.Count > 1)

@@ -34,7 +34,7 @@ public abstract class ActivatableObjectSubViewBase : Entity
 public abstract partial class ActivatableObjectSubViewBase<TActivator> : ActivatableObjectSubViewBase, IManagedLifetime, IListener
     where TActivator : ActivatorBase
 {
-    private SceneObject? _place;
+    private SceneObject? _viewObject;
 
     public Transform Parent { get; private set; } = null!;
 
@@ -48,13 +48,13 @@ public abstract partial class ActivatableObjectSubViewBase<TActivator> : Activat
 
     public override void Follow(ActivatorBase activator) => Activator = (TActivator)activator;
 
-    public virtual void OnStart() => _place = Views.ShowInWorld(Config.ResourceId!, Parent, SortingLayer.PvPUI);
+    public virtual void OnStart() => _viewObject = Views.ShowInWorld(Config.ResourceId!, Parent, SortingLayer.PvPUI);
 
     public virtual void OnFinish()
     {
-        if (_place.IsAlive())
-            _place!.Destroy();
-        _place = null;
+        if (_viewObject.IsAlive())
+            _viewObject!.Destroy();
+        _viewObject = null;
     }
 
     public abstract void Rules(ListenerContext context);
@@ -64,9 +64,9 @@ public abstract partial class ActivatableObjectSubViewBase<TActivator> : Activat
     public override void Disable() => SetVisible(false);
 
     protected TComponent Find<TComponent>()
-        where TComponent : class => _place!.GetComponentInChildren<TComponent>(includeInactive: true)!;
+        where TComponent : class => _viewObject!.GetComponentInChildren<TComponent>(includeInactive: true)!;
 
-    protected void SetVisible(bool isVisible) => _place?.SetActive(isVisible);
+    protected void SetVisible(bool isVisible) => _viewObject?.SetActive(isVisible);
 }
 
 /// <summary>Shows the health of an object that players have to shoot at.</summary>

@@ -74,7 +74,7 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
             ? view.Transform.Position2d()
             : position.ToVellum();
 
-    private static bool IsSame(Vector2 one, Vector2 other) => Math.Abs(one.X - other.X) <= Tolerance && Math.Abs(one.Y - other.Y) <= Tolerance;
+    private static bool IsSame(Vector2 a, Vector2 b) => Math.Abs(a.X - b.X) <= Tolerance && Math.Abs(a.Y - b.Y) <= Tolerance;
 }
 
 public sealed partial class KrobleReceiverGravePipeView : KroblePipeView<KrobleReceiverGravePipeView, KrobleReceiverGravePipe>

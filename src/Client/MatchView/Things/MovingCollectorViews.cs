@@ -68,9 +68,9 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
         {
             if (Model is not { } llama)
                 return;
-            var (way, speeds) = (position.ToVellum() - Transform.Position2d(), llama.Info.Speed);
+            var (offset, speeds) = (position.ToVellum() - Transform.Position2d(), llama.Info.Speed);
             var speed = speeds.Length == 0 ? 0f : speeds[Math.Clamp(llama.MovementSpeed - 1, 0, speeds.Length - 1)];
-            _velocity = way == default ? default : Vector2.Normalize(way) * speed;
+            _velocity = offset == default ? default : Vector2.Normalize(offset) * speed;
         });
     }
 
@@ -117,10 +117,10 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
         if (IsForced)
             return 0f;
         new GameViewEventInteractiveObjectSingle("Lama/Happy", Transform.Position).Publish();
-        var happy = AnimationController.PlayOnce("happy", 0, returnToSetupPose: false)?.Duration ?? 0f;
+        var happyDuration = AnimationController.PlayOnce("happy", 0, returnToSetupPose: false)?.Duration ?? 0f;
         var last = AnimationController.QueueAnimation(
             "disappear", 0, onStart: _ => new GameViewEventInteractiveObjectSingle("Lama/Disappear", Transform.Position).Publish());
-        return happy + (last?.Duration ?? 0f);
+        return happyDuration + (last?.Duration ?? 0f);
     }
 
     protected override void EndSounds() => new GameViewEventDynamicInteractiveObjectLoop(ActiveSound).Publish();
@@ -210,10 +210,10 @@ public sealed partial class PulledCollectorDirectionInformerView : View
     {
         if (!SceneObject.IsActiveSelf || _goal is not { } goal || goal == collector)
             return;
-        var way = Vector2.Normalize(goal - collector);
-        Transform.Position = new Vector3(collector + way * ArrowOffset * new Vector2(1f, IsometricCoefficient), 0f);
+        var direction = Vector2.Normalize(goal - collector);
+        Transform.Position = new Vector3(collector + direction * ArrowOffset * new Vector2(1f, IsometricCoefficient), 0f);
         // The picture points up.
-        Transform.Rotation = new Vector2(way.Y, -way.X).DirectionToRotation();
+        Transform.Rotation = new Vector2(direction.Y, -direction.X).DirectionToRotation();
     }
 }
 

@@ -38,7 +38,7 @@ public sealed partial class TrapView : View<Trap>
             IsOthers = !PlayerTeamInfoService.IsTeammate(trap.TriggeredByNetId),
         };
         _effect.PlayAcross(perk.Radius * 2f);
-        SceneObject.SetLayer(SortingLayer.Traps, SortingExtensions.HighestPuddle);
+        SceneObject.SetLayer(SortingLayer.Traps, SortingExtensions.MaxPuddleOrder);
         _sound.Start(Transform.Position);
     }
 
@@ -62,7 +62,7 @@ public sealed partial class SkeltaTrapView : SkeltaView<Trap>
 
     public override SortingLayer SortingLayer => SortingLayer.Traps;
 
-    public override int InLayerOrder => Model!.TrapDef.Name == FireTrapName ? SortingExtensions.HighestPuddle : 0;
+    public override int InLayerOrder => Model!.TrapDef.Name == FireTrapName ? SortingExtensions.MaxPuddleOrder : 0;
 
     public override string SkeltaResourceId => "skeltas_traps_" + Model!.TrapDef.Name;
 

@@ -47,16 +47,16 @@ public sealed partial class WallView : View<Wall>
         this.DestroySelf();
     }
 
-    private void Show(Place? place)
+    private void Show(Place? wall)
     {
-        if (place is null)
+        if (wall is null)
             return;
         _instance?.Destroy();
-        var position = new Vector3(place.Position.ToVellum(), 0f);
+        var position = new Vector3(wall.Position.ToVellum(), 0f);
         new GameViewEventInteractiveObjectLoop("Wall/Appear", position, _loop).Publish();
         var effect = new EffectPicture(Resources, EffectId, Transform);
         effect.Transform.Position = position;
-        effect.PlayAcross(place.Radius * 2f);
+        effect.PlayAcross(wall.Radius * 2f);
         _instance = effect.Transform.SceneObject;
     }
 

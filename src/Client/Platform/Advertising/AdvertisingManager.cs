@@ -57,7 +57,7 @@ public sealed class AdvertisingManager(
     ILogger log) : IAdvertisingManager
 {
     private const float WaitInterval = 0.5f;
-    private const int MaxWaits = 20;
+    private const int MaxAttempts = 20;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private readonly VipPassAdvertisingProvider _vipPass = new();
@@ -136,7 +136,7 @@ public sealed class AdvertisingManager(
         log.Info($"[AdvertisingManager]: begin loading rewarded video for {placementName}");
         Provider.LoadRewardedVideo();
         operationBlocker.IncrementBlockCount(AsyncOperationBlockerCode.AdvertisingManagerLoadingRewardedVideo);
-        for (var waits = 0; waits < MaxWaits && !Provider.IsRewardedVideoAvailable; waits++)
+        for (var attempt = 0; attempt < MaxAttempts && !Provider.IsRewardedVideoAvailable; attempt++)
             yield return WaitInterval;
         operationBlocker.Free(AsyncOperationBlockerCode.AdvertisingManagerLoadingRewardedVideo);
         if (Provider.IsRewardedVideoAvailable)

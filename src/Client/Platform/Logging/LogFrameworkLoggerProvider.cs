@@ -9,7 +9,7 @@ public sealed class LogFrameworkLoggerProvider : ILoggerProvider
     public ILogger GetLogger(Type type)
     {
         ArgumentNullException.ThrowIfNull(type);
-        var name = type.Namespace is { } place ? $"{place.Replace('.', '_')}_{type.Name}" : type.Name;
+        var name = type.Namespace is { } typeNamespace ? $"{typeNamespace.Replace('.', '_')}_{type.Name}" : type.Name;
         return NLog.LogManager.LogFactory.GetLogger<LogFrameworkLoggerWrapper>(name);
     }
 }

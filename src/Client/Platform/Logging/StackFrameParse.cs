@@ -28,8 +28,8 @@ public static class StackFrameParse
         if (frame?.GetMethod() is not { DeclaringType: { } type } method)
             return false;
         callSite = new CallSite(type.Namespace, type, method);
-        isFiltered = type.Namespace is { } place && Array.Exists(
-            Filters, filter => place.StartsWith(filter.Namespace, StringComparison.Ordinal) && (filter.Class == Any || filter.Class == type.Name));
+        isFiltered = type.Namespace is { } typeNamespace && Array.Exists(
+            Filters, filter => typeNamespace.StartsWith(filter.Namespace, StringComparison.Ordinal) && (filter.Class == Any || filter.Class == type.Name));
         return true;
     }
 }

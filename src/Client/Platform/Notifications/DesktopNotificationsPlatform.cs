@@ -48,7 +48,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(20);
 
     private readonly Dictionary<int, GameNotification> _scheduled = [];
-    private readonly List<uint> _displayed = [];
+    private readonly List<uint> _displayedIds = [];
     private readonly Lock _sequenceLock = new();
     private Task _lastAction = Task.CompletedTask;
     private ITimer? _timer;
@@ -122,7 +122,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             foreach (var notification in notifications)
             {
                 var id = await connection.CallMethodAsync(CreateCall(connection, notification), static (message, _) => message.GetBodyReader().ReadUInt32());
-                _displayed.Add(id);
+                _displayedIds.Add(id);
             }
         }
         catch (Exception exception)
@@ -134,13 +134,13 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
 
     private async Task CloseAsync()
     {
-        if (_displayed.Count == 0)
+        if (_displayedIds.Count == 0)
             return;
 
         try
         {
             using var connection = await ConnectAsync();
-            foreach (var id in _displayed)
+            foreach (var id in _displayedIds)
                 await connection.CallMethodAsync(CreateCloseCall(connection, id));
         }
         catch (Exception exception)
@@ -148,7 +148,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             // Notifications disappear by themselves anyway.
             log.Info($"Notifications can't be closed. {exception.Message}");
         }
-        _displayed.Clear();
+        _displayedIds.Clear();
     }
 
     private static async Task<DBusConnection> ConnectAsync()

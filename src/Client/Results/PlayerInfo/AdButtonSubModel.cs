@@ -19,7 +19,7 @@ public sealed partial class AdButtonSubModel(
     IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IRoomController roomController, IVipPassInfo vipPassInfo, ILogger log)
     : SubModelBase<AdButtonSubModel>(log)
 {
-    private IMatchBonusGiftContext? _gifts;
+    private IMatchBonusGiftContext? _giftContext;
     private RewardedVideo _video = null!;
     private ISubject<BattleBonusRewards> _advertisingVideoWatched = null!;
 
@@ -56,11 +56,11 @@ public sealed partial class AdButtonSubModel(
         _advertisingVideoWatched = RxExtensions.CreateSubject<BattleBonusRewards>().AddTo(CompositeDisposable);
         _video = new RewardedVideo(
                 advertisingManager, GameEventAdEx.Placement.Booster, ScreenType.MatchResultScreen, ActionName.Booster,
-                videoId => _gifts?.RequestClaimBattleReward(videoId))
+                videoId => _giftContext?.RequestClaimBattleReward(videoId))
             .AddTo(CompositeDisposable);
-        _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
-        BonusBattlesAmount = _gifts?.AdsDef?.BattleReward.BonusCount ?? 0;
-        _gifts?.OnBattleBonusClaimed.Subscribe(claim =>
+        _giftContext = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
+        BonusBattlesAmount = _giftContext?.AdsDef?.BattleReward.BonusCount ?? 0;
+        _giftContext?.OnBattleBonusClaimed.Subscribe(claim =>
         {
             if (_video.OnClaimed(claim.Code))
                 _advertisingVideoWatched.OnNext(claim.Rewards);
@@ -81,8 +81,8 @@ public sealed partial class AdButtonSubModel(
     {
         AdConditionsMet = matchReward is { IsAdBonusApplied: false };
         CurrentAdsCount = adRewards?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.UsedCount ?? 0;
-        MaxAdsCount = _gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.CountPerDay ?? 0;
+        MaxAdsCount = _giftContext?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.CountPerDay ?? 0;
         UpdateTime = adRewards?.UpdateTime ?? default;
-        IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive && _gifts?.VipPass.IsOfferDue(adRewards) == true;
+        IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive && _giftContext?.VipPass.IsOfferDue(adRewards) == true;
     }
 }

@@ -80,7 +80,7 @@ public sealed partial class MatchResultPlayerInfoModel(
     private const int MinKroblesToAllowRateUs = 200;
 
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
-    private IMatchBonusGiftContext? _gifts;
+    private IMatchBonusGiftContext? _giftContext;
     private bool _wasRateUsOffered;
 
     [Observable] public partial string Name { get; private set; } = "";
@@ -208,23 +208,23 @@ public sealed partial class MatchResultPlayerInfoModel(
     protected override void OnInitialize()
     {
         _wasRateUsOffered = false;
-        _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
+        _giftContext = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
         if (roomController.Room?.RequestContext<IMatchContext>() is not
             { MatchReward: { } reward, Treasury: { } treasury, TreasuryDef: { Levels.Count: > 0 } definition } context
-            || context.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+            || context.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } ownResult)
             return;
         var level = definition.Levels[Math.Clamp(treasury.Level, 0, definition.Levels.Count - 1)];
         CompositeDisposable.Follow(adRewardsInfo, info => info.AdRewards, UpdateRefillConditions);
         WasTreasuryEmptied = treasury.Bp == 0 || treasury.Krobles == 0;
-        ShowRank(own, context);
-        ShowResult(own, context);
+        ShowRank(ownResult, context);
+        ShowResult(ownResult, context);
         ShowTreasury(treasury, definition, level);
         ShowReward(reward, context);
         if (context.IsMatchByInvitation)
             teamManager.RiseForceTeamInvite();
         ResultsReport.PublishSpending(
             context,
-            own.BattleCount,
+            ownResult.BattleCount,
             reward.DetailedCollected,
             level.KroblesCapacity,
             level.BpCapacity,
@@ -237,25 +237,25 @@ public sealed partial class MatchResultPlayerInfoModel(
     protected override void OnDispose() => _countdown.Clear();
 
     /// <summary>Returns what the increase of the reward has added, or what multipliers have added if it wasn't increased.</summary>
-    private static int GetMultiplied(PlayerMatchRewardDto reward, PlayerMatchRewardDetailedDto part) =>
-        reward.IsIncreasedReward ? part.FromIncreased : part.FromMultipliers;
+    private static int GetMultiplied(PlayerMatchRewardDto reward, PlayerMatchRewardDetailedDto details) =>
+        reward.IsIncreasedReward ? details.FromIncreased : details.FromMultipliers;
 
-    private void ShowRank(PlayerMatchResult own, IMatchContext context)
+    private void ShowRank(PlayerMatchResult ownResult, IMatchContext context)
     {
         var ranks = context.CharacterRankDefs ?? [];
-        (Rank, IsRankMaximum) = (own.Rank, own.Rank >= ranks.Count - 1);
-        (CurrentReputation, ReputationCount, StartReputation) = (own.Reputation, own.ReputationDiff, own.Reputation - own.ReputationDiff);
-        RequireReputation = ranks.Count > 0 ? ranks[Math.Clamp(own.Rank, 0, ranks.Count - 1)].Reputation : 0;
+        (Rank, IsRankMaximum) = (ownResult.Rank, ownResult.Rank >= ranks.Count - 1);
+        (CurrentReputation, ReputationCount, StartReputation) = (ownResult.Reputation, ownResult.ReputationDiff, ownResult.Reputation - ownResult.ReputationDiff);
+        RequireReputation = ranks.Count > 0 ? ranks[Math.Clamp(ownResult.Rank, 0, ranks.Count - 1)].Reputation : 0;
         ReputationInfo = new(IsRankMaximum, StartReputation, CurrentReputation, RequireReputation);
     }
 
-    private void ShowResult(PlayerMatchResult own, IMatchContext context)
+    private void ShowResult(PlayerMatchResult ownResult, IMatchContext context)
     {
-        (Name, PlayerDescriptor, PedestalId) = (own.Name ?? "", own.PlayerDescriptor, own.PedestalId);
-        (KillAssistsCount, Place, IsCurrent, Level) = (own.KillAssists, own.Place, own.IsCurrent, own.Level);
+        (Name, PlayerDescriptor, PedestalId) = (ownResult.Name ?? "", ownResult.PlayerDescriptor, ownResult.PedestalId);
+        (KillAssistsCount, Place, IsCurrent, Level) = (ownResult.KillAssists, ownResult.Place, ownResult.IsCurrent, ownResult.Level);
         KrobleMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.KrobleMultipliers);
         BpMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.BpMultipliers);
-        IsPlayAgainButtonAvailable = !context.IsMatchByInvitation && own.BattleCount >= FirstMatchWithPlayAgain && own.BattleCount % MatchesInRow != 0;
+        IsPlayAgainButtonAvailable = !context.IsMatchByInvitation && ownResult.BattleCount >= FirstMatchWithPlayAgain && ownResult.BattleCount % MatchesInRow != 0;
         CurrentModeRewardLevel = IncreasedRewardLevelTools.CalculateLevelByRewardCoeff(context.GetRewardFactor());
     }
 
@@ -303,5 +303,5 @@ public sealed partial class MatchResultPlayerInfoModel(
 
     private void UpdateRefillConditions(AdRewardsEntry? rewards) =>
         TreasuryRefillAdConditionsMet = (rewards?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0)
-            < (_gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.CountPerDay ?? 0);
+            < (_giftContext?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.CountPerDay ?? 0);
 }

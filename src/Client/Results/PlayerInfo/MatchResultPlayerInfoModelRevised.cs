@@ -77,27 +77,27 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
         RankSubModel = CreateSubModel<RankSubModel>().AddTo(CompositeDisposable);
         CharacterSubModel = CreateSubModel<CharacterSubModel>().AddTo(CompositeDisposable);
         QuestsSubModel = CreateSubModel<MatchResultQuestsSubModel>().AddTo(CompositeDisposable);
-        foreach (var part in new IModel[] { resourcesResult, treasuryResult, bonusInfo })
+        foreach (var subModel in new IModel[] { resourcesResult, treasuryResult, bonusInfo })
         {
-            part.Initialize();
-            CompositeDisposable.Add(part);
+            subModel.Initialize();
+            CompositeDisposable.Add(subModel);
         }
         _matchContext = roomController.Room?.RequestContext<IMatchContext>();
         if (_matchContext is not { } context)
             return;
         if (context.IsMatchByInvitation)
             teamManager.RiseForceTeamInvite();
-        var own = context.Results?.FirstOrDefault(static result => result.IsCurrent);
+        var ownResult = context.Results?.FirstOrDefault(static result => result.IsCurrent);
         IsPlayAgainAvailable = !context.IsMatchByInvitation
             && !context.GameModeIdent.IsTutorialOrOnboardMode()
-            && (own is null || own.BattleCount % MatchesInRow != 0);
+            && (ownResult is null || ownResult.BattleCount % MatchesInRow != 0);
         IsTreasuryRefillAvailable = IsTreasuryRefillAllowed(context);
         AdButtonSubModel = CreateSubModel<AdButtonSubModel>().AddTo(CompositeDisposable);
         if (context.MatchReward is not { } reward)
             return;
         ResultsReport.PublishSpending(
             context,
-            own?.BattleCount ?? 0,
+            ownResult?.BattleCount ?? 0,
             reward.DetailedActual,
             treasuryResult.Capacities[Resource.Kroble],
             treasuryResult.Capacities[Resource.Bp],

@@ -73,18 +73,18 @@ public sealed partial class MatchResultQuestItemViewModel(
     {
         var (quest, amount) = (Model.Quest, Math.Max(1, Model.Quest.Info.Amount));
         var isPaid = Model.IsCompleted && !Model.IsLocked;
-        var before = Math.Max(0, quest.Counter - quest.Delta);
+        var previousCount = Math.Max(0, quest.Counter - quest.Delta);
         (Alpha, Progress, IsCheckMarkShown) = (0f, 0f, false);
-        ShowCount(before);
+        ShowCount(previousCount);
         var row = tweenManager.BuildTweenChain()
             .Float(0f, 1f, AppearDuration, alpha => Alpha = alpha)
-            .Cue(isPaid ? new GameViewEventCompletedQuestProgress() : new GameViewEventQuestProgress())
+            .PlaySound(isPaid ? new GameViewEventCompletedQuestProgress() : new GameViewEventQuestProgress())
             .Other(tweenManager.BuildTweenChain()
                 .Float(0f, Math.Min(1f, (float)quest.Counter / amount), ProgressDuration, progress => Progress = progress, Ease.EaseOutQuad)
-                .Int(before, quest.Counter, ProgressDuration, ShowCount)
+                .Int(previousCount, quest.Counter, ProgressDuration, ShowCount)
                 .Parallel());
         if (isPaid)
-            row.TweenAction(() => IsCheckMarkShown = true).Cue(new GameviewEventCheckmark());
+            row.TweenAction(() => IsCheckMarkShown = true).PlaySound(new GameviewEventCheckmark());
         return row.Sequence();
 
         void ShowCount(int count) => ProgressLabel = $"{Math.Min(count, amount).ToStringInvariant()}/{amount.ToStringInvariant()}";

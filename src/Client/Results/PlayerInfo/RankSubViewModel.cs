@@ -68,13 +68,13 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
     }
 
     private ITweenChain BuildAppearTween() => tweenManager.BuildTweenChain()
-        .Cue("Rank")
+        .PlaySound("Rank")
         .Vector2(StartAnchoredPosition, default, APPEAR_ANIMATION_DURATION, position => AnchoredPosition = position, Ease.EaseOutBounce)
         .Float(START_ALPHA, 1f, APPEAR_ANIMATION_DURATION, alpha => PanelAlpha = alpha)
         .Parallel();
 
     private ITweenChain BuildShowGainsTween() => tweenManager.BuildTweenChain()
-        .Cue("SpawnRankMark")
+        .PlaySound("SpawnRankMark")
         .Vector3(new Vector3(GAIN_START_SCALE), Vector3.One, GAINS_ANIMATION_DURATION, scale => GainsScale = scale, Ease.EaseOutBounce)
         .Color(Color.White.WithAlpha(0f), Color.White, GAINS_COLOR_ANIMATION_DURATION, color => GainsColor = color)
         .Parallel();
@@ -89,7 +89,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
             return tweenManager.BuildTweenChain().EmptyTween().Sequence();
         var duration = Math.Min(COUNTING_ANIMATION_MAX_TIME, Math.Abs(target - start) / RANK_ANIMATION_SPEED);
         return tweenManager.BuildTweenChain()
-            .Cue("Krobles")
+            .PlaySound("Krobles")
             .Float(start, target, duration, UpdateProgressBar, Ease.EaseOutQuad)
             .Int(start, target, duration, UpdateRank, Ease.EaseOutQuad)
             .Parallel();

@@ -28,12 +28,12 @@ public sealed class RankSubModel(IRoomController roomController, ILogger log) : 
     {
         var context = roomController.Room?.RequestContext<IMatchContext>();
         RankDefs = context?.CharacterRankDefs ?? [];
-        if (context?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+        if (context?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } ownResult)
         {
             Log.Error("Couldn't find current player result.");
             return;
         }
-        (Place, Rank, ReputationDiff, CurrentReputation) = (own.Place, own.Rank, own.ReputationDiff, own.Reputation);
+        (Place, Rank, ReputationDiff, CurrentReputation) = (ownResult.Place, ownResult.Rank, ownResult.ReputationDiff, ownResult.Reputation);
     }
 }
 
@@ -56,12 +56,12 @@ public sealed class CharacterSubModel(IRoomController roomController, ILogger lo
 
     protected override void OnInitialize()
     {
-        if (roomController.Room?.RequestContext<IMatchContext>()?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+        if (roomController.Room?.RequestContext<IMatchContext>()?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } ownResult)
         {
             Log.Error("Couldn't find current player result.");
             return;
         }
-        (Place, KillAssists, Name, Level) = (own.Place, own.KillAssists, own.Name ?? "", own.Level);
-        (PlayerDescriptor, PedestalId, Badges) = (own.PlayerDescriptor, own.PedestalId, own.UserBadges?.Flags ?? UserBadgesFlags.None);
+        (Place, KillAssists, Name, Level) = (ownResult.Place, ownResult.KillAssists, ownResult.Name ?? "", ownResult.Level);
+        (PlayerDescriptor, PedestalId, Badges) = (ownResult.PlayerDescriptor, ownResult.PedestalId, ownResult.UserBadges?.Flags ?? UserBadgesFlags.None);
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class TreasuryEmptyModel(
     IRoomController roomController, IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IVipPassInfo vipPassInfo, ILogger log)
     : ModelBase<TreasuryEmptyModel>(log), ITreasuryModel
 {
-    private IMatchBonusGiftContext? _gifts;
+    private IMatchBonusGiftContext? _giftContext;
     private RewardedVideo _video = null!;
     private ISubject<bool> _advertisingVideoWatched = null!;
 
@@ -56,7 +56,7 @@ public sealed partial class TreasuryEmptyModel(
     /// <summary>Whether the player has watched the number of videos after which the VIP pass is offered.</summary>
     public bool IsReadyToShowVipPassOffer() =>
         !vipPassInfo.IsVipPassActive
-        && _gifts?.VipPass.IsOfferDue(adRewardsInfo.AdRewards) == true
+        && _giftContext?.VipPass.IsOfferDue(adRewardsInfo.AdRewards) == true
         && roomController.Room?.RequestContext<IMatchContext>()?.GameModeIdent.IsTutorialOrOnboardMode() != true;
 
     protected override void OnInitialize()
@@ -64,10 +64,10 @@ public sealed partial class TreasuryEmptyModel(
         _advertisingVideoWatched = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
         _video = new RewardedVideo(
                 advertisingManager, GameEventAdEx.Placement.Treasury, ScreenType.TreasuryPopUpMatchResultScreen, ActionName.TopUp50Percent,
-                videoId => _gifts?.RequestTreasuryRefill(videoId))
+                videoId => _giftContext?.RequestTreasuryRefill(videoId))
             .AddTo(CompositeDisposable);
-        _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
-        _gifts?.OnTreasuryRefilled.Subscribe(code =>
+        _giftContext = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
+        _giftContext?.OnTreasuryRefilled.Subscribe(code =>
         {
             // The subscriber closes the screen.
             if (_video.OnClaimed(code))
@@ -87,7 +87,7 @@ public sealed partial class TreasuryEmptyModel(
         var level = def.Levels[Math.Clamp(treasury.Level, 0, def.Levels.Count - 1)];
         TreasuryLevel = treasury.Level;
         (Krobles, KroblesCapacity, KroblesRefillAmount, Bp, BpCapacity, BpRefillAmount) = def.GetSums(treasury, vipPassInfo.IsVipPassActive);
-        MaxAdsCount = _gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.CountPerDay ?? 0;
+        MaxAdsCount = _giftContext?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.CountPerDay ?? 0;
         CurrentAdsCount = adRewardsInfo.AdRewards?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0;
         IsAdvertisingVideoAvailable = (MaxAdsCount == 0 || MaxAdsCount > CurrentAdsCount)
             && (treasury.Bp < level.BpCapacity || treasury.Krobles < level.KroblesCapacity);

@@ -58,7 +58,7 @@ public abstract partial class BonusTemplateBase<TSelf>(ITweenManager tweenManage
     protected ICompositeDisposable CompositeDisposable { get; } = RxExtensions.CreateCompositeDisposable();
 
     public virtual ITween BuildScaleUpTween() => TweenManager.BuildTweenChain()
-        .Cue("SpawnMultiplier")
+        .PlaySound("SpawnMultiplier")
         .Vector3(Vector3.One, new Vector3(MAX_SCALE), ANIMATION_DURATION, scale => Scale = scale, Ease.EaseOutQuint)
         .Sequence();
 

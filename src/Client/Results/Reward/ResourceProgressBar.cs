@@ -92,11 +92,11 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
 
     public ITween BuildTotalValueTween(int delta)
     {
-        var before = _currentTotal;
+        var previousTotal = _currentTotal;
         _currentTotal += delta;
         return tweenManager.BuildTweenChain()
-            .Cue(_eventName)
-            .Int(before, _currentTotal, TotalValueAnimationDuration, total => (TotalValue, TotalLabel) = (total, $"+{total.ToStringInvariant()}"))
+            .PlaySound(_eventName)
+            .Int(previousTotal, _currentTotal, TotalValueAnimationDuration, total => (TotalValue, TotalLabel) = (total, $"+{total.ToStringInvariant()}"))
             .Sequence();
     }
 }

@@ -121,13 +121,13 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
 
     private void AddAdActivation(BattleBonusRewards rewards)
     {
-        var before = _resourceChanges.Count;
+        var previousCount = _resourceChanges.Count;
         foreach (var (resource, amount) in new[] { (Resource.Bp, rewards.Bp), (Resource.Kroble, rewards.Krobles) })
         {
             if (amount > 0)
                 _resourceChanges.Add(new ResourceChangeDto(Source.AdActivation, resource, amount, AffectsTreasury: false));
         }
-        if (_resourceChanges.Count > before)
+        if (_resourceChanges.Count > previousCount)
             _adActivationBonusReceived.OnNext(true);
     }
 }

@@ -111,7 +111,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
         if (counted.Length == 0)
             return _tweenManager.BuildTweenChain().EmptyTween().Sequence();
         return _tweenManager.BuildTweenChain()
-            .Cue("Number")
+            .PlaySound("Number")
             .Other(BattlePointsProgressBar.BuildBaseValueTween())
             .Other(KroblesProgressBar.BuildBaseValueTween())
             .Other(BuildProgressBarTween(counted))

@@ -31,7 +31,7 @@ public static class RewardReveal
         {
             null => [],
             { Type: ClientStuffType.StuffSet } set => (set.Data.GetValueOrDefault("SetData") as StuffData?[] ?? []).OfType<StuffData>(),
-            var thing => [thing],
+            var item => [item],
         };
     }
 }

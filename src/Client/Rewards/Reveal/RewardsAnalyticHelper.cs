@@ -32,7 +32,7 @@ public sealed class RewardsAnalyticHelper(IUserProfileController profile) : IRew
             return;
         var level = profile.Treasury?.Level ?? 0;
         var levels = BaseDataFacade.Instance.TreasuryDef.Levels;
-        var now = levels[Math.Clamp(level, 0, levels.Count - 1)];
-        new GameEventTreasuryUpgrade(level + 1, now.KroblesCapacity, now.BpCapacity, now.RefillKrobles, now.RefillBp).Publish();
+        var treasuryLevel = levels[Math.Clamp(level, 0, levels.Count - 1)];
+        new GameEventTreasuryUpgrade(level + 1, treasuryLevel.KroblesCapacity, treasuryLevel.BpCapacity, treasuryLevel.RefillKrobles, treasuryLevel.RefillBp).Publish();
     }
 }

@@ -40,12 +40,12 @@ public sealed class InsideLine(InsideKind kind, int min, int max, ILocalizer loc
     public string Name => string.Format(CultureInfo.InvariantCulture, localizer.Localize($"INSIDE_{kind.ToString().ToUpperInvariant()}_LABEL"), max);
 }
 
-public static class InsideLines
+public static class ChestContentsExtensions
 {
     /// <summary>Returns the possible contents of a chest, or an empty list for anything else.</summary>
-    public static IReadOnlyList<InsideLine> GetInside(this StuffData? thing, ILocalizer localizer) =>
-        thing is { Type: ClientStuffType.Chest or ClientStuffType.ChestCustomize } && thing.Data.GetValueOrDefault("StuffId") is int stuffId
-            ? GetInside(BaseDataFacade.Instance.StuffDefs[stuffId], thing.Amount, localizer)
+    public static IReadOnlyList<InsideLine> GetInside(this StuffData? item, ILocalizer localizer) =>
+        item is { Type: ClientStuffType.Chest or ClientStuffType.ChestCustomize } && item.Data.GetValueOrDefault("StuffId") is int stuffId
+            ? GetInside(BaseDataFacade.Instance.StuffDefs[stuffId], item.Amount, localizer)
             : [];
 
     private static List<InsideLine> GetInside(StuffDef stuff, int amount, ILocalizer localizer)
@@ -66,11 +66,11 @@ public static class InsideLines
 
         void Add(InsideKind kind, int min, int max)
         {
-            var place = lines.FindIndex(line => line.Kind == kind);
-            if (place < 0)
+            var index = lines.FindIndex(line => line.Kind == kind);
+            if (index < 0)
                 lines.Add(new(kind, min, max, localizer));
             else
-                lines[place] = new(kind, lines[place].Min + min, lines[place].Max + max, localizer);
+                lines[index] = new(kind, lines[index].Min + min, lines[index].Max + max, localizer);
         }
     }
 

@@ -104,10 +104,10 @@ public sealed class StuffExtractorInventory(IUserProfileController profile, ILog
             return null;
         if (profile.SelectedItems?.Character is { } selected && fitting.Contains(selected))
             return selected;
-        foreach (var known in profile.Characters.Keys)
+        foreach (var ownedId in profile.Characters.Keys)
         {
-            if (fitting.Contains(known))
-                return known;
+            if (fitting.Contains(ownedId))
+                return ownedId;
         }
         return fitting[0];
     }

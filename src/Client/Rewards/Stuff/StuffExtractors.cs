@@ -126,14 +126,14 @@ public sealed class StuffExtractorChest(ILogger log) : StuffExtractorBase(log)
         BaseDataFacade definitions, int id, ChestType chestType, RarenessCode rareness, out ClientStuffType type)
     {
         type = ClientStuffType.None;
-        if (!definitions.ChestTypeDefs.TryGetValue(chestType, out var look))
+        if (!definitions.ChestTypeDefs.TryGetValue(chestType, out var typeDef))
             return null;
         type = chestType == ChestType.Customize ? ClientStuffType.ChestCustomize : ClientStuffType.Chest;
         return new()
         {
             ["Id"] = id,
             ["ChestType"] = chestType,
-            ["ChestSkinName"] = look.ChestSkinName,
+            ["ChestSkinName"] = typeDef.ChestSkinName,
             ["Rareness"] = rareness,
             ["LabelLocalizationKey"] = chestType.GetNameKey(),
         };
@@ -239,8 +239,8 @@ public sealed class StuffExtractorStuffSet(IStuffExtractorService service, ILogg
         return new()
         {
             ["Id"] = stuff.EntityId,
-            ["SetData"] = set.Stuffs.Select(part => service.GetData(part.StuffId, part.Amount)).ToArray(),
-            ["KroblesAmount"] = set.Stuffs.Find(part => DataProvider.StuffDefs.TryGetValue(part.StuffId, out var def)
+            ["SetData"] = set.Stuffs.Select(item => service.GetData(item.StuffId, item.Amount)).ToArray(),
+            ["KroblesAmount"] = set.Stuffs.Find(item => DataProvider.StuffDefs.TryGetValue(item.StuffId, out var def)
                 && def is { TypeId: StuffTypeCode.Resources, EntityId: (int)ResourceType.Krobles })?.Amount ?? 0,
             ["Rareness"] = RarenessCode.VeryRare,
             ["LabelLocalizationKey"] = "",

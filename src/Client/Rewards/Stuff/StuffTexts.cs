@@ -6,20 +6,20 @@ namespace Client.Rewards;
 public static class StuffTexts
 {
     /// <summary>Returns the name of an item without its amount.</summary>
-    public static string GetName(this StuffData thing, ILocalizer localizer)
+    public static string GetName(this StuffData item, ILocalizer localizer)
     {
-        ArgumentNullException.ThrowIfNull(thing);
+        ArgumentNullException.ThrowIfNull(item);
         ArgumentNullException.ThrowIfNull(localizer);
-        if (thing.Type == ClientStuffType.CharactersCard)
-            return string.Format(CultureInfo.InvariantCulture, localizer.Localize("STUFF_CARDS_OF"), localizer.Localize(thing.LabelLocalizationKey));
-        return localizer.Localize(thing.Type switch
+        if (item.Type == ClientStuffType.CharactersCard)
+            return string.Format(CultureInfo.InvariantCulture, localizer.Localize("STUFF_CARDS_OF"), localizer.Localize(item.LabelLocalizationKey));
+        return localizer.Localize(item.Type switch
         {
             ClientStuffType.Resources_Krobles => "KROBLES_LABEL",
             ClientStuffType.Resources_GoldKrobles => "GOLDKROBLES_LABEL",
             ClientStuffType.Resources_BattlePoints => "BATTLE_POINTS_LABEL",
             ClientStuffType.TreasuryMultipliers => "TREASURY_MULTIPLIERS_LABEL",
             ClientStuffType.KroblePass => "KROBLE_PASS_LABEL",
-            _ => thing.LabelLocalizationKey,
+            _ => item.LabelLocalizationKey,
         });
     }
 }

@@ -10,7 +10,7 @@ using Screens.Skeletons;
 namespace Client.Rewards;
 
 /// <summary>Converts a rareness to one of the colours of its theme.</summary>
-public abstract class StuffColorConverterBase(IColorThemeConfigs themes, ILogger log) : StuffLookConverterBase<RarenessCode>(log)
+public abstract class StuffColorConverterBase(IColorThemeConfigs themes, ILogger log) : StuffVisualConverterBase<RarenessCode>(log)
 {
     protected abstract Color Choose(ColorTheme theme);
 
@@ -36,7 +36,7 @@ public sealed class StuffPropertyConverterRarenessToPurchaseSubheaderLabel(IColo
 }
 
 /// <summary>Converts an id to the skeleton of a character in a skin.</summary>
-public abstract class StuffFigureConverterBase(ILogger log) : StuffLookConverterBase<int>(log)
+public abstract class StuffFigureConverterBase(ILogger log) : StuffVisualConverterBase<int>(log)
 {
     protected override string ConversionDescription => "string {0} to player skelta descriptor";
 

@@ -40,10 +40,10 @@ public abstract class StuffPropertyBase<T> : StuffPropertyBase
 
     public sealed override void SetValue(object? value)
     {
-        if (value is not T known)
+        if (value is not T typedValue)
             throw new InvalidCastException($"invalid type {value?.GetType().Name ?? "null"} to {typeof(T).Name}");
-        Value = known;
-        Show(known);
+        Value = typedValue;
+        Show(typedValue);
         base.SetValue(value);
     }
 

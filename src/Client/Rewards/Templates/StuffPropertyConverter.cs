@@ -77,15 +77,15 @@ public sealed class StuffPropertyConverterAttribute(StuffPropertyConverterType t
 /// <summary>Converts values of one type, and throws for all others.</summary>
 public abstract class StuffPropertyConverterBase<T> : IStuffPropertyConverter
 {
-    public virtual object? Convert(object? value, StuffContextType context) => value is T known
-        ? Convert(known, context)
+    public virtual object? Convert(object? value, StuffContextType context) => value is T typedValue
+        ? Convert(typedValue, context)
         : throw new InvalidCastException($"{GetType().Name} expects {typeof(T).Name}, not {value?.GetType().Name ?? "null"}");
 
     protected abstract object? Convert(T value, StuffContextType context);
 }
 
 /// <summary>The base class for sprites, colours and skeletons. Errors are only logged, because items can be displayed without them.</summary>
-public abstract class StuffLookConverterBase<T>(ILogger log) : StuffPropertyConverterBase<T>
+public abstract class StuffVisualConverterBase<T>(ILogger log) : StuffPropertyConverterBase<T>
 {
     protected virtual string ConversionDescription => "string {0} to sprite";
 
@@ -107,7 +107,7 @@ public abstract class StuffLookConverterBase<T>(ILogger log) : StuffPropertyConv
 }
 
 /// <summary>Converts a value to a sprite of one atlas.</summary>
-public abstract class StuffSpriteConverterBase<T>(IResourcesLocator resources, ILogger log) : StuffLookConverterBase<T>(log)
+public abstract class StuffSpriteConverterBase<T>(IResourcesLocator resources, ILogger log) : StuffVisualConverterBase<T>(log)
 {
     protected IResourcesLocator Resources => resources;
 

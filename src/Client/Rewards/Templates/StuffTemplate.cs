@@ -26,9 +26,9 @@ public sealed class StuffTemplate : TankoBase
         if (Frame?.Instantiate(Transform) is { } frame)
         {
             frame.SetActive(true);
-            if (Picture is not null && StuffFrame.FindPicturePlace(frame) is { } place)
+            if (Picture is not null && StuffFrame.FindPictureParent(frame) is { } pictureParent)
             {
-                var picture = Picture.Instantiate(place);
+                var picture = Picture.Instantiate(pictureParent);
                 picture.SetActive(true);
                 // Effects for the item apply to its picture, not to the frame.
                 SceneObject.AddComponent<EffectReceiversList>().ReceiversGraphics = picture.GetComponentsInChildren<Image>(includeInactive: true);
@@ -42,7 +42,7 @@ public sealed class StuffTemplate : TankoBase
 /// <summary>Marks a view as the common frame for items in some places.</summary>
 public sealed class StuffFrame : Component
 {
-    private const string PicturePlace = "Picture";
+    private const string PictureParentName = "Picture";
 
     /// <summary>The places, separated by commas.</summary>
     public string Context { get; set; } = "";
@@ -52,14 +52,14 @@ public sealed class StuffFrame : Component
 
     internal IEnumerable<StuffContextType> Contexts => Context.Split(',').Select(Enum.Parse<StuffContextType>);
 
-    internal static Transform? FindPicturePlace(SceneObject frame) => Find(frame.Transform);
+    internal static Transform? FindPictureParent(SceneObject frame) => Find(frame.Transform);
 
     private static Transform? Find(Transform from)
     {
         foreach (var child in from.Children)
         {
-            if ((child.SceneObject.Name == PicturePlace ? child : Find(child)) is { } found)
-                return found;
+            if ((child.SceneObject.Name == PictureParentName ? child : Find(child)) is { } parent)
+                return parent;
         }
         return null;
     }

@@ -21,7 +21,7 @@ public static class StuffTemplateFiles
     {
         ArgumentNullException.ThrowIfNull(views);
         var parent = new SceneObject("Stuff", SceneManager.Templates).Transform;
-        var parts = views.Names.Where(static name => name.StartsWith(Prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal)
+        var instances = views.Names.Where(static name => name.StartsWith(Prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal)
             .Select(name => views.Instantiate(name, parent)).ToArray();
         // The first match is used, so specific ones come before general ones.
         var frames = Find<StuffFrame>().OrderBy(static frame => frame.Kinds.Length == 0).ToArray();
@@ -47,7 +47,7 @@ public static class StuffTemplateFiles
         return new StuffTemplateProcessorConfig(templates);
 
         IEnumerable<T> Find<T>()
-            where T : Component => parts.Select(static part => part.GetComponent<T>()).OfType<T>();
+            where T : Component => instances.Select(static instance => instance.GetComponent<T>()).OfType<T>();
     }
 
     private static bool Has(string kinds, ClientStuffType type) => kinds.Split(',').Contains($"{type}");

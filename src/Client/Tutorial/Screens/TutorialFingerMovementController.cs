@@ -90,11 +90,11 @@ public sealed class TutorialFingerMovementController : Component
     private void Move(RectTransform finger)
     {
         var target = _path[_pathIndex + 1];
-        var way = target - finger.AnchoredPosition;
+        var offset = target - finger.AnchoredPosition;
         var step = Time.DeltaTime * _speed;
-        finger.AnchoredPosition = way.Length() <= step ? target : finger.AnchoredPosition + (Vector2.Normalize(way) * step);
+        finger.AnchoredPosition = offset.Length() <= step ? target : finger.AnchoredPosition + (Vector2.Normalize(offset) * step);
         // Go on one frame after the target was reached, so that the picture is visible there.
-        if (way.LengthSquared() >= 1f)
+        if (offset.LengthSquared() >= 1f)
             return;
         if (_pathIndex < _path.Count - 2)
             _pathIndex++;

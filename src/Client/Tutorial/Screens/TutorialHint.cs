@@ -77,8 +77,8 @@ namespace Game.Client.UI.Models.Tutorial
                 : [];
 
         public static StaticSkeltaSkeletonDescriptor? Describe(this IReadOnlyList<MapAnimationsDef.UIMapAnimationSettings> animations, string name) =>
-            animations.FirstOrDefault(animation => animation.AnimationName == name) is { } found
-                ? StaticSkeltaSkeletonDescriptor.FromResourceId(found.ResourceId, true, found.Scale, false)
+            animations.FirstOrDefault(animation => animation.AnimationName == name) is { } hintAnimation
+                ? StaticSkeltaSkeletonDescriptor.FromResourceId(hintAnimation.ResourceId, true, hintAnimation.Scale, false)
                 : null;
     }
 }
@@ -167,8 +167,8 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
         {
             if (string.IsNullOrWhiteSpace(key))
                 return key;
-            var own = string.Create(CultureInfo.InvariantCulture, $"{key}_{Model.Level}");
-            return localizer.Localize(own) is var text && text != own ? text : localizer.Localize(key);
+            var levelKey = string.Create(CultureInfo.InvariantCulture, $"{key}_{Model.Level}");
+            return localizer.Localize(levelKey) is var text && text != levelKey ? text : localizer.Localize(key);
         }
 
         /// <summary>Loads the figure. The hints are shown even if that fails.</summary>

@@ -58,17 +58,17 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
         while (!player.IsEnabled)
             yield return Wait.Frame;
 
-        var place = player.Transform.Position2d();
+        var playerPosition = player.Transform.Position2d();
         var model = player.Model;
         player.Model = null;
         TurnRound(player, isTurned: true);
         new GameViewEventCurrentPlayerDeadSnapshot(false).Publish();
-        var way = settings.BacksAwayPosition.ToVellum();
-        var playerSpeed = Vector2.Distance(place, way) / settings.PlayerBacksAwayDuration;
-        player.Transform.Position = new Vector3(way, 0f);
+        var walkStart = settings.BacksAwayPosition.ToVellum();
+        var playerSpeed = Vector2.Distance(playerPosition, walkStart) / settings.PlayerBacksAwayDuration;
+        player.Transform.Position = new Vector3(walkStart, 0f);
 
         var total = settings.CameraTransitDuration + settings.PlayerBacksAwayDuration;
-        var (peak, acceleration) = ConvertConstSpeedToAccelerated(Vector2.Distance(place, start) / total, total, AccelerationShare);
+        var (peak, acceleration) = ConvertConstSpeedToAccelerated(Vector2.Distance(playerPosition, start) / total, total, AccelerationShare);
         while (Time.Now - started < settings.FirstHintDuration)
             yield return Wait.Frame;
         for (var passed = 0f; passed <= total;)
@@ -79,10 +79,10 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
                 : passed >= (1f - AccelerationShare) * total ? peak - ((passed - ((1f - AccelerationShare) * total)) * acceleration)
                 : peak;
             if (speed >= 0f)
-                PlaceCamera(camera, MoveTowards(camera.Transform.Position2d(), place, speed * Time.DeltaTime));
+                PlaceCamera(camera, MoveTowards(camera.Transform.Position2d(), playerPosition, speed * Time.DeltaTime));
             if (passed <= settings.CameraTransitDuration)
                 continue;
-            player.Transform.Position = new Vector3(MoveTowards(player.Transform.Position2d(), place, playerSpeed * Time.DeltaTime), 0f);
+            player.Transform.Position = new Vector3(MoveTowards(player.Transform.Position2d(), playerPosition, playerSpeed * Time.DeltaTime), 0f);
             player.WalkBackwards(playerSpeed);
         }
         TurnRound(player, isTurned: false);
@@ -103,6 +103,6 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
         player.Transform.LocalScale = scale with { X = isTurned ? -Math.Abs(scale.X) : Math.Abs(scale.X) };
     }
 
-    private static Vector2 MoveTowards(Vector2 from, Vector2 to, float most) =>
-        Vector2.Distance(from, to) <= most ? to : from + (Vector2.Normalize(to - from) * most);
+    private static Vector2 MoveTowards(Vector2 from, Vector2 to, float maxDistance) =>
+        Vector2.Distance(from, to) <= maxDistance ? to : from + (Vector2.Normalize(to - from) * maxDistance);
 }

@@ -77,7 +77,7 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 {
     private const int Segments = 20;
 
-    private readonly float[] _reaches = new float[Segments + 1];
+    private readonly float[] _obstacleDistances = new float[Segments + 1];
     private Transform? _conesRoot;
     private AimCone _coneFill = null!;
     private AimCone _coneBackground = null!;
@@ -100,7 +100,7 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
     protected virtual float Height => 0f;
 
     /// <summary>Measures how far the shots get. Null if obstacles don't stop them.</summary>
-    private protected virtual ClearWay? WayOfShots => null;
+    private protected virtual ShotRangeFinder? RangeFinder => null;
 
     protected override void OnInitialize()
     {
@@ -124,17 +124,17 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
         _coneFill.Radius = IsInFillProgress ? AimFillSmoothLinearInterpolator.ProcessInterpolate() : _coneFill.BasicRadius;
         _coneFill.Alpha = _coneBackground.Alpha = AimAlphaSmoothLinearInterpolator.ProcessInterpolate();
         Turn();
-        if (WayOfShots is not { } way)
+        if (RangeFinder is not { } rangeFinder)
             return;
         var (feet, angle) = (Transform.Position2d(), _conesRoot.LocalAngle);
-        var corners = Angle > 0f ? _reaches.Length : 1;
+        var corners = Angle > 0f ? _obstacleDistances.Length : 1;
         for (var i = 0; i < corners; i++)
         {
             var aside = Angle > 0f ? Angle * ((float)i / Segments - 0.5f) : 0f;
-            _reaches[i] = way.Measure(new Game.Common.Base.Vector2(feet.X, feet.Y), Game.Common.Base.Vector2.Rotate(Game.Common.Base.Vector2.right, angle + aside), Radius);
+            _obstacleDistances[i] = rangeFinder.Measure(new Game.Common.Base.Vector2(feet.X, feet.Y), Game.Common.Base.Vector2.Rotate(Game.Common.Base.Vector2.right, angle + aside), Radius);
         }
-        _coneFill.StopAt(_reaches);
-        _coneBackground.StopAt(_reaches);
+        _coneFill.StopAt(_obstacleDistances);
+        _coneBackground.StopAt(_obstacleDistances);
     }
 
     private void SetupAimCone(bool isManualAim, bool isDeadZone)
@@ -172,9 +172,9 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 
     private AimCone CreateAimCone(string coneName)
     {
-        var place = new SceneObject(coneName);
-        place.Transform.SetParent(_conesRoot, keepWorld: false);
-        var cone = place.AddComponent<AimCone>();
+        var coneObject = new SceneObject(coneName);
+        coneObject.Transform.SetParent(_conesRoot, keepWorld: false);
+        var cone = coneObject.AddComponent<AimCone>();
         cone.SortingLayerName = nameof(SortingLayer.Aim);
         return cone;
     }
@@ -190,7 +190,7 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
     private float _radius;
     private float _angle;
     private float _height;
-    private ClearWay? _wayOfShots;
+    private ShotRangeFinder? _rangeFinder;
 
     [Authored(false)]
     public IRxWeapon Weapon { get; private set; } = null!;
@@ -203,7 +203,7 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
 
     protected override float Height => _height;
 
-    private protected override ClearWay? WayOfShots => _wayOfShots;
+    private protected override ShotRangeFinder? RangeFinder => _rangeFinder;
 
     protected override bool IsInFillProgress => _playerWeaponAdapterOwn is { IsMainWeaponManualAiming: true };
 
@@ -226,7 +226,7 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
         if (_weaponType == PlayerInformerWeaponTypes.MainWeapon)
             _playerWeaponAdapterOwn = weapon.Player?.CurrentClientWeaponsAdapter;
         if (weapon.WeaponDef.Projectile is ProjectileType.Bullet or ProjectileType.PenetratingBullet or ProjectileType.CumulativeBullet)
-            _wayOfShots = new ClearWay(weapon);
+            _rangeFinder = new ShotRangeFinder(weapon);
         if (!string.IsNullOrEmpty(weapon.WeaponSkinDef.Bullet?.GraphicsName))
             _height = weapon.WeaponDef.BulletSpawnOffset.y;
         CompositeDisposable.Follow(

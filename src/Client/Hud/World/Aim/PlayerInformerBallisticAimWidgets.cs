@@ -15,7 +15,7 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
 {
     private const float ArcHeight = 4f;
     private const float ArcWidth = 0.06f;
-    private const float NearlyNothing = 0.0001f;
+    private const float MinVisibleProgress = 0.0001f;
 
     private readonly List<Vector2> _positions = [];
     private LineRenderer _lineRenderer = null!;
@@ -82,12 +82,12 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
             return;
         var curve = PerkCurveHelper.CreateParametricBezier2(Vector2.Zero, target, _highCorrection, ArcHeight);
         var length = 0f;
-        var before = curve.Position(0f);
+        var previous = curve.Position(0f);
         for (var i = 1; i < BezieSteps; i++)
         {
             var next = curve.Position((float)i / (BezieSteps - 1));
-            length += Vector2.Distance(before, next);
-            before = next;
+            length += Vector2.Distance(previous, next);
+            previous = next;
         }
         var count = (int)Math.Max(2f, length / BezieSpacing);
         _positions.Clear();
@@ -99,7 +99,7 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
     /// <param name="progress">The progress of the delay before the throw, from 0 to 1.</param>
     protected void SetFillProgress(float progress)
     {
-        _activatingAreaRenderer.Enabled = progress > NearlyNothing;
+        _activatingAreaRenderer.Enabled = progress > MinVisibleProgress;
         SetSize(_activatingAreaRenderer, _targetAreaScale * progress);
     }
 
@@ -107,9 +107,9 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
 
     private SceneObject Add(string name)
     {
-        var part = new SceneObject(name);
-        part.Transform.SetParent(Transform, keepWorld: false);
-        return part;
+        var child = new SceneObject(name);
+        child.Transform.SetParent(Transform, keepWorld: false);
+        return child;
     }
 
     /// <summary>Adds a picture with a radius of one unit, below an object that scales it.</summary>

@@ -21,12 +21,12 @@ public static class Triangulator
         {
             if (attempts-- <= 0)
                 return [.. indices];
-            var before = corner >= left.Count ? 0 : corner;
-            corner = before + 1 >= left.Count ? 0 : before + 1;
-            var after = corner + 1 >= left.Count ? 0 : corner + 1;
-            if (!Snip(points, before, corner, after, left))
+            var previous = corner >= left.Count ? 0 : corner;
+            corner = previous + 1 >= left.Count ? 0 : previous + 1;
+            var next = corner + 1 >= left.Count ? 0 : corner + 1;
+            if (!Snip(points, previous, corner, next, left))
                 continue;
-            indices.AddRange([left[before], left[corner], left[after]]);
+            indices.AddRange([left[previous], left[corner], left[next]]);
             left.RemoveAt(corner);
             attempts = 2 * left.Count;
         }
@@ -39,20 +39,20 @@ public static class Triangulator
     {
         ArgumentNullException.ThrowIfNull(points);
         var area = 0f;
-        for (var (i, before) = (0, points.Count - 1); i < points.Count; before = i++)
-            area += Cross(points[before], points[i]);
+        for (var (i, previous) = (0, points.Count - 1); i < points.Count; previous = i++)
+            area += Cross(points[previous], points[i]);
         return area / 2f;
     }
 
     /// <summary>Whether a corner can be cut off.</summary>
-    private static bool Snip(IReadOnlyList<Vector2> points, int before, int corner, int after, List<int> left)
+    private static bool Snip(IReadOnlyList<Vector2> points, int previous, int corner, int next, List<int> left)
     {
-        var (a, b, c) = (points[left[before]], points[left[corner]], points[left[after]]);
+        var (a, b, c) = (points[left[previous]], points[left[corner]], points[left[next]]);
         if (Cross(b - a, c - a) < float.Epsilon)
             return false;
         for (var i = 0; i < left.Count; i++)
         {
-            if (i != before && i != corner && i != after && InsideTriangle(a, b, c, points[left[i]]))
+            if (i != previous && i != corner && i != next && InsideTriangle(a, b, c, points[left[i]]))
                 return false;
         }
         return true;

@@ -75,7 +75,7 @@ public class Bezier2 : Bezier
         return derivative * Degree;
     }
 
-    public Vector2 Tangent(float t) => FirstDerivative(t) is var way && way == default ? way : Vector2.Normalize(way);
+    public Vector2 Tangent(float t) => FirstDerivative(t) is var derivative && derivative == default ? derivative : Vector2.Normalize(derivative);
 
     public Vector2 Normal(float t) => Tangent(t) is var tangent ? new Vector2(tangent.Y, -tangent.X) : default;
 

@@ -58,22 +58,22 @@ public sealed class QuadraticBezier2
         return 2f * (1f - t) * (C1 - C0) + 2f * t * (C2 - C1);
     }
 
-    public Vector2 Tangent(float t) => FirstDerivative(t) is var way && way == default ? way : Vector2.Normalize(way);
+    public Vector2 Tangent(float t) => FirstDerivative(t) is var derivative && derivative == default ? derivative : Vector2.Normalize(derivative);
 
     public Vector2 Normal(float t) => Tangent(t) is var tangent ? new Vector2(tangent.Y, -tangent.X) : default;
 
     /// <summary>Returns the point of the curve that is closest to another point.</summary>
     public Vector2 Closest(Vector2 p)
     {
-        var (half, bend, way) = (C1 - C0, Bend, C0 - p);
+        var (half, bend, offset) = (C1 - C0, Bend, C0 - p);
         var roots = Polynomial3d.Solve(
-            bend.LengthSquared(), 3f * Vector2.Dot(half, bend), 2f * half.LengthSquared() + Vector2.Dot(way, bend), Vector2.Dot(way, half));
+            bend.LengthSquared(), 3f * Vector2.Dot(half, bend), 2f * half.LengthSquared() + Vector2.Dot(offset, bend), Vector2.Dot(offset, half));
         var closest = Position((float)roots[0]);
         for (var i = 1; i < roots.real; i++)
         {
-            var other = Position((float)roots[i]);
-            if (Vector2.DistanceSquared(other, p) < Vector2.DistanceSquared(closest, p))
-                closest = other;
+            var candidate = Position((float)roots[i]);
+            if (Vector2.DistanceSquared(candidate, p) < Vector2.DistanceSquared(closest, p))
+                closest = candidate;
         }
         return closest;
     }
@@ -84,10 +84,10 @@ public sealed class QuadraticBezier2
         var normal = new Vector2(a.Y - b.Y, b.X - a.X);
         var square = Vector2.Dot(normal, Bend);
         var linear = 2f * Vector2.Dot(normal, C1 - C0);
-        var rest = Vector2.Dot(normal, C0) + a.X * b.Y - a.Y * b.X;
+        var constant = Vector2.Dot(normal, C0) + a.X * b.Y - a.Y * b.X;
         if (square == 0f)
-            return linear != 0f && IsHit(-rest / linear);
-        var root = MathF.Sqrt(linear * linear - 4f * square * rest);
+            return linear != 0f && IsHit(-constant / linear);
+        var root = MathF.Sqrt(linear * linear - 4f * square * constant);
         return IsHit((-linear + root) / (2f * square)) || IsHit((-linear - root) / (2f * square));
 
         // The parameter is NaN if the line never meets the curve.
@@ -95,8 +95,8 @@ public sealed class QuadraticBezier2
         {
             if (t is not (>= 0f and <= 1f))
                 return false;
-            var place = Position(t);
-            return (a.X == b.X || IsBetween(place.X, a.X, b.X)) && (a.Y == b.Y || IsBetween(place.Y, a.Y, b.Y));
+            var point = Position(t);
+            return (a.X == b.X || IsBetween(point.X, a.X, b.X)) && (a.Y == b.Y || IsBetween(point.Y, a.Y, b.Y));
         }
     }
 

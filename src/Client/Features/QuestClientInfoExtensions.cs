@@ -9,7 +9,7 @@ using Screens.Formatting;
 namespace Client.Features;
 
 /// <summary>Provides the texts and pictures of quests.</summary>
-public static class QuestLook
+public static class QuestClientInfoExtensions
 {
     // The icon of a character is the picture of its first skin, whose id is higher by this number.
     private const int FirstSkin = 100;

@@ -5,21 +5,21 @@ using Screens.Widgets.Tweens;
 namespace Client.Results;
 
 /// <summary>Publishes the sounds of the counting animation, except while the player skips it: they would all play at once.</summary>
-internal static class Cues
+internal static class TweenSoundExtensions
 {
     private static bool _isSkipping;
 
-    public static TweenChainBuilder Cue(this TweenChainBuilder builder, string name) => builder.Cue(new GameViewEventMatchResult(name));
+    public static TweenChainBuilder PlaySound(this TweenChainBuilder builder, string name) => builder.PlaySound(new GameViewEventMatchResult(name));
 
-    public static TweenChainBuilder Cue(this TweenChainBuilder builder, IGameEvent cue) => builder.TweenAction(() =>
+    public static TweenChainBuilder PlaySound(this TweenChainBuilder builder, IGameEvent soundEvent) => builder.TweenAction(() =>
     {
         if (!_isSkipping)
-            cue.Publish();
+            soundEvent.Publish();
     });
 
     public static void SkipSilently(this ITween tween)
     {
-        var before = _isSkipping;
+        var wasSkipping = _isSkipping;
         _isSkipping = true;
         try
         {
@@ -27,7 +27,7 @@ internal static class Cues
         }
         finally
         {
-            _isSkipping = before;
+            _isSkipping = wasSkipping;
         }
     }
 }

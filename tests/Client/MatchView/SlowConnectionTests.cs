@@ -13,7 +13,7 @@ using ServerPlayer = Game.Server.Fight.Actors.Player;
 namespace Client.Tests.MatchView;
 
 /// <summary>Tests what a player sees, frame by frame, when the latency is high and packets are lost.</summary>
-public sealed class SlowLineTests : IDisposable
+public sealed class SlowConnectionTests : IDisposable
 {
     private const int DeveloperMode = 9999;
 
@@ -86,7 +86,7 @@ public sealed class SlowLineTests : IDisposable
     {
         Begin(mode: 20, players: null, delayMs, lostShare);
         var (client, server) = (_matches.Own.Core.Domain, _matches.Match!.Match.Core.Domain);
-        var places = new Dictionary<EnemyView, (Vector2 Seen, Game.Common.Base.Vector2 Real)>();
+        var lastPositions = new Dictionary<EnemyView, (Vector2 Seen, Game.Common.Base.Vector2 Real)>();
         var (walking, stuck) = (0, 0);
         for (var tick = 0; tick < 250; tick++)
         {
@@ -95,13 +95,13 @@ public sealed class SlowLineTests : IDisposable
             {
                 if (view is not { SceneObject.IsActive: true, Model: { } toy } || !server.TryGetById(toy.Node.Id, server.NetPlayerManager.CurrentNetPlayer!, out var real))
                     continue;
-                var place = (Seen: view.Transform.Position2d(), Real: ((ServerEnemy)real).Position);
-                if (places.TryGetValue(view, out var last) && (place.Real - last.Real).magnitude is > 0.15f and < 1f)
+                var positions = (Seen: view.Transform.Position2d(), Real: ((ServerEnemy)real).Position);
+                if (lastPositions.TryGetValue(view, out var last) && (positions.Real - last.Real).magnitude is > 0.15f and < 1f)
                 {
                     walking++;
-                    stuck += Vector2.Distance(place.Seen, last.Seen) < 0.03f ? 1 : 0;
+                    stuck += Vector2.Distance(positions.Seen, last.Seen) < 0.03f ? 1 : 0;
                 }
-                places[view] = place;
+                lastPositions[view] = positions;
             }
         }
         Assert.True(stuck < 0.07f * walking, $"{stuck} of {walking}");

@@ -29,7 +29,7 @@ using Point = Game.Common.Base.Vector2;
 namespace Client.Tests.MatchView;
 
 /// <summary>Tests the views of pickups, traps and other things in the arena.</summary>
-public sealed class ThingViewTests : MatchViewTests
+public sealed class ArenaObjectViewTests : MatchViewTests
 {
     private const int Kroble = 1;
     private const int Flag = 4;
@@ -149,8 +149,8 @@ public sealed class ThingViewTests : MatchViewTests
         {
             foreach (var puddle in new View[] { Container.Create<TrapView>(view => view.Model = trap), Container.Create<SkeltaTrapView>(view => view.Model = trap) })
             {
-                var place = puddle.SceneObject.GetComponent<SortingGroup>()!;
-                Assert.Equal((fence.SortingLayerName, true), (place.SortingLayerName, place.SortingOrder < fence.SortingOrder));
+                var sortingGroup = puddle.SceneObject.GetComponent<SortingGroup>()!;
+                Assert.Equal((fence.SortingLayerName, true), (sortingGroup.SortingLayerName, sortingGroup.SortingOrder < fence.SortingOrder));
             }
         }
 
