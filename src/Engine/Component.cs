@@ -20,7 +20,7 @@ namespace Engine;
 public abstract class Component : EngineObject
 {
     /// <summary>The indexes of the component in the lists of the frame loop.</summary>
-    internal FramePlaces Places;
+    internal CallListPositions CallListPositions;
 
     private ComponentState _state;
     private bool _enabled = true;

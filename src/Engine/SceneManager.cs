@@ -108,7 +108,7 @@ public static class SceneManager
     }
 
     /// <summary>Calls a hook on all running components.</summary>
-    internal static void Tell(string hook, Action<Component> call)
+    internal static void CallHook(string hook, Action<Component> call)
     {
         foreach (var component in FindComponents<Component>())
         {

@@ -78,7 +78,7 @@ public static class Templates
         var copy = new SceneObject(template.Name, StagingScene) { Tag = template.Tag, Layer = template.Layer };
         copy.SetActive(template.IsActiveSelf);
         copy.Transform.Move(parent, StagingScene, keepWorld: false);
-        copy.Transform.CopyPlace(template.Transform);
+        copy.Transform.CopyLocalTransform(template.Transform);
         foreach (var component in template.Components)
             copy.AddInactive(component.Kind);
         foreach (var child in template.Transform.Children)

@@ -91,8 +91,8 @@ public sealed class Transform
         get
         {
             var rotation = _localRotation;
-            for (var around = Parent; around is not null; around = around.Parent)
-                rotation = around._localRotation * around.Mirror(rotation);
+            for (var ancestor = Parent; ancestor is not null; ancestor = ancestor.Parent)
+                rotation = ancestor._localRotation * ancestor.Mirror(rotation);
             return rotation;
         }
         set => LocalRotation = Parent is null ? value : Parent.ToInside(value);
@@ -210,7 +210,7 @@ public sealed class Transform
 
     public override string ToString() => Parent is null ? SceneObject.Name : $"{Parent}/{SceneObject.Name}";
 
-    internal void CopyPlace(Transform other)
+    internal void CopyLocalTransform(Transform other)
     {
         (_localPosition, _localRotation, _localScale) = (other._localPosition, other._localRotation, other._localScale);
         Mark();
@@ -294,9 +294,9 @@ public sealed class Transform
     private void LeaveSiblings()
     {
         var siblings = Siblings;
-        var place = siblings.LastIndexOf(this);
-        if (place >= 0)
-            siblings.RemoveAt(place);
+        var index = siblings.LastIndexOf(this);
+        if (index >= 0)
+            siblings.RemoveAt(index);
     }
 
     private void Place(Vector3 position, Quaternion rotation, Vector3 scale)

@@ -32,9 +32,9 @@ internal sealed partial class SampleModel(string name, List<string> story, ILogg
         Disposing?.Invoke();
     }
 
-    private static IDisposable Disposable(Action action) => new Ending(action);
+    private static IDisposable Disposable(Action action) => new CallOnDispose(action);
 
-    private sealed class Ending(Action action) : IDisposable
+    private sealed class CallOnDispose(Action action) : IDisposable
     {
         public void Dispose() => action();
     }

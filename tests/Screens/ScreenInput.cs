@@ -23,9 +23,9 @@ internal static partial class ScreenInput
     public static Vector2 FindPlace(RectTransform target) =>
         target.SceneObject.GetComponentInParent<Canvas>()!.Camera!.WorldToScreen(new Vector2(target.Transform.Position.X, target.Transform.Position.Y));
 
-    public static void Click(GameHost host, Vector2 place)
+    public static void Click(GameHost host, Vector2 position)
     {
-        InputDevices.MoveMouse(place);
+        InputDevices.MoveMouse(position);
         InputDevices.Press(Key.MouseLeft);
         host.Step(0.02f);
         InputDevices.Release(Key.MouseLeft);

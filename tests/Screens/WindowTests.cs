@@ -281,17 +281,17 @@ public class WindowTests
     private static float FindOpacity(Graphic graphic)
     {
         var opacity = graphic.Color.A;
-        for (var part = graphic.Transform; part is not null; part = part.Parent)
-            opacity *= part.SceneObject.GetComponent<CanvasGroup>()?.Opacity ?? 1f;
+        for (var ancestor = graphic.Transform; ancestor is not null; ancestor = ancestor.Parent)
+            opacity *= ancestor.SceneObject.GetComponent<CanvasGroup>()?.Opacity ?? 1f;
         return opacity;
     }
 
     private static Rect FindSeen(Graphic graphic)
     {
         var area = graphic.Measure(graphic.Transform.ToPlane());
-        for (var part = graphic.Transform.Parent; part is not null; part = part.Parent)
+        for (var ancestor = graphic.Transform.Parent; ancestor is not null; ancestor = ancestor.Parent)
         {
-            if (part.SceneObject.GetComponent<RectMask>() is { } mask)
+            if (ancestor.SceneObject.GetComponent<RectMask>() is { } mask)
                 area = area.Intersect(mask.Area);
         }
         return area;

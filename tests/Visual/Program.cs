@@ -21,8 +21,8 @@ if (args is ["Motion", var movingMode, var table, var seconds, .. var line])
 if (args is ["Mix", var heardMode, var sound, .. var heard])
 {
     LogManager.Initialize(new ConsoleLog());
-    foreach (var told in MatchMix.Write(heardMode, sound, heard.FirstOrDefault() ?? "flurry"))
-        Console.WriteLine(told);
+    foreach (var mixLine in MatchMix.Write(heardMode, sound, heard.FirstOrDefault() ?? "flurry"))
+        Console.WriteLine(mixLine);
     return 0;
 }
 if (args is ["States", var states, .. var state])

@@ -88,7 +88,7 @@ public sealed class AssetBundle : IDisposable
     /// Uploads the pictures that were loaded since the last call, one per step. Otherwise this delays the first frame that shows a picture: for a
     /// large one, by as much as ten frames.
     /// </summary>
-    public static IEnumerable<Texture> PreparePictures() => FirstDrawing.DrawWaiting();
+    public static IEnumerable<Texture> PreparePictures() => GraphicsWarmup.DrawWaiting();
 
     /// <summary>Reloads all open files that have changed, so that developers see their changes. Can be called on any thread.</summary>
     public static void RenewChanged()
@@ -158,9 +158,9 @@ public sealed class AssetBundle : IDisposable
 
     private bool TakeChange()
     {
-        var (known, now) = (_fileTime, File.GetLastWriteTimeUtc(_path));
-        _fileTime = now;
-        return now != known;
+        var (previousTime, currentTime) = (_fileTime, File.GetLastWriteTimeUtc(_path));
+        _fileTime = currentTime;
+        return currentTime != previousTime;
     }
 
     private object Read(string name)

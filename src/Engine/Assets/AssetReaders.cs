@@ -28,7 +28,7 @@ public static class AssetReaders
     private static Texture2D ReadPicture(AssetBundle bundle, string name, byte[] bytes)
     {
         var texture = Picture.Read(bytes).ToTexture(name);
-        FirstDrawing.DrawLater(texture);
+        GraphicsWarmup.DrawLater(texture);
         return texture;
     }
 

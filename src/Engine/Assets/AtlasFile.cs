@@ -18,8 +18,8 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
         var sprites = new Dictionary<string, Sprite>(file.Sprites.Length + file.Names.Count, StringComparer.OrdinalIgnoreCase);
         foreach (var sprite in file.Sprites)
             sprites.Add(sprite.Name, sprite.Create(sprite.Name, pages[sprite.Page]));
-        foreach (var (other, known) in file.Names)
-            sprites[other] = sprites[known];
+        foreach (var (alias, original) in file.Names)
+            sprites[alias] = sprites[original];
         return new SpriteAtlasAsset(name, sprites);
     }
 }

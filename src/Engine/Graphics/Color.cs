@@ -72,9 +72,9 @@ public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
 
     private static bool TryGetNamed(ReadOnlySpan<char> name, out Color color)
     {
-        foreach (var (known, value) in Names)
+        foreach (var (colorName, value) in Names)
         {
-            if (name.Equals(known, StringComparison.OrdinalIgnoreCase))
+            if (name.Equals(colorName, StringComparison.OrdinalIgnoreCase))
             {
                 color = value;
                 return true;

@@ -55,16 +55,16 @@ public sealed class RectPacker
     public static (int Width, int Height)? Arrange(IReadOnlyList<(int Width, int Height)> sizes, int gap, int largestSide, out (int X, int Y)[] places)
     {
         const int SmallestSide = 64;
-        var found = places = new (int X, int Y)[sizes.Count];
+        var positions = places = new (int X, int Y)[sizes.Count];
         var order = Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ToArray();
         // Double the width and the height in turns.
         for (var (width, height) = (SmallestSide, SmallestSide); width <= largestSide; (width, height) = (width > height ? width : width * 2, width))
         {
             var packer = new RectPacker(width, height);
-            if (!Array.TrueForAll(order, i => packer.TryAdd(sizes[i].Width + gap, sizes[i].Height + gap, out found[i].X, out found[i].Y)))
+            if (!Array.TrueForAll(order, i => packer.TryAdd(sizes[i].Width + gap, sizes[i].Height + gap, out positions[i].X, out positions[i].Y)))
                 continue;
             // Cut off the empty top of the page, which needn't be loaded.
-            var used = order.Length == 0 ? SmallestSide : order.Max(i => found[i].Y + sizes[i].Height);
+            var used = order.Length == 0 ? SmallestSide : order.Max(i => positions[i].Y + sizes[i].Height);
             return (width, Math.Min((used + 3) / 4 * 4, height));
         }
         return null;

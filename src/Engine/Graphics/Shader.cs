@@ -18,7 +18,7 @@ public sealed class Shader
 
     private static readonly ConcurrentDictionary<string, int> PropertyIds = new();
     private static readonly List<string> PropertyNames = [];
-    private static readonly Dictionary<string, Shader> Known = [];
+    private static readonly Dictionary<string, Shader> Shaders = [];
 
     private readonly string _source;
     private readonly ShaderProgram?[] _programs = new ShaderProgram?[BitOperations.Log2(Batcher.MaxTextures) + 1];
@@ -69,9 +69,9 @@ public sealed class Shader
     /// <summary>Returns a shader by name. If there is none, logs an error and returns <see cref="Missing"/>.</summary>
     public static Shader Find(string name)
     {
-        lock (Known)
+        lock (Shaders)
         {
-            if (Known.TryGetValue(name, out var shader))
+            if (Shaders.TryGetValue(name, out var shader))
                 return shader;
             if (StandardNames.Contains(name))
             {
@@ -86,14 +86,14 @@ public sealed class Shader
                 GraphicsLog.ErrorOnce($"Shader {name} wasn't found.");
                 shader = Missing;
             }
-            return Known[name] = shader;
+            return Shaders[name] = shader;
         }
     }
 
     public static int PropertyToId(string name)
     {
-        if (PropertyIds.TryGetValue(name, out var known))
-            return known;
+        if (PropertyIds.TryGetValue(name, out var existingId))
+            return existingId;
         lock (PropertyNames)
         {
             return PropertyIds.GetOrAdd(name, static added =>

@@ -134,7 +134,7 @@ internal sealed unsafe class ShaderProgram
 
     private Uniform[] FindUniforms()
     {
-        var found = new List<Uniform>();
+        var uniforms = new List<Uniform>();
         int count;
         Gl.GetProgramiv(_program, Gl.ActiveUniforms, &count);
         var buffer = stackalloc byte[128];
@@ -145,9 +145,9 @@ internal sealed unsafe class ShaderProgram
             Gl.GetActiveUniform(_program, (uint)i, 128, &length, &size, &type, buffer);
             var name = Encoding.UTF8.GetString(buffer, length);
             if (name is not ("_View" or "_Time") && !name.StartsWith("_Textures", StringComparison.Ordinal))
-                found.Add(new Uniform(Shader.PropertyToId(name), Location(name), type));
+                uniforms.Add(new Uniform(Shader.PropertyToId(name), Location(name), type));
         }
-        return [.. found];
+        return [.. uniforms];
     }
 
     private readonly record struct Uniform(int Id, int Location, uint Type);

@@ -33,8 +33,8 @@ public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
     {
         foreach (var (name, sprite) in ((SpriteAtlasAsset)newer)._sprites)
         {
-            if (_sprites.TryGetValue(name, out var known))
-                known.Renew(sprite);
+            if (_sprites.TryGetValue(name, out var existing))
+                existing.Renew(sprite);
             else
                 _sprites.Add(name, sprite);
         }

@@ -106,9 +106,9 @@ public static class SpriteDrawing
         {
             for (var column = 0; column < 3; column++)
             {
-                var part = new Rect(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
-                if (part.Width > 0f && part.Height > 0f)
-                    pieces.Add(part, new Vector4(u[column], v[row], u[column + 1], v[row + 1]));
+                var cell = new Rect(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
+                if (cell.Width > 0f && cell.Height > 0f)
+                    pieces.Add(cell, new Vector4(u[column], v[row], u[column + 1], v[row + 1]));
             }
         }
     }

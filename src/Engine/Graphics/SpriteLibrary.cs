@@ -21,7 +21,7 @@ public static class SpriteLibrary
     public static bool Contains(string name)
     {
         var slash = name.IndexOf('/');
-        return Sources.Exists(source => IsAsked(source, name, slash)
+        return Sources.Exists(source => MayContain(source, name, slash)
             && source.SpriteNames.Contains(name[(slash + 1)..], StringComparer.OrdinalIgnoreCase));
     }
 
@@ -39,13 +39,13 @@ public static class SpriteLibrary
         var slash = name.IndexOf('/');
         foreach (var source in Sources)
         {
-            if (IsAsked(source, name, slash) && source.TryGet(name[(slash + 1)..], out sprite))
+            if (MayContain(source, name, slash) && source.TryGet(name[(slash + 1)..], out sprite))
                 return true;
         }
         sprite = null;
         return false;
     }
 
-    private static bool IsAsked(ISpriteSource source, string name, int slash) =>
+    private static bool MayContain(ISpriteSource source, string name, int slash) =>
         slash < 0 || name.AsSpan(0, slash).Equals(source.Name, StringComparison.OrdinalIgnoreCase);
 }

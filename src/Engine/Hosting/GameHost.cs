@@ -99,7 +99,7 @@ public sealed class GameHost : IDisposable
         if (_isDisposed)
             return;
         _isDisposed = true;
-        SceneManager.Tell(nameof(Component.OnApplicationQuit), static component => component.OnApplicationQuit());
+        SceneManager.CallHook(nameof(Component.OnApplicationQuit), static component => component.OnApplicationQuit());
         SceneManager.UnloadAll();
         foreach (var signal in _signals)
             signal.Dispose();

@@ -73,12 +73,12 @@ public static class GameWindow
                 InputDevices.ReleaseAll();
             if (IsFullScreen)
                 SetTopmost(hasFocus);
-            SceneManager.Tell("OnApplicationFocus", component => component.OnApplicationFocus(hasFocus));
+            SceneManager.CallHook("OnApplicationFocus", component => component.OnApplicationFocus(hasFocus));
         }
         if (isMinimized != IsMinimized)
         {
             IsMinimized = isMinimized;
-            SceneManager.Tell("OnApplicationPause", component => component.OnApplicationPause(isMinimized));
+            SceneManager.CallHook("OnApplicationPause", component => component.OnApplicationPause(isMinimized));
         }
         // The size of a minimized window is meaningless.
         if (!isMinimized && (width, height) != (Width, Height))

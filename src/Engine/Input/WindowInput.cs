@@ -48,8 +48,8 @@ internal static class WindowInput
         // A minimized window may have no size.
         if (new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight()) is { X: > 0f, Y: > 0f } size)
         {
-            var place = FindMouse(size) / size;
-            InputDevices.MoveMouse(new Vector2(place.X, 1f - place.Y) * new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
+            var position = FindMouse(size) / size;
+            InputDevices.MoveMouse(new Vector2(position.X, 1f - position.Y) * new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
         }
         for (var i = 0; i < Buttons.Length; i++)
             ReadButton(i);
@@ -73,7 +73,7 @@ internal static class WindowInput
         // At first, the window reports a position from before it was moved to its place.
         _hasNewSize = size != _size || _hasNewSize && (reported == _reportedMouse || _reportedMouse == default);
         (_size, _reportedMouse) = (size, reported);
-        return _hasNewSize && MouseClicks.FindMouse() is { } place ? place - Raylib.GetWindowPosition() : reported;
+        return _hasNewSize && MouseClicks.FindMouse() is { } mouse ? mouse - Raylib.GetWindowPosition() : reported;
     }
 
     private static void ReadButton(int index)

@@ -6,10 +6,10 @@ namespace Engine.Properties;
 /// <summary>Copies values that belong to a single component: arrays, lists, dictionaries and data objects. All other objects are shared.</summary>
 internal abstract class Copier
 {
-    private static readonly ConcurrentDictionary<Type, Copier?> Known = [];
+    private static readonly ConcurrentDictionary<Type, Copier?> Copiers = [];
 
     /// <summary>Returns the copier for a type, or null if its objects are shared.</summary>
-    public static Copier? Of(Type type) => Known.GetOrAdd(type, static type =>
+    public static Copier? Of(Type type) => Copiers.GetOrAdd(type, static type =>
     {
         if (type.IsSZArray)
             return Create(typeof(ArrayCopier<>), type.GetElementType()!);

@@ -8,7 +8,7 @@ public sealed class MemberTable
 {
     private const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
 
-    private static readonly ConcurrentDictionary<Type, MemberTable> Known = [];
+    private static readonly ConcurrentDictionary<Type, MemberTable> Tables = [];
 
     private readonly Type _type;
     private readonly ConcurrentDictionary<string, Property?> _properties = [];
@@ -16,14 +16,14 @@ public sealed class MemberTable
 
     private MemberTable(Type type) => _type = type;
 
-    public static MemberTable Of(Type type) => Known.GetOrAdd(type, static type => new MemberTable(type));
+    public static MemberTable Of(Type type) => Tables.GetOrAdd(type, static type => new MemberTable(type));
 
     /// <summary>Finds a readable property.</summary>
     public Property? FindProperty(string name) => _properties.GetOrAdd(name, static (name, type) =>
     {
         // A derived class may hide a property by one of another type.
-        var found = type.GetProperties(Public).Where(property => property.Name == name && property.GetMethod is { IsPublic: true });
-        return found.OrderByDescending(property => Depth(property.DeclaringType)).FirstOrDefault() is { } property ? Property.Create(property) : null;
+        var properties = type.GetProperties(Public).Where(property => property.Name == name && property.GetMethod is { IsPublic: true });
+        return properties.OrderByDescending(property => Depth(property.DeclaringType)).FirstOrDefault() is { } property ? Property.Create(property) : null;
     }, _type);
 
     /// <summary>Looks up all properties in advance, so that bindings don't have to wait for it later.</summary>

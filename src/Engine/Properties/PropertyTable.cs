@@ -10,7 +10,7 @@ public sealed class PropertyTable
     private const BindingFlags Declared =
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<Type, PropertyTable> Known = [];
+    private static readonly ConcurrentDictionary<Type, PropertyTable> Tables = [];
 
     private readonly Property[] _properties;
     private readonly Dictionary<string, Property> _byName;
@@ -18,29 +18,29 @@ public sealed class PropertyTable
     private PropertyTable(Type type)
     {
         // Base classes first, then in the order of declaration, so that a setter can rely on the properties above it.
-        var found = new List<PropertyInfo>();
+        var properties = new List<PropertyInfo>();
         var classes = new Stack<Type>();
         for (var current = type; current is not null && current != typeof(object); current = current.BaseType)
             classes.Push(current);
         foreach (var property in classes.SelectMany(current => current.GetProperties(Declared).OrderBy(p => p.MetadataToken)))
         {
             // An override replaces the property of the base class at the same position.
-            var before = found.FindIndex(other => other.Name == property.Name);
+            var hiddenIndex = properties.FindIndex(other => other.Name == property.Name);
             if (!IsAuthored(property))
                 continue;
-            if (before < 0)
-                found.Add(property);
+            if (hiddenIndex < 0)
+                properties.Add(property);
             else
-                found[before] = property;
+                properties[hiddenIndex] = property;
         }
 
-        _properties = [.. found.Select(Property.Create)];
+        _properties = [.. properties.Select(Property.Create)];
         _byName = _properties.ToDictionary(property => property.Name);
     }
 
     public IReadOnlyList<Property> Properties => _properties;
 
-    public static PropertyTable Of(Type type) => Known.GetOrAdd(type, static type => new PropertyTable(type));
+    public static PropertyTable Of(Type type) => Tables.GetOrAdd(type, static type => new PropertyTable(type));
 
     public Property? Find(string name) => _byName.GetValueOrDefault(name);
 

@@ -10,14 +10,14 @@ internal readonly struct TemplateCopy(Transform template, Transform copy)
     {
         if (value is null || Sharing<T>.IsShared)
             return value;
-        object own = value switch
+        object counterpart = value switch
         {
             Transform transform => Find(transform) ?? transform,
             SceneObject sceneObject => Find(sceneObject.Transform)?.SceneObject ?? sceneObject,
             Component component => Find(component) ?? component,
             _ => Copier.Of(value.GetType())?.Copy(value, this) ?? value,
         };
-        return (T)own;
+        return (T)counterpart;
     }
 
     public Component? Find(Component component) => Find(component.Transform)?.SceneObject.Components[component.IndexInObject];

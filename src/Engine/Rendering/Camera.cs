@@ -59,7 +59,7 @@ public sealed class Camera : Component
 
     internal bool IsStacked => _base is not null;
 
-    internal bool IsLooking => Enabled && SceneObject.IsActive;
+    internal bool IsRendering => Enabled && SceneObject.IsActive;
 
     private RenderTexture? Target => TargetTexture ?? _base?.Target;
 
@@ -135,7 +135,7 @@ public sealed class Camera : Component
             RenderWorld.Draw(null, seen, CullingMask);
         foreach (var overlay in _stack)
         {
-            if (overlay.IsLooking)
+            if (overlay.IsRendering)
                 overlay.Draw(canDraw);
         }
     }

@@ -24,10 +24,10 @@ internal struct Placement
     public uint Rank;
 
     /// <summary>Updates the parallelogram after the object has moved.</summary>
-    public void Move(Vector2 place, Vector2 right, Vector2 up)
+    public void Move(Vector2 position, Vector2 right, Vector2 up)
     {
         var area = Sprite!.Area;
-        Corner = place + right * area.X + up * area.Y;
+        Corner = position + right * area.X + up * area.Y;
         Right = right * area.Width;
         Up = up * area.Height;
     }

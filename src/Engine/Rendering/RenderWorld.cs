@@ -23,8 +23,8 @@ public static class RenderWorld
     private static readonly List<int> Order = [];
     private static readonly List<int> Undrawn = [];
     private static Placement[] _placements = [];
-    private static bool[] _areSeen = [];
-    private static bool[] _wereSeen = [];
+    private static bool[] _areVisible = [];
+    private static bool[] _wereVisible = [];
     private static bool _areRenderersSettled = true;
     private static bool _areRenderersSorted = true;
     private static int _lastSequence;
@@ -54,17 +54,17 @@ public static class RenderWorld
             GraphicsDevice.Reset();
         if (canDraw && ShowsInterfaceOnly())
         {
-            var isNew = KeptPicture.Update(WindowCameras, ShownCanvases);
+            var isNew = WindowPicture.Update(WindowCameras, ShownCanvases);
             GraphicsDevice.HandBack();
             // The visibility isn't updated here, because canvases that weren't redrawn are still visible.
             return isNew;
         }
-        KeptPicture.Forget();
-        Array.Clear(_areSeen);
+        WindowPicture.Forget();
+        Array.Clear(_areVisible);
         // By index, because a camera's listeners may add or remove cameras.
         for (var i = 0; i < Cameras.Count; i++)
         {
-            if (Cameras[i].IsLooking && !Cameras[i].IsStacked)
+            if (Cameras[i].IsRendering && !Cameras[i].IsStacked)
                 Cameras[i].Draw(canDraw);
         }
         if (canDraw)
@@ -85,7 +85,7 @@ public static class RenderWorld
             return false;
         foreach (var camera in Cameras)
         {
-            if (!camera.IsLooking)
+            if (!camera.IsRendering)
                 continue;
             if (camera.TargetTexture is not null || camera.IsStacked || camera.Stack.Count > 0)
                 return false;
@@ -119,9 +119,9 @@ public static class RenderWorld
             ref var placement = ref _placements[i];
             if (placement.Moving is { } moving)
             {
-                ref readonly var place = ref moving.LocalToWorld;
-                placement.Move(place.W.AsVector2(), place.X.AsVector2(), place.Y.AsVector2());
-                Root.Add(i, placement.Rank, place.M42);
+                ref readonly var toWorld = ref moving.LocalToWorld;
+                placement.Move(toWorld.W.AsVector2(), toWorld.X.AsVector2(), toWorld.Y.AsVector2());
+                Root.Add(i, placement.Rank, toWorld.M42);
                 continue;
             }
             var renderer = renderers[i]!;
@@ -163,7 +163,7 @@ public static class RenderWorld
             ref readonly var placement = ref _placements[index];
             if (!placement.IsWithin(center, size) || !IsIn(layers, index))
                 continue;
-            _areSeen[index] = true;
+            _areVisible[index] = true;
             if (batcher is null)
                 continue;
             if (placement.Sprite is not { } sprite)
@@ -181,7 +181,7 @@ public static class RenderWorld
                 sprite.Texture, placement.Corner, placement.Right, placement.Up, sprite.Uv, placement.Color, dark: placement.Dark);
         }
         foreach (var index in CollectionsMarshal.AsSpan(Undrawn))
-            _areSeen[index] |= _placements[index].IsWithin(center, size) && IsIn(layers, index);
+            _areVisible[index] |= _placements[index].IsWithin(center, size) && IsIn(layers, index);
     }
 
     /// <summary>Prefetches a placement into the processor's cache while others are being drawn.</summary>
@@ -234,8 +234,8 @@ public static class RenderWorld
         if (_placements.Length < Renderers.Count)
         {
             Array.Resize(ref _placements, Math.Max(64, Renderers.Count * 2));
-            Array.Resize(ref _areSeen, _placements.Length);
-            Array.Resize(ref _wereSeen, _placements.Length);
+            Array.Resize(ref _areVisible, _placements.Length);
+            Array.Resize(ref _wereVisible, _placements.Length);
         }
         var (before, count) = (Renderers.Count, 0);
         for (var i = 0; i < before; i++)
@@ -245,14 +245,14 @@ public static class RenderWorld
             if (i != count)
             {
                 Renderers[renderer.Index = count] = renderer;
-                (_placements[count], _areSeen[count], _wereSeen[count]) = (_placements[i], _areSeen[i], _wereSeen[i]);
+                (_placements[count], _areVisible[count], _wereVisible[count]) = (_placements[i], _areVisible[i], _wereVisible[i]);
             }
             count++;
         }
         Renderers.RemoveRange(count, before - count);
         Array.Clear(_placements, count, before - count);
-        Array.Clear(_areSeen, count, before - count);
-        Array.Clear(_wereSeen, count, before - count);
+        Array.Clear(_areVisible, count, before - count);
+        Array.Clear(_wereVisible, count, before - count);
         if (!_areRenderersSorted)
             SortRenderers();
         _areRenderersSettled = true;
@@ -265,7 +265,7 @@ public static class RenderWorld
         for (var i = 0; i < Renderers.Count; i++)
         {
             Renderers[i]!.Index = i;
-            _areSeen[i] = _wereSeen[i] = Renderers[i]!.IsVisible;
+            _areVisible[i] = _wereVisible[i] = Renderers[i]!.IsVisible;
         }
         _areRenderersSorted = true;
         RefreshAll();
@@ -275,9 +275,9 @@ public static class RenderWorld
     private static void UpdateVisibility()
     {
         // Renderers that were added during drawing are updated in the next frame.
-        var count = Math.Min(Renderers.Count, _areSeen.Length);
-        var now = _areSeen.AsSpan(0, count);
-        var before = _wereSeen.AsSpan(0, count);
+        var count = Math.Min(Renderers.Count, _areVisible.Length);
+        var now = _areVisible.AsSpan(0, count);
+        var before = _wereVisible.AsSpan(0, count);
         for (var i = 0; (i += now[i..].CommonPrefixLength(before[i..])) < count; i++)
         {
             before[i] = now[i];
@@ -297,8 +297,8 @@ public static class RenderWorld
         group.Content.Clear();
         Groups.Add(group);
         var subject = ~(Groups.Count - 1);
-        var around = SortingGroup.FindAround(group.Transform.Parent);
-        var queue = around is null ? Root : Enter(around);
+        var outerGroup = SortingGroup.FindAround(group.Transform.Parent);
+        var queue = outerGroup is null ? Root : Enter(outerGroup);
         queue.Add(subject, SortQueue.RankOf(group.Layer, group.SortingOrder), group.Transform.ToPlane().M32 + group.SortingRise);
         return group.Content;
     }

@@ -10,16 +10,16 @@ internal sealed class CallList(FramePhase phase)
     public void Add(Component component)
     {
         _components.Add(component);
-        component.Places[(int)phase] = _components.Count;
+        component.CallListPositions[(int)phase] = _components.Count;
     }
 
     public void Remove(Component component)
     {
-        ref var place = ref component.Places[(int)phase];
-        if (place == 0)
+        ref var position = ref component.CallListPositions[(int)phase];
+        if (position == 0)
             return;
-        _components[place - 1] = null;
-        place = 0;
+        _components[position - 1] = null;
+        position = 0;
         _holes++;
     }
 
@@ -78,7 +78,7 @@ internal sealed class CallList(FramePhase phase)
             if (_components[i] is not { } component)
                 continue;
             _components[end++] = component;
-            component.Places[(int)phase] = end;
+            component.CallListPositions[(int)phase] = end;
         }
         _components.RemoveRange(end, _components.Count - end);
     }

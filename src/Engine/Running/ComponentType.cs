@@ -8,7 +8,7 @@ namespace Engine.Running;
 /// <summary>Cached information about a component class: its constructor, and the hooks that it overrides.</summary>
 internal sealed class ComponentType
 {
-    private static readonly ConcurrentDictionary<Type, ComponentType> Known = [];
+    private static readonly ConcurrentDictionary<Type, ComponentType> ComponentTypes = [];
 
     private readonly Type _type;
     private PropertyTable? _properties;
@@ -42,7 +42,7 @@ internal sealed class ComponentType
 
     public bool HasLateUpdate { get; }
 
-    public static ComponentType Of(Type type) => Known.GetOrAdd(type, static type => new ComponentType(type));
+    public static ComponentType Of(Type type) => ComponentTypes.GetOrAdd(type, static type => new ComponentType(type));
 
     public Component Create() => (Component)_constructor.Invoke()!;
 

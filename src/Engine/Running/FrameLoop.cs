@@ -11,7 +11,7 @@ internal static class FrameLoop
     private static readonly CallList Animations = new(FramePhase.Animate);
     private static readonly CallList LateUpdates = new(FramePhase.LateUpdate);
     private static readonly List<Component> Starting = [];
-    private static readonly List<EngineObject> Doomed = [];
+    private static readonly List<EngineObject> ObjectsToDestroy = [];
 
     /// <summary>Runs one frame.</summary>
     /// <param name="deltaTime">The time since the last frame, in seconds.</param>
@@ -55,7 +55,7 @@ internal static class FrameLoop
         LateUpdates.Remove(component);
     }
 
-    public static void DestroyAtFrameEnd(EngineObject doomed) => Doomed.Add(doomed);
+    public static void DestroyAtFrameEnd(EngineObject engineObject) => ObjectsToDestroy.Add(engineObject);
 
     private static void StartAll()
     {
@@ -66,8 +66,8 @@ internal static class FrameLoop
 
     private static void DestroyAll()
     {
-        for (var i = 0; i < Doomed.Count; i++)
-            Doomed[i].DestroyNow();
-        Doomed.Clear();
+        for (var i = 0; i < ObjectsToDestroy.Count; i++)
+            ObjectsToDestroy[i].DestroyNow();
+        ObjectsToDestroy.Clear();
     }
 }

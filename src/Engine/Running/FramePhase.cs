@@ -12,7 +12,7 @@ internal enum FramePhase
 
 /// <summary>The positions of a component in the lists of all phases, counted from 1; 0 means that it isn't in the list.</summary>
 [InlineArray(3)]
-internal struct FramePlaces
+internal struct CallListPositions
 {
     private int _first;
 }

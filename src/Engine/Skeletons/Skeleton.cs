@@ -21,7 +21,7 @@ public sealed class Skeleton
     private readonly SkeletonTrack?[] _tracks = new SkeletonTrack?[TrackCount];
     private SkeletonData _data;
     private BonePose[] _pose;
-    private Matrix3x2[] _places;
+    private Matrix3x2[] _boneTransforms;
     private float[] _fades;
     private bool[] _areActive;
     private Vector2[] _moved;
@@ -161,18 +161,18 @@ public sealed class Skeleton
     {
         var index = Model.FindBone(name, _areActive);
         Matrix3x2.Invert(ToSkeleton, out var toDrawing);
-        var place = Vector2.Transform(position, toDrawing);
+        var target = Vector2.Transform(position, toDrawing);
         Pose();
         if (Model.Data.Aim is { } aim && index == aim.Target)
         {
-            var direction = place - JointPlace(aim.Bone);
+            var direction = target - GetJointPosition(aim.Bone);
             if (direction != Vector2.Zero)
                 _aim = direction;
         }
         else
         {
-            Matrix3x2.Invert(ParentPlace(Model.Data.Bones[index]), out var toParent);
-            _moved[index] += Vector2.TransformNormal(place - JointPlace(index), toParent);
+            Matrix3x2.Invert(GetParentTransform(Model.Data.Bones[index]), out var toParent);
+            _moved[index] += Vector2.TransformNormal(target - GetJointPosition(index), toParent);
         }
         Change();
     }
@@ -182,14 +182,14 @@ public sealed class Skeleton
     internal Vector2 GetBonePosition(int bone)
     {
         Pose();
-        return Vector2.Transform(JointPlace(bone), ToSkeleton);
+        return Vector2.Transform(GetJointPosition(bone), ToSkeleton);
     }
 
     /// <summary>Returns the direction of a bone's x axis, in units of the skeleton.</summary>
     internal Vector2 GetBoneDirection(int bone)
     {
         Pose();
-        return Vector2.TransformNormal(new Vector2(_places[bone].M11, _places[bone].M12), ToSkeleton);
+        return Vector2.TransformNormal(new Vector2(_boneTransforms[bone].M11, _boneTransforms[bone].M12), ToSkeleton);
     }
 
     /// <summary>Adapts to a changed drawing, and keeps the current state as far as the new drawing allows it.</summary>
@@ -214,14 +214,14 @@ public sealed class Skeleton
             track?.Renew(Model);
     }
 
-    [MemberNotNull(nameof(_data), nameof(_pose), nameof(_places), nameof(_fades), nameof(_areActive), nameof(_moved))]
+    [MemberNotNull(nameof(_data), nameof(_pose), nameof(_boneTransforms), nameof(_fades), nameof(_areActive), nameof(_moved))]
     [MemberNotNull(nameof(_pictures), nameof(_areExcluded), nameof(_placed))]
     private void Fit()
     {
         _data = Model.Data;
         var count = _data.Bones.Length;
         _pose = new BonePose[count];
-        _places = new Matrix3x2[count];
+        _boneTransforms = new Matrix3x2[count];
         _fades = new float[count];
         _areActive = new bool[count];
         _moved = new Vector2[count];
@@ -260,9 +260,9 @@ public sealed class Skeleton
         Change();
     }
 
-    private Vector2 JointPlace(int bone) => Vector2.Transform(Model.Data.Bones[bone].Joint, _places[bone]);
+    private Vector2 GetJointPosition(int bone) => Vector2.Transform(Model.Data.Bones[bone].Joint, _boneTransforms[bone]);
 
-    private Matrix3x2 ParentPlace(BoneData bone) => bone.Parent < 0 ? bone.Stance : bone.Stance * _places[bone.Parent];
+    private Matrix3x2 GetParentTransform(BoneData bone) => bone.Parent < 0 ? bone.Stance : bone.Stance * _boneTransforms[bone.Parent];
 
     private void Pose()
     {
@@ -283,7 +283,7 @@ public sealed class Skeleton
                 continue;
             var bone = bones[i];
             ref readonly var pose = ref _pose[i];
-            var parent = ParentPlace(bone);
+            var parent = GetParentTransform(bone);
             var turn = pose.Turn * (MathF.PI / 180f);
             if (aim is not null)
             {
@@ -295,10 +295,10 @@ public sealed class Skeleton
             var (sin, cos) = MathF.SinCos(turn);
             var local = new Matrix3x2(cos * pose.Scale.X, sin * pose.Scale.X, -sin * pose.Scale.Y, cos * pose.Scale.Y, 0f, 0f);
             local.Translation = bone.Joint + pose.Move + _moved[i] - Vector2.TransformNormal(bone.Joint, local);
-            _places[i] = local * parent;
+            _boneTransforms[i] = local * parent;
             _fades[i] = Math.Clamp(pose.Fade, 0f, 1f) * (bone.Parent < 0 ? 1f : _fades[bone.Parent]);
             if (aim is not null && i == aim.Target)
-                _places[i] = Matrix3x2.CreateTranslation(JointPlace(aim.Bone) + _aim - bone.Joint);
+                _boneTransforms[i] = Matrix3x2.CreateTranslation(GetJointPosition(aim.Bone) + _aim - bone.Joint);
         }
         PlacePieces();
     }
@@ -315,10 +315,10 @@ public sealed class Skeleton
             var bone = piece.Bone;
             if (!_areActive[bone] || _fades[bone] < MinFade || _pictures[bone] != piece.Name)
                 continue;
-            ref readonly var place = ref _places[bone];
-            var right = new Vector2(place.M11, place.M12) * piece.Size.X;
-            var up = new Vector2(place.M21, place.M22) * piece.Size.Y;
-            var corner = Vector2.Transform(piece.Min, place);
+            ref readonly var toSkeleton = ref _boneTransforms[bone];
+            var right = new Vector2(toSkeleton.M11, toSkeleton.M12) * piece.Size.X;
+            var up = new Vector2(toSkeleton.M21, toSkeleton.M22) * piece.Size.Y;
+            var corner = Vector2.Transform(piece.Min, toSkeleton);
             _placed[_placedCount++] = new PlacedPiece(i, corner, right, up, _fades[bone]);
             var low = corner + Vector2.Min(right, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
             (min, max) = (Vector2.Min(min, low), Vector2.Max(max, low + Vector2.Abs(right) + Vector2.Abs(up)));

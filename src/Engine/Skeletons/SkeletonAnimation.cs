@@ -8,7 +8,7 @@ namespace Engine.Skeletons;
 /// <summary>Draws a figure in the world and animates it, after all updates.</summary>
 public sealed class SkeletonAnimation : Renderer
 {
-    private FlatPicture? _flat;
+    private TranslucentFigure? _translucentFigure;
     private bool _isBeginning;
 
     /// <summary>The figure. Nothing is drawn until it is set.</summary>
@@ -45,7 +45,7 @@ public sealed class SkeletonAnimation : Renderer
         Batcher batcher, Skeleton skeleton, in Matrix3x2 world, Color32 tint, Color32 dark, SkeletonParts parts, Material? material = null)
     {
         var model = skeleton.Model;
-        var place = skeleton.ToSkeleton * world;
+        var toWorld = skeleton.ToSkeleton * world;
         foreach (ref readonly var piece in skeleton.Pieces)
         {
             var kind = model.Data.Pieces[piece.Index].Kind;
@@ -65,9 +65,9 @@ public sealed class SkeletonAnimation : Renderer
             var color = (isShadow ? Color32.White : tint) with { A = (byte)(tint.A * piece.Fade + 0.5f) };
             batcher.Quad(
                 model.Texture,
-                Vector2.Transform(piece.Corner, place),
-                Vector2.TransformNormal(piece.Right, place),
-                Vector2.TransformNormal(piece.Up, place),
+                Vector2.Transform(piece.Corner, toWorld),
+                Vector2.TransformNormal(piece.Right, toWorld),
+                Vector2.TransformNormal(piece.Up, toWorld),
                 model.Places[piece.Index],
                 color,
                 kind == PieceKind.Additive ? Ink.Additive : Ink.Picture,
@@ -91,7 +91,7 @@ public sealed class SkeletonAnimation : Renderer
 
     protected internal override void OnDestroy()
     {
-        _flat?.Dispose();
+        _translucentFigure?.Dispose();
         base.OnDestroy();
     }
 
@@ -103,14 +103,14 @@ public sealed class SkeletonAnimation : Renderer
         var parts = Shadow is null ? SkeletonParts.All : SkeletonParts.Body;
         if (tint.A is 0 or 255 || Material is not null)
         {
-            _flat?.Dispose();
+            _translucentFigure?.Dispose();
             if (tint.A > 0)
                 Draw(batcher, Skeleton, world, tint, Dark, parts, Material);
             return;
         }
         // The parts of the figure overlap, so covered ones would show through.
-        _flat ??= new FlatPicture();
-        _flat.Draw(batcher, Skeleton, world, tint, Dark, parts);
+        _translucentFigure ??= new TranslucentFigure();
+        _translucentFigure.Draw(batcher, Skeleton, world, tint, Dark, parts);
     }
 }
 

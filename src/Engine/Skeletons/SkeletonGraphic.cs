@@ -55,15 +55,15 @@ public sealed class SkeletonGraphic : Graphic
     {
         if (_skeleton is null)
             return;
-        var (model, place) = (_skeleton.Model, _skeleton.ToSkeleton * Matrix3x2.CreateScale(UnitsPerWorldUnit));
+        var (model, toGraphic) = (_skeleton.Model, _skeleton.ToSkeleton * Matrix3x2.CreateScale(UnitsPerWorldUnit));
         foreach (ref readonly var piece in _skeleton.Pieces)
         {
             var kind = model.Data.Pieces[piece.Index].Kind;
             var tint = kind == PieceKind.Shadow ? new Color(1f, 1f, 1f, Color.A) : Color;
             var color = (Color32)(tint * new Color(1f, 1f, 1f, piece.Fade));
-            var corner = Vector2.Transform(piece.Corner, place);
-            var right = Vector2.TransformNormal(piece.Right, place);
-            var up = Vector2.TransformNormal(piece.Up, place);
+            var corner = Vector2.Transform(piece.Corner, toGraphic);
+            var right = Vector2.TransformNormal(piece.Right, toGraphic);
+            var up = Vector2.TransformNormal(piece.Up, toGraphic);
             var uv = model.Places[piece.Index];
             mesh.AddQuad(
                 model.Texture,

@@ -65,15 +65,15 @@ public sealed class SkeletonModel
     /// <summary>Returns the index of a bone. If several skins have a bone with this name, it is that of the current skin.</summary>
     internal int FindBone(string name, ReadOnlySpan<bool> areActive)
     {
-        var found = -1;
+        var index = -1;
         for (var i = 0; i < Data.Bones.Length; i++)
         {
             if (Data.Bones[i].Name != name)
                 continue;
             if (areActive[i])
                 return i;
-            found = found < 0 ? i : found;
+            index = index < 0 ? i : index;
         }
-        return found >= 0 ? found : throw new ArgumentException($"The figure has no bone \"{name}\".", nameof(name));
+        return index >= 0 ? index : throw new ArgumentException($"The figure has no bone \"{name}\".", nameof(name));
     }
 }

@@ -39,15 +39,15 @@ public sealed class SkeletonShadow : Renderer
     }
 
     protected internal override Rect Measure(in Matrix3x2 world) =>
-        IsShown ? _figure!.Measure(FigurePlace) : new Rect(world.M31, world.M32, 0f, 0f);
+        IsShown ? _figure!.Measure(FigureToWorld) : new Rect(world.M31, world.M32, 0f, 0f);
 
     protected override void Draw(Batcher batcher, in Matrix3x2 world)
     {
         if (IsShown)
-            SkeletonAnimation.Draw(batcher, _figure!.Skeleton!, FigurePlace, (Color32)_figure.Color, default, SkeletonParts.Shadow);
+            SkeletonAnimation.Draw(batcher, _figure!.Skeleton!, FigureToWorld, (Color32)_figure.Color, default, SkeletonParts.Shadow);
     }
 
     private bool IsShown => _figure is { Skeleton: not null, IsRunning: true };
 
-    private Matrix3x2 FigurePlace => _figure!.Transform.ToPlane();
+    private Matrix3x2 FigureToWorld => _figure!.Transform.ToPlane();
 }

@@ -55,8 +55,8 @@ public static class Qoa
             {
                 for (var channel = 0; channel < channels; channel++, slice += 8)
                 {
-                    var part = samples[((first + at) * channels + channel)..];
-                    var packed = Pack(part, channels, Math.Min(SliceLength, count - at), ref predictors[channel], ref scales[channel]);
+                    var channelSamples = samples[((first + at) * channels + channel)..];
+                    var packed = Pack(channelSamples, channels, Math.Min(SliceLength, count - at), ref predictors[channel], ref scales[channel]);
                     BinaryPrimitives.WriteUInt64BigEndian(output[slice..], packed);
                 }
             }

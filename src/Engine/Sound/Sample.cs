@@ -82,16 +82,16 @@ internal sealed class Sample
     }
 
     /// <summary>Decodes a part, with the last frame of the previous part in front of it: interpolation between the parts needs both frames.</summary>
-    private void Unpack(ref Window window, int part)
+    private void Unpack(ref Window window, int frame)
     {
-        var first = part * Qoa.FrameLength - 1;
+        var first = frame * Qoa.FrameLength - 1;
         window.Buffer ??= new float[(Qoa.FrameLength + 1) * Channels];
         var last = first - window.First;
         if (last >= 0 && last < window.Count)
             window.Data.AsSpan(last * Channels, Channels).CopyTo(window.Buffer);
         else
             window.Buffer.AsSpan(0, Channels).Clear();
-        var count = Qoa.ReadFrame(_packed, part, window.Buffer.AsSpan(Channels));
+        var count = Qoa.ReadFrame(_packed, frame, window.Buffer.AsSpan(Channels));
         (window.Data, window.First, window.Count) = (window.Buffer, first, count + 1);
     }
 

@@ -49,8 +49,8 @@ public sealed class SoundBank : Operation
             }
             Events = events;
 
-            Sample Find(string file) => samples.TryGetValue(file, out var known)
-                ? known
+            Sample Find(string file) => samples.TryGetValue(file, out var sample)
+                ? sample
                 : samples[file] = Sample.Read(file, ReadEntry(archive, file));
         }
         catch (Exception error)

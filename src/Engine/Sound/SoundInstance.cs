@@ -153,9 +153,9 @@ public sealed class SoundInstance
         var (volume, pitch) = (Event.Volume * Volume * _fade * Bus.TotalVolume, Event.Pitch * Pitch * _pitch);
         foreach (var (name, parameter) in Event.ParameterList)
         {
-            var place = MoveParameter(name, parameter, deltaTime);
-            volume *= float.Lerp(parameter.Volume[0], parameter.Volume[^1], place);
-            pitch *= float.Lerp(parameter.Pitch[0], parameter.Pitch[^1], place);
+            var fraction = MoveParameter(name, parameter, deltaTime);
+            volume *= float.Lerp(parameter.Volume[0], parameter.Volume[^1], fraction);
+            pitch *= float.Lerp(parameter.Pitch[0], parameter.Pitch[^1], fraction);
         }
         var (left, right) = Hear();
         (left, right, pitch) = (left * volume, right * volume, Math.Max(pitch, 0.01f));
@@ -229,9 +229,9 @@ public sealed class SoundInstance
     {
         if (!_parameters.TryGetValue(name, out var current))
             return 0f;
-        var way = current.Target - current.Value;
+        var difference = current.Target - current.Value;
         var step = parameter.Speed * deltaTime;
-        current.Value = parameter.Speed <= 0f || MathF.Abs(way) <= step ? current.Target : current.Value + MathF.CopySign(step, way);
+        current.Value = parameter.Speed <= 0f || MathF.Abs(difference) <= step ? current.Target : current.Value + MathF.CopySign(step, difference);
         _parameters[name] = current;
         return Math.Clamp((current.Value - parameter.From) / (parameter.To - parameter.From), 0f, 1f);
     }

@@ -20,9 +20,9 @@ public sealed class SoundListener : Component
                 continue;
             // Ignore z, which only determines the drawing order. A listener on a camera isn't further away.
             var between = sound.Position - Active[i].Transform.Position;
-            var way = new Vector2(between.X, between.Y);
-            if (way.Length() < distance)
-                (nearest, distance) = (way, way.Length());
+            var offset = new Vector2(between.X, between.Y);
+            if (offset.Length() < distance)
+                (nearest, distance) = (offset, offset.Length());
         }
         var (near, far) = (sound.Event.Near, Math.Max(sound.Event.Far, sound.Event.Near + 0.01f));
         if (distance >= far)

@@ -25,7 +25,7 @@ public static class SoundSystem
 
     private static readonly Dictionary<string, SoundBank> Banks = [];
     private static readonly Dictionary<string, SoundBus> Buses = [];
-    private static readonly List<SoundInstance> Sounding = [];
+    private static readonly List<SoundInstance> Playing = [];
     private static readonly List<SoundInstance> SpatialSounds = [];
     private static readonly HashSet<string> Missing = [];
     private static readonly Dictionary<string, Mood> Moods = [];
@@ -36,7 +36,7 @@ public static class SoundSystem
     internal static double Time { get; private set; }
 
     /// <summary>The events that have started and not ended yet.</summary>
-    internal static IReadOnlyList<SoundInstance> Heard => Sounding;
+    internal static IReadOnlyList<SoundInstance> PlayingSounds => Playing;
 
     /// <summary>Advances the voices by some seconds while there is no sound card.</summary>
     internal static Action<float> Pass { get; set; } = Mixer.Skip;
@@ -91,17 +91,17 @@ public static class SoundSystem
 
     internal static void Begin(SoundInstance instance, Voice? voice, Voice[] layers)
     {
-        if (!Sounding.Contains(instance))
-            Sounding.Add(instance);
+        if (!Playing.Contains(instance))
+            Playing.Add(instance);
         // Do this immediately, so that it also applies to sounds that start in the same frame.
-        TurnDown(instance);
+        LowerBuses(instance);
         if (voice is not null)
             Mixer.Add([voice, .. layers]);
     }
 
     internal static void StopAll(SoundBus bus, bool immediately)
     {
-        foreach (var instance in Sounding)
+        foreach (var instance in Playing)
         {
             if (instance.Bus.IsBelow(bus))
                 instance.Stop(immediately);
@@ -119,11 +119,11 @@ public static class SoundSystem
             bus.Share = 1f;
         foreach (var mood in Moods.Values)
             mood.Holds = false;
-        foreach (var instance in Sounding)
+        foreach (var instance in Playing)
         {
             if (instance.State == SoundState.Stopped)
                 continue;
-            TurnDown(instance);
+            LowerBuses(instance);
             for (var i = 0; i < instance.Event.Moods.Count; i++)
                 (CollectionsMarshal.GetValueRefOrAddDefault(Moods, instance.Event.Moods[i], out _) ??= new Mood()).Holds = true;
         }
@@ -131,16 +131,16 @@ public static class SoundSystem
             mood.Strength = Math.Clamp(mood.Strength + (mood.Holds ? deltaTime : -deltaTime) / MoodFadeTime, 0f, 1f);
         using (Mixer.Enter())
         {
-            for (var i = Sounding.Count - 1; i >= 0; i--)
+            for (var i = Playing.Count - 1; i >= 0; i--)
             {
-                if (!Sounding[i].Update(deltaTime))
-                    Sounding.RemoveAt(i);
+                if (!Playing[i].Update(deltaTime))
+                    Playing.RemoveAt(i);
             }
             MuteQuietest();
         }
     }
 
-    private static void TurnDown(SoundInstance instance)
+    private static void LowerBuses(SoundInstance instance)
     {
         foreach (var (path, volume) in instance.Event.BusList)
             GetBus(path).Share *= float.Lerp(1f, volume, instance.Fade);
@@ -149,7 +149,7 @@ public static class SoundSystem
     private static void MuteQuietest()
     {
         SpatialSounds.Clear();
-        foreach (var instance in Sounding)
+        foreach (var instance in Playing)
         {
             if (instance is { Event.IsSpatial: true, Loudness: > 0f })
                 SpatialSounds.Add(instance);

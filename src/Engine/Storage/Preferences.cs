@@ -209,7 +209,7 @@ public sealed class Preferences : IDisposable
         lock (_values)
         {
             // Setting the same value again isn't a change, because it could undo a change by another program.
-            if (_values.TryGetValue(key, out var known) && JsonElement.DeepEquals(known, value))
+            if (_values.TryGetValue(key, out var stored) && JsonElement.DeepEquals(stored, value))
                 return;
             _values[key] = value;
             Change(key, value);

@@ -74,8 +74,8 @@ public sealed class Canvas : Renderer
     }
 
     /// <summary>Whether a part fills the window exactly.</summary>
-    internal bool IsCoveredBy(RectTransform part) =>
-        Camera is { TargetTexture: null } && part.Size == Transform.Rect!.Size && part.Transform.ToPlane() == Transform.ToPlane();
+    internal bool IsCoveredBy(RectTransform rect) =>
+        Camera is { TargetTexture: null } && rect.Size == Transform.Rect!.Size && rect.Transform.ToPlane() == Transform.ToPlane();
 
     /// <summary>Finds all graphics at a point that can be hit by pointers, topmost first.</summary>
     /// <param name="screenPoint">The point, in pixels from the bottom left of the window.</param>
@@ -116,7 +116,7 @@ public sealed class Canvas : Renderer
         Collect();
         _scopes.Clear();
         _marks.Clear();
-        var (opacity, clip) = (1f, KeptPicture.Damage?.Transform(Camera!.ToWorld()));
+        var (opacity, clip) = (1f, WindowPicture.Damage?.Transform(Camera!.ToWorld()));
         var maskDepth = 0;
         var layers = RenderWorld.DrawnLayers;
         // By index: code that runs while drawing may change the canvas.
@@ -259,16 +259,16 @@ public sealed class Canvas : Renderer
     private bool IsIn(int layers, Component subject) => layers == ~0 || (layers >> LayerOf(subject.SceneObject) & 1) != 0;
 
     /// <summary>Returns the layer of a part. Layer 0 stands for the layer of the canvas.</summary>
-    private int LayerOf(SceneObject part) => part.Layer == 0 ? SceneObject.Layer : part.Layer;
+    private int LayerOf(SceneObject sceneObject) => sceneObject.Layer == 0 ? SceneObject.Layer : sceneObject.Layer;
 
     private bool IsHit(Graphic graphic, Vector2 point, Vector2 screenPoint)
     {
-        var place = graphic.Transform.InverseTransformPoint(new Vector3(point, graphic.Transform.Position.Z));
-        if (!graphic.RectTransform.HasArea || !graphic.Contains(new Vector2(place.X, place.Y)))
+        var localPoint = graphic.Transform.InverseTransformPoint(new Vector3(point, graphic.Transform.Position.Z));
+        if (!graphic.RectTransform.HasArea || !graphic.Contains(new Vector2(localPoint.X, localPoint.Y)))
             return false;
-        for (var around = graphic.Transform; around is not null && around != Transform; around = around.Parent)
+        for (var ancestor = graphic.Transform; ancestor is not null && ancestor != Transform; ancestor = ancestor.Parent)
         {
-            foreach (var component in around.SceneObject.Components)
+            foreach (var component in ancestor.SceneObject.Components)
             {
                 if (component is IRaycastFilter filter && component.IsRunning && !filter.IsRaycastLocationValid(screenPoint, Camera!))
                     return false;
@@ -318,13 +318,13 @@ public sealed class Canvas : Renderer
             Collect(child, 1);
     }
 
-    private void Collect(Transform part, int depth)
+    private void Collect(Transform transform, int depth)
     {
-        if (!part.SceneObject.IsActive)
+        if (!transform.SceneObject.IsActive)
             return;
         var entered = _steps.Count;
         Mask? mask = null;
-        foreach (var component in part.SceneObject.Components)
+        foreach (var component in transform.SceneObject.Components)
         {
             if (!component.Enabled)
                 continue;
@@ -344,7 +344,7 @@ public sealed class Canvas : Renderer
             }
         }
         var opened = _steps.Count;
-        foreach (var component in part.SceneObject.Components)
+        foreach (var component in transform.SceneObject.Components)
         {
             if (!component.Enabled)
                 continue;
@@ -362,7 +362,7 @@ public sealed class Canvas : Renderer
         if (mask is not null)
             _steps.Add(new Step(StepKind.EnterMask, mask, depth));
 
-        foreach (var child in part.Children)
+        foreach (var child in transform.Children)
             Collect(child, depth + 1);
 
         if (mask is not null)

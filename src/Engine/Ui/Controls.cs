@@ -70,9 +70,9 @@ public static class Controls
 
     private static Label AddLabel(SceneObject area, string name)
     {
-        var part = area.AddChild(name);
-        part.Transform.Rect!.Cover();
-        var label = part.AddComponent<Label>();
+        var labelObject = area.AddChild(name);
+        labelObject.Transform.Rect!.Cover();
+        var label = labelObject.AddComponent<Label>();
         (label.Wraps, label.Alignment) = (false, new Vector2(0f, 0.5f));
         return label;
     }

@@ -243,7 +243,7 @@ public abstract class Graphic : UiComponent, IRectListener
         foreach (ref readonly var run in mesh.Runs)
         {
             // Parts with their own material keep it unless the graphic has a special shader, which applies to all of them.
-            batcher.SetMaterial(run.Material is { } own && material.Shader == Shader.Standard ? MaskMaterials.Like(own, material) : material);
+            batcher.SetMaterial(run.Material is { } runMaterial && material.Shader == Shader.Standard ? MaskMaterials.Like(runMaterial, material) : material);
             batcher.Quads(run.Texture, mesh.Vertices[start..run.End], world, run.Ink, tint, light);
             start = run.End;
         }

@@ -203,10 +203,10 @@ public class Image : Graphic, ILayoutSource
             mesh.AddQuad(sprite.Texture, Ink.Picture, middle, from, to, middle);
         }
 
-        UiVertex At(Vector2 place)
+        UiVertex At(Vector2 fraction)
         {
-            var uv = new Vector2(float.Lerp(sprite.Uv.X, sprite.Uv.Z, place.X), float.Lerp(sprite.Uv.Y, sprite.Uv.W, place.Y));
-            return new UiVertex(rect.Min + rect.Size * place, uv, color);
+            var uv = new Vector2(float.Lerp(sprite.Uv.X, sprite.Uv.Z, fraction.X), float.Lerp(sprite.Uv.Y, sprite.Uv.W, fraction.Y));
+            return new UiVertex(rect.Min + rect.Size * fraction, uv, color);
         }
 
         static Vector2 OnEdge(float turn)

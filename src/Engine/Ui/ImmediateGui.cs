@@ -32,10 +32,10 @@ public sealed class ImmediateGui : Renderer
     private static readonly Color32 HoverColor = new(96, 114, 160, 245);
 
     private readonly TextLayout _layout = new();
-    private readonly Stack<Part> _open = [];
-    private Part _root = new(Shape.Root);
-    private List<Part> _buttons = [];
-    private List<Part> _lastButtons = [];
+    private readonly Stack<Control> _open = [];
+    private Control _root = new(Shape.Root);
+    private List<Control> _buttons = [];
+    private List<Control> _lastButtons = [];
     private Vector2 _pointer;
     private Vector2 _pointerDelta;
     private int? _draggedWindow;
@@ -62,7 +62,7 @@ public sealed class ImmediateGui : Renderer
     {
         if (_draggedWindow == id)
             rect = rect with { X = rect.X + _pointerDelta.X, Y = rect.Y + _pointerDelta.Y };
-        var window = Open(new Part(Shape.Window) { Id = id, Place = rect.Min, MinSize = rect.Size });
+        var window = Open(new Control(Shape.Window) { Id = id, Position = rect.Min, MinSize = rect.Size });
         Label(title);
         content();
         Close();
@@ -73,15 +73,15 @@ public sealed class ImmediateGui : Renderer
     /// <summary>Makes a part of the current window the handle by which it can be dragged.</summary>
     public void DragWindow(Rect handle)
     {
-        var window = _open.First(static part => part.Id is not null);
-        var area = handle with { X = window.Place.X + handle.X, Y = window.Place.Y + handle.Y };
+        var window = _open.First(static control => control.Id is not null);
+        var area = handle with { X = window.Position.X + handle.X, Y = window.Position.Y + handle.Y };
         if (GameInput.WasPressed(Key.MouseLeft) && area.Contains(_pointer))
             _draggedWindow = window.Id;
         else if (!GameInput.IsHeld(Key.MouseLeft) && _draggedWindow == window.Id)
             _draggedWindow = null;
     }
 
-    public void Label(string text) => Add(new Part(Shape.Label) { Text = text, MinSize = MeasureText(text, LabelFontSize) });
+    public void Label(string text) => Add(new Control(Shape.Label) { Text = text, MinSize = MeasureText(text, LabelFontSize) });
 
     /// <param name="height">The minimum height.</param>
     /// <param name="isWide">Whether the button fills the available width.</param>
@@ -89,7 +89,7 @@ public sealed class ImmediateGui : Renderer
     public bool Button(string text, float height = 0f, bool isWide = false)
     {
         var size = MeasureText(text, ButtonFontSize) + new Vector2(Margin * 2f);
-        var button = Add(new Part(Shape.Button) { Text = text, MinSize = Vector2.Max(size, new Vector2(0f, height)), IsWide = isWide });
+        var button = Add(new Control(Shape.Button) { Text = text, MinSize = Vector2.Max(size, new Vector2(0f, height)), IsWide = isWide });
         _buttons.Add(button);
         // Its position is only known from the last frame, provided that the same button was at this index.
         var isKnown = _buttons.Count <= _lastButtons.Count && _lastButtons[_buttons.Count - 1].Text == text;
@@ -101,21 +101,21 @@ public sealed class ImmediateGui : Renderer
 
     protected internal override void LateUpdate()
     {
-        var place = GameInput.MousePosition / new Vector2(GameWindow.Width, GameWindow.Height);
-        var pointer = new Vector2(place.X, 1f - place.Y) * CanvasSize;
+        var mouse = GameInput.MousePosition / new Vector2(GameWindow.Width, GameWindow.Height);
+        var pointer = new Vector2(mouse.X, 1f - mouse.Y) * CanvasSize;
         (_pointerDelta, _pointer) = (pointer - _pointer, pointer);
         (_buttons, _lastButtons) = (_lastButtons, _buttons);
         _buttons.Clear();
         // Avoids an allocation in every frame in which nothing is shown.
-        if (_root.Parts.Count > 0)
-            _root = new Part(Shape.Root);
+        if (_root.Children.Count > 0)
+            _root = new Control(Shape.Root);
         _open.Clear();
         _open.Push(_root);
         Described?.Invoke();
-        foreach (var part in _root.Parts)
+        foreach (var control in _root.Children)
         {
-            Measure(part);
-            Arrange(part, part.Place, part.Size);
+            Measure(control);
+            Arrange(control, control.Position, control.Size);
         }
     }
 
@@ -127,17 +127,17 @@ public sealed class ImmediateGui : Renderer
         Draw(batcher, canvas, _root);
     }
 
-    private Part Add(Part part)
+    private Control Add(Control control)
     {
-        _open.Peek().Parts.Add(part);
-        return part;
+        _open.Peek().Children.Add(control);
+        return control;
     }
 
-    private Part Open(Part part)
+    private Control Open(Control control)
     {
-        Add(part);
-        _open.Push(part);
-        return part;
+        Add(control);
+        _open.Push(control);
+        return control;
     }
 
     private void Close() => _open.Pop();
@@ -150,50 +150,50 @@ public sealed class ImmediateGui : Renderer
         return _layout.Size;
     }
 
-    private static void Measure(Part part)
+    private static void Measure(Control control)
     {
         var size = Vector2.Zero;
-        foreach (var inside in part.Parts)
+        foreach (var child in control.Children)
         {
-            Measure(inside);
-            size = new Vector2(Math.Max(size.X, inside.Size.X), size.Y + inside.Size.Y + Margin);
+            Measure(child);
+            size = new Vector2(Math.Max(size.X, child.Size.X), size.Y + child.Size.Y + Margin);
         }
-        if (part.IsBox)
+        if (control.IsBox)
             size += new Vector2(Margin * 2f);
-        part.Size = Vector2.Max(size, part.MinSize);
+        control.Size = Vector2.Max(size, control.MinSize);
     }
 
-    private static void Arrange(Part part, Vector2 place, Vector2 size)
+    private static void Arrange(Control control, Vector2 corner, Vector2 size)
     {
-        part.Area = new Rect(place.X, place.Y, size.X, size.Y);
-        var margin = part.IsBox ? Margin : 0f;
-        var position = place + new Vector2(margin);
-        foreach (var inside in part.Parts)
+        control.Area = new Rect(corner.X, corner.Y, size.X, size.Y);
+        var margin = control.IsBox ? Margin : 0f;
+        var position = corner + new Vector2(margin);
+        foreach (var child in control.Children)
         {
-            var room = inside.Size;
-            if (inside.IsWide)
+            var room = child.Size;
+            if (child.IsWide)
                 room.X = size.X - margin * 2f;
-            Arrange(inside, position, room);
+            Arrange(child, position, room);
             position.Y += room.Y + Margin;
         }
     }
 
-    private void Draw(Batcher batcher, in Matrix3x2 canvas, Part part)
+    private void Draw(Batcher batcher, in Matrix3x2 canvas, Control control)
     {
-        if (part.IsBox || part.Shape == Shape.Button)
+        if (control.IsBox || control.Shape == Shape.Button)
         {
-            var color = part.Shape != Shape.Button ? BoxColor : part.IsHovered ? HoverColor : ButtonColor;
-            batcher.Quad(Texture2D.White, part.Area, canvas, new Vector4(0f, 0f, 1f, 1f), color);
+            var color = control.Shape != Shape.Button ? BoxColor : control.IsHovered ? HoverColor : ButtonColor;
+            batcher.Quad(Texture2D.White, control.Area, canvas, new Vector4(0f, 0f, 1f, 1f), color);
         }
-        if (part.Text.Length > 0)
+        if (control.Text.Length > 0)
         {
-            var size = MeasureText(part.Text, part.Shape == Shape.Button ? ButtonFontSize : LabelFontSize);
-            var corner = part.Shape == Shape.Button ? part.Area.Center - size * 0.5f : part.Area.Min;
+            var size = MeasureText(control.Text, control.Shape == Shape.Button ? ButtonFontSize : LabelFontSize);
+            var corner = control.Shape == Shape.Button ? control.Area.Center - size * 0.5f : control.Area.Min;
             // The Y axis of this canvas points down, so text has to be flipped.
             batcher.Text(_layout, Matrix3x2.CreateScale(1f, -1f) * Matrix3x2.CreateTranslation(corner) * canvas, Color32.White);
         }
-        foreach (var inside in part.Parts)
-            Draw(batcher, canvas, inside);
+        foreach (var child in control.Children)
+            Draw(batcher, canvas, child);
     }
 
     private enum Shape
@@ -204,17 +204,17 @@ public sealed class ImmediateGui : Renderer
         Button,
     }
 
-    private sealed class Part(Shape shape)
+    private sealed class Control(Shape shape)
     {
         public Shape Shape { get; } = shape;
 
-        public List<Part> Parts { get; } = [];
+        public List<Control> Children { get; } = [];
 
         public string Text { get; init; } = "";
 
         public int? Id { get; init; }
 
-        public Vector2 Place { get; init; }
+        public Vector2 Position { get; init; }
 
         public Vector2 MinSize { get; init; }
 

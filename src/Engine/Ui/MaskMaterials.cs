@@ -15,7 +15,7 @@ internal static class MaskMaterials
     private static readonly Material[] Cleaners = Make(static depth => Create(depth, isWriting: false));
 
     // Cached because most graphics use the default material.
-    private static readonly Material[] Insides = Make(static depth => Cut(new Material(Material.Default), depth + 1));
+    private static readonly Material[] CutDefaultMaterials = Make(static depth => Cut(new Material(Material.Default), depth + 1));
 
     // Indexed by the bits that they clear. Cached because graphics are drawn in every frame.
     private static readonly Material?[] MarkCleaners = new Material?[256];
@@ -33,19 +33,19 @@ internal static class MaskMaterials
     /// <param name="material">The material of the graphic.</param>
     /// <param name="depth">The number of masks that cut the graphic.</param>
     public static Material Inside(Material material, int depth) =>
-        material == Material.Default ? Insides[Math.Min(depth, MaxDepth) - 1] : Cut(new Material(material), depth);
+        material == Material.Default ? CutDefaultMaterials[Math.Min(depth, MaxDepth) - 1] : Cut(new Material(material), depth);
 
     /// <summary>Returns a variant of a material that is cut by the same masks as another one.</summary>
     public static Material Like(Material material, Material other)
     {
         if (other.Stencil == material.Stencil)
             return material;
-        var known = CutMaterials.GetOrCreateValue(material);
-        if (known.TryGetValue(other.Stencil, out var cut))
+        var variants = CutMaterials.GetOrCreateValue(material);
+        if (variants.TryGetValue(other.Stencil, out var cut))
             return cut;
         cut = new Material(material);
         cut.TakeStencil(other);
-        known.Add(other.Stencil, cut);
+        variants.Add(other.Stencil, cut);
         return cut;
     }
 
@@ -53,8 +53,8 @@ internal static class MaskMaterials
     public static Material CleanerOf(StencilState state)
     {
         var bits = state.Reference & state.WriteMask;
-        if (MarkCleaners[bits] is { } known)
-            return known;
+        if (MarkCleaners[bits] is { } existing)
+            return existing;
         var material = new Material(Shader.Standard);
         Set(material, StencilCompare.Always, StencilOperation.Zero, 0, readMask: 255, writeMask: bits);
         material.SetInt("_ColorMask", 0);
@@ -73,15 +73,15 @@ internal static class MaskMaterials
     private static Material Create(int depth, bool isWriting)
     {
         var material = new Material(Shader.Mask);
-        var (around, own) = ((1 << depth) - 1, 1 << depth);
+        var (around, ownBit) = ((1 << depth) - 1, 1 << depth);
         // A nested mask sets its bit only where the bits of the masks around it are set.
         Set(
             material,
             isWriting && depth > 0 ? StencilCompare.Equal : StencilCompare.Always,
             isWriting ? StencilOperation.Replace : StencilOperation.Zero,
-            around | own,
+            around | ownBit,
             readMask: around,
-            writeMask: own);
+            writeMask: ownBit);
         material.SetInt("_ColorMask", 0);
         return material;
     }

@@ -27,7 +27,7 @@ public sealed class Panel : Graphic
     private float _edge;
     private float _ring;
     private float _fillAmount = 1f;
-    private float _sunk;
+    private float _pressedDepth;
 
     /// <summary>The colour at the bottom, which blends into <c>Color</c> at the top. Null means no gradient.</summary>
     public Color? BottomColor
@@ -120,10 +120,10 @@ public sealed class Panel : Graphic
     }
 
     /// <summary>How far the panel is currently pressed down.</summary>
-    internal float Sunk
+    internal float PressedDepth
     {
-        get => _sunk;
-        set => Change(ref _sunk, value);
+        get => _pressedDepth;
+        set => Change(ref _pressedDepth, value);
     }
 
     /// <summary>How far the panel can be pressed down: most of its edge, or half of its shadow.</summary>
@@ -156,7 +156,7 @@ public sealed class Panel : Graphic
     internal override bool Contains(Vector2 point)
     {
         var area = RectTransform.Rect;
-        return (area with { Y = area.Y - Math.Max(_edge - _sunk, 0f), Height = area.Height + Math.Max(_edge, _sunk) }).Contains(point);
+        return (area with { Y = area.Y - Math.Max(_edge - _pressedDepth, 0f), Height = area.Height + Math.Max(_edge, _pressedDepth) }).Contains(point);
     }
 
     protected override void Populate(UiMesh mesh)
@@ -173,7 +173,7 @@ public sealed class Panel : Graphic
             : (Lit(StateColor ?? Color), Lit(StateColor ?? _bottomColor ?? Color), _edgeColor);
         // Nothing is drawn below an opaque face, because software renderers pay for every pixel.
         var covered = top.A >= 1f && bottom.A >= 1f ? Grow(area, -1f - radius * CornerRoom) : default;
-        var edge = Math.Max(_edge - _sunk, 0f);
+        var edge = Math.Max(_edge - _pressedDepth, 0f);
 
         var (ring, ringColor) = FocusRing.Width > 0f ? FocusRing : (_ring, _ringColor);
         AddShadow(mesh, area, radius, edge, covered);
@@ -233,7 +233,7 @@ public sealed class Panel : Graphic
         if (_shadowColor.A <= 0f || (_shadow <= 0f && _shadowOffset == Vector2.Zero))
             return;
         // The shadow stays in place while the panel is pressed down.
-        var offset = _shadowOffset with { Y = _shadowOffset.Y + Math.Min(_sunk, Math.Abs(_shadowOffset.Y) * 0.5f) };
+        var offset = _shadowOffset with { Y = _shadowOffset.Y + Math.Min(_pressedDepth, Math.Abs(_shadowOffset.Y) * 0.5f) };
         var ground = area with { X = area.X + offset.X, Y = area.Y - edge + offset.Y, Height = area.Height + edge };
         if (_shadow <= 0f)
         {
@@ -292,10 +292,10 @@ public sealed class Panel : Graphic
             }
         }
 
-        UiVertex At(Vector2 place)
+        UiVertex At(Vector2 position)
         {
-            var color = bottom == top ? top : Color.Lerp(bottom, top, Math.Clamp((place.Y - area.Y) / area.Height, 0f, 1f));
-            return new UiVertex(place, (Vector2.Abs(place - center) - inner) / radius, (Color32)color) { Dark = parameters };
+            var color = bottom == top ? top : Color.Lerp(bottom, top, Math.Clamp((position.Y - area.Y) / area.Height, 0f, 1f));
+            return new UiVertex(position, (Vector2.Abs(position - center) - inner) / radius, (Color32)color) { Dark = parameters };
         }
     }
 

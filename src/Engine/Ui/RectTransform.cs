@@ -171,11 +171,11 @@ public sealed class RectTransform : Component
     /// <summary>Recalculates position and size after a change of this rectangle or its parent.</summary>
     internal void Place()
     {
-        var around = Parent;
-        var space = around?.Size ?? default;
+        var parent = Parent;
+        var space = parent?.Size ?? default;
         var size = space * (_anchorMax - _anchorMin) + _sizeDelta;
         var anchor = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
-        var position = (anchor - (around?._pivot ?? default)) * space + _anchoredPosition + _displacement;
+        var position = (anchor - (parent?._pivot ?? default)) * space + _anchoredPosition + _displacement;
         Transform.Shift(new Vector3(position, Transform.LocalPosition.Z));
         if (size == Size)
             return;
@@ -187,10 +187,10 @@ public sealed class RectTransform : Component
     /// <summary>Updates the anchored position after the transform was moved directly.</summary>
     internal void OnMoved()
     {
-        var around = Parent;
+        var parent = Parent;
         var anchor = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
         var position = Transform.LocalPosition;
-        _anchoredPosition = new Vector2(position.X, position.Y) - _displacement - (anchor - (around?._pivot ?? default)) * (around?.Size ?? default);
+        _anchoredPosition = new Vector2(position.X, position.Y) - _displacement - (anchor - (parent?._pivot ?? default)) * (parent?.Size ?? default);
     }
 
     internal override void OnAttached()

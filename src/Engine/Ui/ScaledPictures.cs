@@ -12,7 +12,7 @@ internal static class ScaledPictures
     // No more than these are visible at once.
     private const int Limit = 8;
 
-    private static readonly List<(Key Key, Texture2D Picture)> Known = [];
+    private static readonly List<(Key Key, Texture2D Picture)> Cache = [];
 
     /// <param name="texture">The texture that contains the picture.</param>
     /// <param name="uv">The left, bottom, right and top edge of the picture in the texture.</param>
@@ -21,30 +21,30 @@ internal static class ScaledPictures
     public static Texture2D Get(Texture texture, Vector4 uv, int width, int height)
     {
         var key = new Key(texture, uv, width, height);
-        var index = Known.FindIndex(known => known.Key == key);
+        var index = Cache.FindIndex(entry => entry.Key == key);
         if (index >= 0)
-            return Known[index].Picture;
+            return Cache[index].Picture;
         using var target = new RenderTexture(width, height) { Name = $"{texture.Name}, {width} x {height}" };
         using var batcher = new Batcher();
-        var before = GraphicsDevice.Target;
+        var previousTarget = GraphicsDevice.Target;
         GraphicsDevice.Reset();
         GraphicsDevice.SetTarget(target);
         GraphicsDevice.Clear(Color.Clear);
         batcher.Begin(Matrix3x2.Identity);
         batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, uv, Color32.White);
         batcher.End();
-        GraphicsDevice.SetTarget(before);
+        GraphicsDevice.SetTarget(previousTarget);
         // Frees the memory of the original. Textures with mipmaps are kept: they also contain pictures that are always in use.
         if (texture is Texture2D { HasMipmaps: false } original)
             original.PutAside();
         var picture = target.TakePicture();
         picture.FilterMode = TextureFilterMode.Point;
-        if (Known.Count == Limit)
+        if (Cache.Count == Limit)
         {
-            Known[0].Picture.Dispose();
-            Known.RemoveAt(0);
+            Cache[0].Picture.Dispose();
+            Cache.RemoveAt(0);
         }
-        Known.Add((key, picture));
+        Cache.Add((key, picture));
         return picture;
     }
 

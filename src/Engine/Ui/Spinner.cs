@@ -16,11 +16,11 @@ public sealed class Spinner : Graphic
 
     internal static Spinner AddTo(SceneObject target)
     {
-        var part = target.AddChild("Waiting");
+        var spinnerObject = target.AddChild("Waiting");
         var size = Math.Min(target.Transform.Rect!.Size.Y * 0.5f, 64f);
-        part.Transform.Rect!.SizeDelta = new Vector2(size);
-        part.AddComponent<LayoutElement>().IsIgnored = true;
-        var spinner = part.AddComponent<Spinner>();
+        spinnerObject.Transform.Rect!.SizeDelta = new Vector2(size);
+        spinnerObject.AddComponent<LayoutElement>().IsIgnored = true;
+        var spinner = spinnerObject.AddComponent<Spinner>();
         (spinner.IsRaycastTarget, spinner.Color) = (false, new Color(0.165f, 0.1f, 0.27f));
         return spinner;
     }
@@ -50,6 +50,6 @@ public sealed class Spinner : Graphic
             return new Vector2(sin, cos);
         }
 
-        UiVertex At(Vector2 place, Color32 color) => new(center + place, Vector2.Zero, color);
+        UiVertex At(Vector2 offset, Color32 color) => new(center + offset, Vector2.Zero, color);
     }
 }

@@ -64,14 +64,14 @@ public sealed class UiMesh
         new UiVertex(new Vector2(area.XMax, area.Y), new Vector2(uv.Z, uv.Y), color));
 
     /// <summary>Appends another mesh, transformed and tinted.</summary>
-    internal void Add(UiMesh other, in Matrix3x2 place, Color32 tint)
+    internal void Add(UiMesh other, in Matrix3x2 transform, Color32 tint)
     {
         var start = _vertices.Count;
         foreach (ref readonly var run in other.Runs)
             _runs.Add(run with { End = start + run.End });
         foreach (var vertex in other.Vertices)
         {
-            var position = Vector2.Transform(new Vector2(vertex.Position.X, vertex.Position.Y), place);
+            var position = Vector2.Transform(new Vector2(vertex.Position.X, vertex.Position.Y), transform);
             _vertices.Add(vertex with { Position = new Vector3(position, 0f), Color = vertex.Color * tint });
         }
     }

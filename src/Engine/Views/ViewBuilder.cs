@@ -14,8 +14,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     private const float WideButton = 200f;
 
     // References to other parts are resolved when all parts exist.
-    private readonly List<(Action Resolve, SceneObject? Place)> _references = [];
-    private SceneObject? _place;
+    private readonly List<(Action Resolve, SceneObject? PlaceNode)> _references = [];
+    private SceneObject? _placeNode;
     private SceneObject _root = null!;
     private int _depth;
 
@@ -32,8 +32,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                 if (button.Key is { } key && library.Has(ViewLibrary.KeyHint))
                     AddKeyHint(button, key);
             }
-            foreach (var (resolve, place) in _references)
-                Guard(place, resolve);
+            foreach (var (resolve, placeNode) in _references)
+                Guard(placeNode, resolve);
         }
         catch
         {
@@ -90,8 +90,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                 return;
             case "at":
                 // A part that was created by a control or a template.
-                var part = parent.Transform.Find(line.Name) ?? throw line.Error($"{parent.Name} has no part {line.Name}.");
-                BuildContent(line, part.SceneObject, model);
+                var child = parent.Transform.Find(line.Name) ?? throw line.Error($"{parent.Name} has no part {line.Name}.");
+                BuildContent(line, child.SceneObject, model);
                 return;
             case "use" or "place":
                 BuildUse(line, parent, model);
@@ -125,10 +125,10 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
             Fill();
             return;
         }
-        var (around, depth) = (_place, _depth);
-        _place = node;
+        var (outerPlaceNode, depth) = (_placeNode, _depth);
+        _placeNode = node;
         Guard(node, Fill);
-        (_place, _depth) = (around, depth);
+        (_placeNode, _depth) = (outerPlaceNode, depth);
 
         void Fill()
         {
@@ -143,18 +143,18 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     }
 
     /// <summary>An error in a "place" only removes that place, not the whole view.</summary>
-    private void Guard(SceneObject? place, Action build)
+    private void Guard(SceneObject? placeNode, Action build)
     {
-        if (place is { IsDestroyed: true })
+        if (placeNode is { IsDestroyed: true })
             return;
         try
         {
             build();
         }
-        catch (ViewException error) when (place is not null && library.OnBroken is { } report)
+        catch (ViewException error) when (placeNode is not null && library.OnBroken is { } report)
         {
             report(error);
-            place.DestroyNow();
+            placeNode.DestroyNow();
         }
     }
 
@@ -257,7 +257,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         {
             throw line.Error(error.Message, error);
         }
-    }, _place));
+    }, _placeNode));
 
     private void SetOther(in ViewAttribute attribute, SceneObject node)
     {
@@ -320,8 +320,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         {
             if ((only is not null && component != only) || (owner.Length > 0 ? component.GetType().Name != owner : component is RectTransform))
                 continue;
-            if (MemberTable.Of(component.GetType()).FindProperty(name) is { } found)
-                return (component, found);
+            if (MemberTable.Of(component.GetType()).FindProperty(name) is { } property)
+                return (component, property);
         }
         var asked = node.Components.Where(component => only is null ? component is not RectTransform : component == only);
         var kinds = string.Join(", ", asked.Select(static component => component.GetType().Name));
@@ -373,9 +373,9 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         var slash = path.IndexOf('/');
         var name = slash < 0 ? path : path[..slash];
         Transform? similar = null;
-        for (var around = user.Transform; around is not null; around = around == _root.Transform ? null : around.Parent)
+        for (var ancestor = user.Transform; ancestor is not null; ancestor = ancestor == _root.Transform ? null : ancestor.Parent)
         {
-            if (Search(around) is { } found)
+            if (Search(ancestor) is { } found)
                 return found;
         }
         throw line.Error(similar is null ? $"This view has no part {path}." : $"{path} has no {type.Name}.");

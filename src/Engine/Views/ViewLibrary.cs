@@ -120,10 +120,10 @@ public sealed class ViewLibrary
         var fonts = new HashSet<Font>();
         foreach (var (texture, ink) in new[] { (Texture2D.White, Ink.Corner), (Texture2D.Plain, Ink.Picture) })
         {
-            if (FirstDrawing.Draw(texture, ink))
+            if (GraphicsWarmup.Draw(texture, ink))
                 yield return texture.Name;
         }
-        foreach (var shader in FirstDrawing.DrawShaders())
+        foreach (var shader in GraphicsWarmup.DrawShaders())
             yield return shader;
         foreach (var name in first.Concat(_views.Keys).Distinct().ToArray())
         {
@@ -142,7 +142,7 @@ public sealed class ViewLibrary
             yield return name;
             foreach (var image in template.GetComponentsInChildren<Image>(includeInactive: true))
             {
-                if (image.Sprite is { } sprite && FirstDrawing.Draw(sprite.Texture))
+                if (image.Sprite is { } sprite && GraphicsWarmup.Draw(sprite.Texture))
                     yield return sprite.Name;
             }
             foreach (var label in template.GetComponentsInChildren<Label>(includeInactive: true))
@@ -156,7 +156,7 @@ public sealed class ViewLibrary
                     if (letter % LettersAtOnce == 0)
                         yield return font.Name;
                 }
-                if (font.GetGlyph('A').Page is { } page && FirstDrawing.Draw(page, Ink.Text))
+                if (font.GetGlyph('A').Page is { } page && GraphicsWarmup.Draw(page, Ink.Text))
                     yield return page.Name;
             }
         }

@@ -42,13 +42,13 @@ public static class ViewTypes
         if (Assemblies.Contains(assembly))
             return;
         Assemblies.Add(assembly);
-        var own = typeof(ViewTypes).Assembly.GetName().Name;
+        var engineName = typeof(ViewTypes).Assembly.GetName().Name;
         foreach (var name in assembly.GetReferencedAssemblies())
         {
-            if (name.Name == own || name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
+            if (name.Name == engineName || name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
                 continue;
             var used = Assembly.Load(name);
-            if (Array.Exists(used.GetReferencedAssemblies(), reference => reference.Name == own))
+            if (Array.Exists(used.GetReferencedAssemblies(), reference => reference.Name == engineName))
                 Include(used);
         }
     }

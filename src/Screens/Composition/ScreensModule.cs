@@ -27,9 +27,9 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
     protected override void Load(ContainerBuilder builder)
     {
         // Only assemblies that reference this one can contain adapters.
-        var own = typeof(BindingAdapterAttribute).Assembly;
+        var screensAssembly = typeof(BindingAdapterAttribute).Assembly;
         foreach (var adapter in BindingAdapterAttribute.GetAllAdapters(assembly =>
-            assembly == own || Array.Exists(assembly.GetReferencedAssemblies(), name => name.Name == own.GetName().Name)))
+            assembly == screensAssembly || Array.Exists(assembly.GetReferencedAssemblies(), name => name.Name == screensAssembly.GetName().Name)))
         {
             BindingConverters.AddAdapter(adapter);
         }
@@ -83,21 +83,21 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
         public ISubViewModel CreateSubViewModel(ISubModel subModel)
         {
             var model = subModel.GetType();
-            if (!_classes.TryGetValue(model, out var found))
+            if (!_classes.TryGetValue(model, out var viewModelType))
             {
-                found = model.Assembly.TypesOf().Single(type => !type.IsAbstract && IsFor(type, model));
-                _classes[model] = found;
+                viewModelType = model.Assembly.TypesOf().Single(type => !type.IsAbstract && IsFor(type, model));
+                _classes[model] = viewModelType;
             }
-            return (ISubViewModel)Create(found, subModel);
+            return (ISubViewModel)Create(viewModelType, subModel);
         }
 
         /// <summary>Checks all base classes, because some sub-view-models have an intermediate one.</summary>
         private static bool IsFor(Type type, Type model)
         {
-            for (var around = type.BaseType; around is not null; around = around.BaseType)
+            for (var baseType = type.BaseType; baseType is not null; baseType = baseType.BaseType)
             {
-                if (around.IsGenericType && around.GetGenericTypeDefinition() == typeof(SubViewModelBase<,>))
-                    return around.GenericTypeArguments[0] == model;
+                if (baseType.IsGenericType && baseType.GetGenericTypeDefinition() == typeof(SubViewModelBase<,>))
+                    return baseType.GenericTypeArguments[0] == model;
             }
             return false;
         }

@@ -22,8 +22,8 @@ public sealed class ViewFactory(
     public TViewModel? CreateView<TViewModel>()
         where TViewModel : class, IViewModel
     {
-        if (_singletons.TryGetValue(typeof(TViewModel), out var known) && ((Component)known).IsAlive())
-            return (TViewModel?)known.GetViewModel();
+        if (_singletons.TryGetValue(typeof(TViewModel), out var existing) && ((Component)existing).IsAlive())
+            return (TViewModel?)existing.GetViewModel();
         if (!_settings.TryGetValue(typeof(TViewModel), out var view))
         {
             log.Error("Unable to resolve View!");
@@ -72,11 +72,11 @@ public sealed class ViewFactory(
     /// <summary>Describes a layer. Its order follows from its position in the scene tree.</summary>
     private LayerInfo GetLayer(Transform layer)
     {
-        if (_layers.TryGetValue(layer, out var known))
-            return known;
+        if (_layers.TryGetValue(layer, out var existing))
+            return existing;
         var order = layer.SiblingIndex;
-        for (var around = layer.Parent; around?.Parent is not null; around = around.Parent)
-            order += 100 * around.SiblingIndex;
+        for (var ancestor = layer.Parent; ancestor?.Parent is not null; ancestor = ancestor.Parent)
+            order += 100 * ancestor.SiblingIndex;
         var ignoresLogic = layer.SceneObject.GetComponentInParent<LayerSettings>()?.IgnoreLayersLogic ?? false;
         return _layers[layer] = new LayerInfo($"{layer.SceneObject.Name.Trim().ToLowerInvariant()}_{order}", order, ignoresLogic);
     }

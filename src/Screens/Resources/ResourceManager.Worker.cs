@@ -77,8 +77,8 @@ public sealed partial class ResourceManager
 
     private PhysicalFileRef Keep(PhysicalFile file, AssetBundle bundle)
     {
-        if (_bundlesCache.TryGetValue(file.FileId, out var known))
-            return known;
+        if (_bundlesCache.TryGetValue(file.FileId, out var cached))
+            return cached;
         var kept = new PhysicalFileRef(file, bundle);
         _bundlesCache.Add(file.FileId, kept);
         foreach (var needed in file.Dependencies)

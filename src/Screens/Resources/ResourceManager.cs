@@ -144,9 +144,9 @@ public sealed partial class ResourceManager : IResourceManager
         var progress = new MergedProgress(root.ProgressChanged);
         var loads = resources.ConvertAll(resource =>
         {
-            var part = progress.AddPart(resource.PhysicalFile.Size);
+            var fileProgress = progress.AddPart(resource.PhysicalFile.Size);
             var load = _notifiersPool.GetNotifier(_compositeDisposable)
-                .OnProgressChange(part.SetProgress)
+                .OnProgressChange(fileProgress.SetProgress)
                 .OnFail(() => _log.Error($"Unable to download resource: {resource.LogicalFile.ResourceId}"));
             return (resource, load);
         });

@@ -28,8 +28,8 @@ public static class PlayerSkeltaPackHelper
         IReadOnlyCollection<SlotAttachmentPair> changeableAttachments)
     {
         var data = skeletonDataAsset.Data;
-        var look = string.IsNullOrEmpty(skin) || skin == SkeletonData.DefaultSkin ? 0 : Array.IndexOf(data.Skins, skin);
-        if (look < 0)
+        var skinIndex = string.IsNullOrEmpty(skin) || skin == SkeletonData.DefaultSkin ? 0 : Array.IndexOf(data.Skins, skin);
+        if (skinIndex < 0)
             throw new ArgumentException($"The figure has no skin \"{skin}\".", nameof(skin));
         var areKept = new bool[data.Bones.Length];
         for (var i = 0; i < areKept.Length; i++)
@@ -38,7 +38,7 @@ public static class PlayerSkeltaPackHelper
             var isShared = bone.Skins == BoneData.AllSkins;
             areKept[i] = isShared
                 ? !excludedSlotNames.Contains(bone.Name) && (bone.Parent < 0 || areKept[bone.Parent])
-                : (bone.Skins >> look & 1) != 0;
+                : (bone.Skins >> skinIndex & 1) != 0;
         }
         var changeable = changeableAttachments.Where(static pair => !string.IsNullOrEmpty(pair.AttachmentName)).Select(pair => FindPiece(data, pair)).ToHashSet();
         PieceData[] pieces = [.. data.Pieces.Where((piece, i) => areKept[piece.Bone] || changeable.Contains(i))];
@@ -49,7 +49,7 @@ public static class PlayerSkeltaPackHelper
         {
             Skins = [RepackedName],
             // Animations refer to bones by their index, so all bones stay.
-            Bones = [.. data.Bones.Select(bone => bone with { Skins = (bone.Skins >> look & 1) != 0 ? BoneData.AllSkins : 0u })],
+            Bones = [.. data.Bones.Select(bone => bone with { Skins = (bone.Skins >> skinIndex & 1) != 0 ? BoneData.AllSkins : 0u })],
             Pieces = [.. pieces.Select(piece => piece with { Picture = Array.IndexOf(pictures, piece.Picture) })],
         };
         return new SkinRepackResult(
@@ -81,6 +81,6 @@ public static class PlayerSkeltaPackHelper
         }
         return (
             Texture2D.FromPremultiplied(width, height, target, hasMipmaps: false, name),
-            new AtlasData(width, height, [.. old.Zip(places, static (rect, place) => rect with { X = place.X, Y = place.Y })]));
+            new AtlasData(width, height, [.. old.Zip(places, static (rect, position) => rect with { X = position.X, Y = position.Y })]));
     }
 }

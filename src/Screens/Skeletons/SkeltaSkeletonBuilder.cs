@@ -28,7 +28,7 @@ public sealed class SkeltaSkeletonBuilder(ISkeltaMaterialsConfig materials, ILog
             result = (descriptor, packResult) switch
             {
                 (PlayerSkeltaSkeletonDescriptor player, PlayerSkeltaSkeletonPackResult pack) => BuildPlayer(player, pack),
-                (StaticSkeltaSkeletonDescriptor thing, StaticSkeltaSkeletonPackResult pack) => BuildStatic(thing, pack),
+                (StaticSkeltaSkeletonDescriptor staticSkeleton, StaticSkeltaSkeletonPackResult pack) => BuildStatic(staticSkeleton, pack),
                 _ => null,
             };
         }

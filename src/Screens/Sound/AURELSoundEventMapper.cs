@@ -181,7 +181,7 @@ public sealed class AURELSoundEventMapper(
     private bool TryCreateEventController(string id, bool is3D, IGameEvent? gameEvent, out AURELEventInstanceController controller)
     {
         controller = default;
-        if (Audio.Find(id) is not { } found)
+        if (Audio.Find(id) is not { } soundEvent)
         {
             // Logged once per sound, because some events happen every second.
             if (!_config.IgnoreMissingSounds && _missing.Add(id))
@@ -191,7 +191,7 @@ public sealed class AURELSoundEventMapper(
         // A single listener means that there is no arena, where 3D sounds are heard.
         if (is3D && SoundListener.Count == 1)
             return false;
-        if (found.IsSpatial != is3D)
+        if (soundEvent.IsSpatial != is3D)
         {
             log.Error(is3D ? $"AUREL event \"{id}\" is 2d. But is used like 3d!" : $"AUREL event \"{id}\" is 3d. But is used like 2d!");
             return false;

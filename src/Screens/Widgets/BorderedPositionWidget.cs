@@ -68,10 +68,10 @@ public sealed class BorderedPositionWidget : UITankoBase
         var distance = Math.Min(
             direction.X == 0f ? half.Y : half.X / Math.Abs(direction.X),
             direction.Y == 0f ? half.X : half.Y / Math.Abs(direction.Y));
-        Target.AnchoredPosition = Obstacles.Count == 0 ? direction * distance : FindFreePlace(direction * distance, half);
+        Target.AnchoredPosition = Obstacles.Count == 0 ? direction * distance : FindFreePosition(direction * distance, half);
     }
 
-    private Vector2 FindFreePlace(Vector2 wanted, Vector2 half)
+    private Vector2 FindFreePosition(Vector2 wanted, Vector2 half)
     {
         var border = RectTransform.WorldArea;
         var unit = border.Width / RectTransform.Size.X;
@@ -103,27 +103,27 @@ public sealed class BorderedPositionWidget : UITankoBase
         }
         return best;
 
-        void Try(Vector2 place, ReadOnlySpan<Rect> taken, float cost = 1f)
+        void Try(Vector2 position, ReadOnlySpan<Rect> taken, float cost = 1f)
         {
-            var distance = Vector2.Distance(place, wanted) * cost;
-            if (distance < least && Math.Abs(place.X) <= half.X && Math.Abs(place.Y) <= half.Y && IsFree(place, taken))
-                (best, least) = (place, distance);
+            var distance = Vector2.Distance(position, wanted) * cost;
+            if (distance < least && Math.Abs(position.X) <= half.X && Math.Abs(position.Y) <= half.Y && IsFree(position, taken))
+                (best, least) = (position, distance);
         }
     }
 
     /// <summary>Returns the part of the way from the center at which the way enters the area.</summary>
-    private static float GetEntry(Vector2 way, Rect area) =>
-        Math.Clamp(Math.Max(GetEntry(way.X, area.Min.X, area.Max.X), GetEntry(way.Y, area.Min.Y, area.Max.Y)), 0f, 1f);
+    private static float GetEntry(Vector2 displacement, Rect area) =>
+        Math.Clamp(Math.Max(GetEntry(displacement.X, area.Min.X, area.Max.X), GetEntry(displacement.Y, area.Min.Y, area.Max.Y)), 0f, 1f);
 
-    private static float GetEntry(float way, float min, float max) => way == 0f ? 0f : (way > 0f ? min : max) / way;
+    private static float GetEntry(float displacement, float min, float max) => displacement == 0f ? 0f : (displacement > 0f ? min : max) / displacement;
 
-    private static bool IsFree(Vector2 place, ReadOnlySpan<Rect> taken)
+    private static bool IsFree(Vector2 position, ReadOnlySpan<Rect> taken)
     {
-        // A place at the edge of an obstacle is free, despite rounding errors.
+        // A position at the edge of an obstacle is free, despite rounding errors.
         const float Tolerance = 0.01f;
         foreach (var area in taken)
         {
-            if (place.X > area.Min.X + Tolerance && place.X < area.Max.X - Tolerance && place.Y > area.Min.Y + Tolerance && place.Y < area.Max.Y - Tolerance)
+            if (position.X > area.Min.X + Tolerance && position.X < area.Max.X - Tolerance && position.Y > area.Min.Y + Tolerance && position.Y < area.Max.Y - Tolerance)
                 return false;
         }
         return true;

@@ -20,7 +20,7 @@ public sealed class CountingNumber : Component
     private static readonly NumberFormatInfo WithDecimalComma = new() { NumberDecimalSeparator = ",", NumberGroupSeparator = "" };
 
     private string? _number;
-    private NumberFormatInfo _signs = NumberFormatInfo.InvariantInfo;
+    private NumberFormatInfo _numberFormat = NumberFormatInfo.InvariantInfo;
     private string _format = "0";
     private string _unit = "";
     private double? _value;
@@ -69,24 +69,24 @@ public sealed class CountingNumber : Component
         var end = text?.IndexOf(' ', StringComparison.Ordinal) is > 0 and var space ? space : text?.Length ?? 0;
         var number = text.AsSpan(0, end);
         // A comma with less than three digits after it is a decimal comma, not a thousands separator.
-        _signs = number.LastIndexOf(',') is >= 0 and var comma && end - comma < 4 ? WithDecimalComma : NumberFormatInfo.InvariantInfo;
-        if (!double.TryParse(number, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, _signs, out var value))
+        _numberFormat = number.LastIndexOf(',') is >= 0 and var comma && end - comma < 4 ? WithDecimalComma : NumberFormatInfo.InvariantInfo;
+        if (!double.TryParse(number, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, _numberFormat, out var value))
             return null;
-        var point = number.IndexOf(_signs.NumberDecimalSeparator, StringComparison.Ordinal);
+        var point = number.IndexOf(_numberFormat.NumberDecimalSeparator, StringComparison.Ordinal);
         (_format, _unit) = ($"{(number.Contains(',') ? 'N' : 'F')}{(point < 0 ? 0 : end - point - 1)}", text![end..]);
         return value;
     }
 
     private double GetShown()
     {
-        var part = Math.Clamp(_time / CountingTime, 0f, 1f);
-        return _start + ((_value ?? 0) - _start) * (1f - (1f - part) * (1f - part));
+        var progress = Math.Clamp(_time / CountingTime, 0f, 1f);
+        return _start + ((_value ?? 0) - _start) * (1f - (1f - progress) * (1f - progress));
     }
 
     private void Show()
     {
         if (SceneObject.GetComponent<Label>() is { } label)
-            label.Text = _time < CountingTime ? GetShown().ToString(_format, _signs) + _unit : _number ?? "";
+            label.Text = _time < CountingTime ? GetShown().ToString(_format, _numberFormat) + _unit : _number ?? "";
         var hop = _isGain ? Math.Clamp((_time - CountingTime) / HoppingTime, 0f, 1f) : 0f;
         var scale = 1f + Hop * MathF.Sin(hop * MathF.PI);
         Transform.LocalScale = new Vector3(scale, scale, 1f);

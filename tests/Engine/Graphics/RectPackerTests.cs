@@ -19,9 +19,9 @@ public class RectPackerTests
                 continue;
             for (var i = 0; i < width * height; i++)
             {
-                ref var place = ref owners[(y + i / width) * Size + x + i % width];
-                Assert.Equal(0, place);
-                place = owner;
+                ref var pixelOwner = ref owners[(y + i / width) * Size + x + i % width];
+                Assert.Equal(0, pixelOwner);
+                pixelOwner = owner;
             }
             used += width * height;
         }

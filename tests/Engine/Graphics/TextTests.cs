@@ -17,8 +17,8 @@ public class TextTests(WindowFixture window)
     {
         const float Size = 80;
         var layout = Layout(text, Size);
-        var place = Matrix3x2.CreateTranslation(20, 100);
-        var picture = Picture.Draw(batcher => batcher.Text(layout, place, Color32.White), name: "Letter " + text);
+        var transform = Matrix3x2.CreateTranslation(20, 100);
+        var picture = Picture.Draw(batcher => batcher.Text(layout, transform, Color32.White), name: "Letter " + text);
         var baseLine = 100 - Font.Default.Ascender * Size;
         var rows = Enumerable.Range(0, 200).Where(row => Enumerable.Range(0, 200).Any(x => picture.At(x / 2f, row / 2f).G > 128))
             .ToList();

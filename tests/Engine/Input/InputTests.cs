@@ -10,7 +10,7 @@ public sealed class InputTests : IDisposable
 
     public void Dispose()
     {
-        Hands.Release();
+        SharedInput.Release();
         _host.Dispose();
     }
 

@@ -20,8 +20,8 @@ public sealed class BoneFollowerTests
         var follower = new SceneObject("Muzzle").AddComponent<BoneFollower>();
         follower.Follow(figure, "gun");
         host.Step(0.02f);
-        var place = figure.Transform.TransformPoint(new Vector3(figure.Skeleton.GetBonePosition("gun"), 0f));
-        Assert.Equal(place, follower.Transform.Position);
+        var gunPosition = figure.Transform.TransformPoint(new Vector3(figure.Skeleton.GetBonePosition("gun"), 0f));
+        Assert.Equal(gunPosition, follower.Transform.Position);
         Assert.Equal(angle, MathF.Abs(follower.Transform.EulerAngles.Z), 0.01f);
     }
 }

@@ -316,8 +316,8 @@ public sealed class SoundTests : IDisposable
         var limiter = new Limiter();
         var sound = Enumerable.Range(0, 9600).Select(static i => (i is > 4000 and < 5000 ? 2f : 0.5f) * MathF.Sin(i / 2 * 0.05f)).ToArray();
         var output = sound.ToArray();
-        foreach (var part in output.Chunk(960).Select(static (_, i) => i * 960))
-            limiter.Process(output.AsSpan(part, 960));
+        foreach (var start in output.Chunk(960).Select(static (_, i) => i * 960))
+            limiter.Process(output.AsSpan(start, 960));
         Assert.InRange(output.Max(), Limiter.Ceiling - 0.1f, Limiter.Ceiling + 0.001f);
         for (var i = 0; i < 3600; i++)
             Assert.Equal(sound[i], output[i + Limiter.Ahead * 2], 0.0001f);

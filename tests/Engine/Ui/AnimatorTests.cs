@@ -67,20 +67,20 @@ public class AnimatorTests
     public void InterruptedEntrancesRestoreTheirObject(EntranceKind motion)
     {
         using var stage = new CanvasStage();
-        var part = stage.Add<Image>(0, 0, 50, 50);
-        var place = part.Transform.Position;
-        part.SceneObject.SetActive(false);
-        part.SceneObject.AddComponent<Entrance>().Motion = motion;
+        var image = stage.Add<Image>(0, 0, 50, 50);
+        var position = image.Transform.Position;
+        image.SceneObject.SetActive(false);
+        image.SceneObject.AddComponent<Entrance>().Motion = motion;
         for (var i = 0; i < 3; i++)
         {
-            part.SceneObject.SetActive(true);
+            image.SceneObject.SetActive(true);
             stage.Step(0.04f);
-            part.SceneObject.SetActive(false);
+            image.SceneObject.SetActive(false);
         }
-        part.SceneObject.SetActive(true);
+        image.SceneObject.SetActive(true);
         for (var i = 0; i < 10; i++)
             stage.Step(0.05f);
-        Assert.Equal((Vector3.One, place), (part.Transform.LocalScale, part.Transform.Position));
-        Assert.Equal(1f, part.SceneObject.GetComponent<CanvasGroup>()?.Opacity ?? 1f);
+        Assert.Equal((Vector3.One, position), (image.Transform.LocalScale, image.Transform.Position));
+        Assert.Equal(1f, image.SceneObject.GetComponent<CanvasGroup>()?.Opacity ?? 1f);
     }
 }

@@ -35,10 +35,10 @@ internal sealed class CanvasStage : IDisposable
     public T Add<T>(float x, float y, float width, float height, Transform? parent = null, string name = "")
         where T : Component
     {
-        var part = (parent?.SceneObject ?? Canvas.SceneObject).AddChild(name.Length > 0 ? name : typeof(T).Name);
-        part.Transform.Rect!.SetAnchors(Vector2.Zero, Vector2.Zero);
-        part.Transform.Rect.SetOffsets(new Vector2(x, y), new Vector2(x + width, y + height));
-        var added = part.GetOrAddComponent<T>();
+        var sceneObject = (parent?.SceneObject ?? Canvas.SceneObject).AddChild(name.Length > 0 ? name : typeof(T).Name);
+        sceneObject.Transform.Rect!.SetAnchors(Vector2.Zero, Vector2.Zero);
+        sceneObject.Transform.Rect.SetOffsets(new Vector2(x, y), new Vector2(x + width, y + height));
+        var added = sceneObject.GetOrAddComponent<T>();
         if (added is Image image)
             image.Sprite = Sprite.White;
         return added;
@@ -84,7 +84,7 @@ internal sealed class CanvasStage : IDisposable
 
     public void Dispose()
     {
-        Hands.Release();
+        SharedInput.Release();
         _events.DestroyNow();
         Canvas.SceneObject.DestroyNow();
         _screen.Dispose();

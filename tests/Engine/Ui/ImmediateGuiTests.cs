@@ -39,7 +39,7 @@ public class ImmediateGuiTests
         Release(isDown: true);
         Assert.Equal(1, clicks);
         gui.SceneObject.DestroyNow();
-        Hands.Release();
+        SharedInput.Release();
 
         static void Move(float x, float y)
         {

@@ -37,52 +37,52 @@ public class LayoutChangeTests
 
     private static void Grow(Random random, LayoutGroup root)
     {
-        var part = Pick<LayoutGroup>(random, root).SceneObject.AddChild("Part");
-        part.AddComponent<LayoutElement>().PreferredSize = new Vector2(random.Next(-1, 80), random.Next(-1, 50));
+        var added = Pick<LayoutGroup>(random, root).SceneObject.AddChild("Part");
+        added.AddComponent<LayoutElement>().PreferredSize = new Vector2(random.Next(-1, 80), random.Next(-1, 50));
         switch (random.Next(6))
         {
             case 0:
-                part.AddComponent<VerticalLayout>();
+                added.AddComponent<VerticalLayout>();
                 break;
             case 1:
-                part.AddComponent<HorizontalLayout>();
+                added.AddComponent<HorizontalLayout>();
                 break;
             case 2:
-                part.AddComponent<GridLayout>().CellSize = new Vector2(random.Next(10, 60), 20);
+                added.AddComponent<GridLayout>().CellSize = new Vector2(random.Next(10, 60), 20);
                 break;
             case 3:
                 // Ignored by the layout of its parent.
-                part.GetComponent<LayoutElement>()!.IsIgnored = true;
-                part.AddComponent<VerticalLayout>().FitsHeight = true;
+                added.GetComponent<LayoutElement>()!.IsIgnored = true;
+                added.AddComponent<VerticalLayout>().FitsHeight = true;
                 break;
             case 4:
                 // Not part of a layout either: it is stretched with its parent.
-                var inside = part.AddChild("Inside");
+                var inside = added.AddChild("Inside");
                 inside.Transform.Rect!.Cover();
                 inside.AddComponent<VerticalLayout>().FitsHeight = true;
                 break;
             default:
-                part.AddComponent<Label>().Text = "some words";
+                added.AddComponent<Label>().Text = "some words";
                 break;
         }
     }
 
     private static void Change(Random random, LayoutGroup root)
     {
-        var part = Pick<LayoutElement>(random, root);
+        var element = Pick<LayoutElement>(random, root);
         switch (random.Next(7))
         {
             case 0:
-                part.SceneObject.SetActive(!part.SceneObject.IsActiveSelf);
+                element.SceneObject.SetActive(!element.SceneObject.IsActiveSelf);
                 break;
             case 1:
-                part.PreferredSize = new Vector2(random.Next(80), random.Next(80));
+                element.PreferredSize = new Vector2(random.Next(80), random.Next(80));
                 break;
             case 2:
-                part.IsIgnored = !part.IsIgnored;
+                element.IsIgnored = !element.IsIgnored;
                 break;
             case 3:
-                part.Transform.SiblingIndex = 0;
+                element.Transform.SiblingIndex = 0;
                 break;
             case 4:
                 Pick<LayoutGroup>(random, root).Padding = new Edges(random.Next(10));
@@ -94,7 +94,7 @@ public class LayoutChangeTests
                 Grow(random, root);
                 break;
         }
-        if (part.SceneObject.GetComponent<Label>() is { } label)
+        if (element.SceneObject.GetComponent<Label>() is { } label)
             label.Text = string.Join(' ', Enumerable.Repeat("word", random.Next(8)));
     }
 

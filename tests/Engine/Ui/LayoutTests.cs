@@ -75,7 +75,7 @@ public class LayoutTests
     {
         var column = Create(new Vector2(100, 10));
         column.FitsHeight = true;
-        column.SceneObject.AddChild("Part").AddComponent<Widening>().Next = column.SceneObject.AddChild("Next").AddComponent<LayoutElement>();
+        column.SceneObject.AddChild("Part").AddComponent<PreferredSizeCopier>().Next = column.SceneObject.AddChild("Next").AddComponent<LayoutElement>();
         column.Transform.Children[0].SceneObject.AddComponent<LayoutElement>().PreferredSize = new Vector2(10, 30);
         LayoutGroup.SettleAll();
         Assert.Equal(60, column.RectTransform.Size.Y);
@@ -103,7 +103,7 @@ public class LayoutTests
     }
 
     /// <summary>Gives another part its own size as the preferred one.</summary>
-    private sealed class Widening : UiComponent, IRectListener
+    private sealed class PreferredSizeCopier : UiComponent, IRectListener
     {
         public LayoutElement? Next { get; set; }
 

@@ -127,8 +127,8 @@ public class LookTests(WindowFixture window)
         var mask = stage.Add<Image>(20, 20, 60, 60);
         mask.SceneObject.AddComponent<Mask>().ShowsGraphic = false;
         var outside = Add(stage, -20, -20, 100, 100, Red, mask.Transform);
-        outside.SceneObject.AddComponent<Outside>();
-        Add(stage, 20, 20, 10, 10, Green, mask.Transform).SceneObject.AddComponent<Nothing>();
+        outside.SceneObject.AddComponent<OutsideMaskModifier>();
+        Add(stage, 20, 20, 10, 10, Green, mask.Transform).SceneObject.AddComponent<NullMaterialModifier>();
 
         var picture = stage.Shoot();
         picture.Shows(10, 10, Red);
@@ -240,7 +240,7 @@ public class LookTests(WindowFixture window)
         return image;
     }
 
-    private sealed class Outside : Component, IMaterialModifier
+    private sealed class OutsideMaskModifier : Component, IMaterialModifier
     {
         public Material GetModifiedMaterial(Material baseMaterial)
         {
@@ -250,7 +250,7 @@ public class LookTests(WindowFixture window)
         }
     }
 
-    private sealed class Nothing : Component, IMaterialModifier
+    private sealed class NullMaterialModifier : Component, IMaterialModifier
     {
         public Material? GetModifiedMaterial(Material baseMaterial) => null;
     }

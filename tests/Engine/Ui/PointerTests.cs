@@ -340,18 +340,18 @@ public class PointerTests
         button.Click.AddListener(() => clicks++);
         stage.Step();
         var top = button.RectTransform.Size.Y + 19f;
-        var place = button.Transform.Position.Y;
+        var originalY = button.Transform.Position.Y;
         InputDevices.MoveMouse(new Vector2(50, top));
         InputDevices.Press(Key.MouseLeft);
         stage.Step();
         stage.Step(0.1f);
-        Assert.Equal(place - 15f, button.Transform.Position.Y, 0.01f);
+        Assert.Equal(originalY - 15f, button.Transform.Position.Y, 0.01f);
         // The layout may be updated while the button is pressed.
         LayoutGroup.Rebuild(stage.Canvas.Transform.Rect!);
         InputDevices.Release(Key.MouseLeft);
         for (var i = 0; i < 60; i++)
             stage.Step();
-        Assert.Equal((1, place), (clicks, button.Transform.Position.Y));
+        Assert.Equal((1, originalY), (clicks, button.Transform.Position.Y));
     }
 
     [Fact]
@@ -373,14 +373,14 @@ public class PointerTests
         InputDevices.MoveMouse(new Vector2(30, 50));
         stage.Step();
         var held = view.Content!.Transform.Children.First(card => card.Rect!.Contains(new Vector2(-20, 0)));
-        var place = held.Position.X;
+        var originalX = held.Position.X;
         view.Content.Transform.Children[0].SceneObject.DestroyNow();
         view.Content.Transform.Children[^1].SceneObject.DestroyNow();
         stage.Step();
-        Assert.Equal(place, held.Position.X, 0.01f);
+        Assert.Equal(originalX, held.Position.X, 0.01f);
         InputDevices.MoveMouse(new Vector2(25, 50));
         stage.Step();
-        Assert.Equal(place - 5f, held.Position.X, 0.01f);
+        Assert.Equal(originalX - 5f, held.Position.X, 0.01f);
     }
 
     [Fact]

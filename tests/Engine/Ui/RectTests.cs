@@ -53,7 +53,7 @@ public class RectTests
         using var log = new CapturedLog();
         using var stage = new CanvasStage();
         var (first, second) = (stage.Canvas.SceneObject.AddChild("First"), stage.Canvas.SceneObject.AddChild("Second"));
-        first.AddComponent<Stubborn>();
+        first.AddComponent<ThrowingRectListener>();
         first.Transform.Rect!.Cover();
         second.Transform.Rect!.Cover();
         stage.Canvas.Transform.Rect!.SizeDelta = new Vector2(300, 200);
@@ -66,17 +66,17 @@ public class RectTests
     {
         var root = new SceneObject("Root", SceneManager.Templates);
         root.AddComponent<RectTransform>().SizeDelta = new Vector2(100);
-        var part = root.AddChild("Part").Transform;
-        part.LocalPosition = new Vector3(30, -10, 0);
-        Assert.Equal(new Vector2(30, -10), part.Rect!.AnchoredPosition);
+        var child = root.AddChild("Part").Transform;
+        child.LocalPosition = new Vector3(30, -10, 0);
+        Assert.Equal(new Vector2(30, -10), child.Rect!.AnchoredPosition);
 
         var wide = root.AddChild("Wide");
         wide.Transform.Rect!.SizeDelta = new Vector2(300, 50);
-        part.Rect.Cover();
-        part.SetParent(wide.Transform, keepWorld: false);
-        Assert.Equal(new Vector2(300, 50), part.Rect.Size);
+        child.Rect.Cover();
+        child.SetParent(wide.Transform, keepWorld: false);
+        Assert.Equal(new Vector2(300, 50), child.Rect.Size);
         wide.Transform.Rect.SizeDelta = new Vector2(80, 60);
-        Assert.Equal(new Vector2(80, 60), part.Rect.Size);
+        Assert.Equal(new Vector2(80, 60), child.Rect.Size);
 
         // It keeps its position in the world, so its distance from the anchors changes.
         var away = root.AddChild("Away").Transform;
@@ -112,7 +112,7 @@ public class RectTests
         rect.SceneObject.DestroyNow();
     }
 
-    private sealed class Stubborn : UiComponent, IRectListener
+    private sealed class ThrowingRectListener : UiComponent, IRectListener
     {
         void IRectListener.OnRectChanged() => throw new InvalidOperationException("on purpose");
     }

@@ -113,9 +113,9 @@ public class ViewTests
         using var stage = new CanvasStage();
         var model = new CardModel();
         var sub = new RowModel { Read = () => model.Set(nameof(model.Sub), () => model.Sub = null) };
-        var part = stage.Show("view A for=CardModel\n  node Sub context <- Sub\n    text Name Text <- Name", "A", model).Transform.Children[0];
+        var subView = stage.Show("view A for=CardModel\n  node Sub context <- Sub\n    text Name Text <- Name", "A", model).Transform.Children[0];
         model.Set(nameof(model.Sub), () => model.Sub = sub);
-        Assert.False(part.SceneObject.IsActive);
+        Assert.False(subView.SceneObject.IsActive);
         sub.Read = () => Assert.Fail("It is still shown.");
         sub.Set(nameof(sub.Name), () => { });
     }
@@ -228,7 +228,7 @@ public class ViewTests
     [InlineData("template Part\n  button Press Target=Nobody")]
     [InlineData("template Part\n      text Title")]
     [InlineData("template Other")]
-    public void BrokenTemplatesLeaveTheirPlaceEmpty(string part)
+    public void BrokenTemplatesLeaveTheirPlaceEmpty(string template)
     {
         using var stage = new CanvasStage();
         var reported = new List<ViewException>();
@@ -236,7 +236,7 @@ public class ViewTests
         library.Add("whole.view", "view Whole\n  place Part\n  text Rest Text=here");
         try
         {
-            library.Add("part.view", part);
+            library.Add("part.view", template);
         }
         catch (ViewException)
         {

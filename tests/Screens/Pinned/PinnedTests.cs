@@ -59,7 +59,7 @@ public sealed partial class PinnedTests
             return $"{what} -> {error.Message.Split('\n')[0]}";
         }
         var changes = open.Screens.Except(before).Select(static screen => $"+{screen}").Concat(before.Except(open.Screens).Select(static screen => $"-{screen}"));
-        return string.Join(' ', changes) is { Length: > 0 } way ? $"{what} -> {way}" : null;
+        return string.Join(' ', changes) is { Length: > 0 } changeList ? $"{what} -> {changeList}" : null;
     }
 
     /// <summary>Replaces times: clocks go on, and on their last day they change from "1d 5h" to "5:12:40".</summary>

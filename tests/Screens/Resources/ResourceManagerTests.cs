@@ -155,9 +155,9 @@ public sealed class ResourceManagerTests : IDisposable
         File.WriteAllText(
             System.IO.Path.Combine(installed, "physical_files.json"),
             System.Text.Json.JsonSerializer.Serialize(new[] { _files[0], changed }, System.Text.Json.JsonSerializerOptions.Web));
-        var place = System.IO.Path.Combine(installed, $"{_files[0].Platform}/old.default");
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(place)!);
-        File.WriteAllBytes(place, ContentHost.Zip("old"));
+        var path = System.IO.Path.Combine(installed, $"{_files[0].Platform}/old.default");
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, ContentHost.Zip("old"));
         var embedded = new InstalledResources(installed, NullLogger.Instance);
         embedded.Initialize(Assert.True);
         _manager = Create(new ResourceSystemConfig(), embedded);
@@ -176,8 +176,8 @@ public sealed class ResourceManagerTests : IDisposable
     {
         Publish(1, "toys", ["ball"]);
         var installed = _folder.CreateSubdirectory("installed").FullName;
-        var place = System.IO.Path.Combine(installed, $"{_files[0].Platform}/toys.default");
-        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(place)!);
+        var path = System.IO.Path.Combine(installed, $"{_files[0].Platform}/toys.default");
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
         WriteManifest(_files[0]);
         var embedded = new InstalledResources(installed, NullLogger.Instance, path =>
         {
@@ -190,7 +190,7 @@ public sealed class ResourceManagerTests : IDisposable
             WriteManifest(ContentHost.Describe(1, "toys", content));
         else
             content = ContentHost.Zip("ball")[..^1];
-        File.WriteAllBytes(place, content);
+        File.WriteAllBytes(path, content);
         _manager = Create(new ResourceSystemConfig(), embedded);
         Start();
         Load("ball");
@@ -364,8 +364,8 @@ public sealed class ResourceManagerTests : IDisposable
             return (Rows(parts[0]), Rows(parts[1]));
         }
 
-        static string[][] Rows(string part) =>
-            [.. part.Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(static row => row.Split('|'))];
+        static string[][] Rows(string section) =>
+            [.. section.Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(static row => row.Split('|'))];
     }
 
     public void Dispose()

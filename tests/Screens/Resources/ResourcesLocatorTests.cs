@@ -6,10 +6,10 @@ namespace Screens.Tests.Resources;
 
 public class ResourcesLocatorTests
 {
-    private readonly Shelf _shelf = new();
+    private readonly EmptyResourceManager _resourceManager = new();
     private readonly ResourcesLocator _locator;
 
-    public ResourcesLocatorTests() => _locator = new ResourcesLocator(_shelf);
+    public ResourcesLocatorTests() => _locator = new ResourcesLocator(_resourceManager);
 
     [Theory]
     [InlineData(700, 700, true)]
@@ -65,7 +65,7 @@ public class ResourcesLocatorTests
     }
 
     /// <summary>A resource manager without any assets.</summary>
-    private sealed class Shelf : IResourceManager
+    private sealed class EmptyResourceManager : IResourceManager
     {
         public IResourceResolver Resolver => throw new NotSupportedException();
 

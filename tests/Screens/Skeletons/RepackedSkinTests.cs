@@ -25,10 +25,10 @@ public class RepackedSkinTests
         var (pixels, atlas) = (result.Texture.ReadPixels(), result.RepackedSkin.Atlas);
         Assert.Equal(Split(expected), result.RepackedSkin.Data.Pieces.Select(piece =>
         {
-            var place = atlas.Pictures[piece.Picture];
-            var corner = pixels[(place.Y + 1) * atlas.Width + place.X + place.Width - 1];
-            Assert.Equal(place.Width, corner.R);
-            return Names[place.Width - 1];
+            var picture = atlas.Pictures[piece.Picture];
+            var corner = pixels[(picture.Y + 1) * atlas.Width + picture.X + picture.Width - 1];
+            Assert.Equal(picture.Width, corner.R);
+            return Names[picture.Width - 1];
         }));
         Assert.Equal(Split(expected).Length, atlas.Pictures.Length);
     }

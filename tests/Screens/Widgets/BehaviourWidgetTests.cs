@@ -56,14 +56,14 @@ public sealed class BehaviourWidgetTests
               panel Held size=100
                 + LongPressEvent DurationThreshold=0.5
             """);
-        var told = 0;
-        stage.Get<LongPressEvent>("Held").OnLongPress.AddListener(() => told++);
+        var longPresses = 0;
+        stage.Get<LongPressEvent>("Held").OnLongPress.AddListener(() => longPresses++);
         MoveTo(0f);
         InputDevices.Press(Key.MouseLeft);
         Steps(4);
-        Assert.Equal(0, told);
+        Assert.Equal(0, longPresses);
         Steps(6);
-        Assert.Equal(1, told);
+        Assert.Equal(1, longPresses);
         InputDevices.Release(Key.MouseLeft);
         Steps(1);
 
@@ -72,7 +72,7 @@ public sealed class BehaviourWidgetTests
         Steps(1);
         InputDevices.Release(Key.MouseLeft);
         Steps(8);
-        Assert.Equal(1, told);
+        Assert.Equal(1, longPresses);
 
         InputDevices.Press(Key.MouseLeft);
         Steps(2);
@@ -80,7 +80,7 @@ public sealed class BehaviourWidgetTests
         Steps(8);
         InputDevices.Release(Key.MouseLeft);
         Steps(1);
-        Assert.Equal(1, told);
+        Assert.Equal(1, longPresses);
 
         void MoveTo(float x)
         {
@@ -107,11 +107,11 @@ public sealed class BehaviourWidgetTests
               node Grown
                 + ForceScaleWidget TargetScale=3,3,3
             """);
-        var (part, scale, grown) = (stage.Get<SceneObjectActivationController>("Owner"), stage.Get<ToggleScaleWidget>("Owner"), stage.Get<ForceScaleWidget>("Grown"));
+        var (activation, scale, grown) = (stage.Get<SceneObjectActivationController>("Owner"), stage.Get<ToggleScaleWidget>("Owner"), stage.Get<ForceScaleWidget>("Grown"));
         foreach (var (isOn, size, grownSize) in new[] { (false, 1f, 1f), (true, 2f, 3f), (false, 1f, 3f) })
         {
-            part.IsActivateTarget = scale.IsForceScale = grown.IsForceScale = isOn;
-            Assert.Equal((isOn, isOn), (stage.Find("Part").IsActive, part.IsActivateTarget));
+            activation.IsActivateTarget = scale.IsForceScale = grown.IsForceScale = isOn;
+            Assert.Equal((isOn, isOn), (stage.Find("Part").IsActive, activation.IsActivateTarget));
             Assert.Equal((size, grownSize), (scale.Transform.LocalScale.X, grown.Transform.LocalScale.X));
         }
     }

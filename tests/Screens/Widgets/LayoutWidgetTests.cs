@@ -67,9 +67,9 @@ public sealed class LayoutWidgetTests
               node B
             """);
         var card = stage.Get<OrderedInUpdateWidget>("A");
-        foreach (var (place, expected) in new[] { (-1, 0), (1, 1), (-1, 1), (0, 0) })
+        foreach (var (forcedIndex, expected) in new[] { (-1, 0), (1, 1), (-1, 1), (0, 0) })
         {
-            card.ForceSiblingIndex = place;
+            card.ForceSiblingIndex = forcedIndex;
             stage.Step();
             Assert.Equal(expected, card.Transform.SiblingIndex);
         }
@@ -116,10 +116,10 @@ public sealed class LayoutWidgetTests
 
         void Near((float X, float Y, float Angle) expected, string name)
         {
-            var part = stage.Find($"Ring/{name}").Transform;
-            Assert.Equal(expected.X, part.LocalPosition.X, 2);
-            Assert.Equal(expected.Y, part.LocalPosition.Y, 2);
-            Assert.Equal(expected.Angle, part.LocalAngle, 2);
+            var child = stage.Find($"Ring/{name}").Transform;
+            Assert.Equal(expected.X, child.LocalPosition.X, 2);
+            Assert.Equal(expected.Y, child.LocalPosition.Y, 2);
+            Assert.Equal(expected.Angle, child.LocalAngle, 2);
         }
     }
 
@@ -233,10 +233,10 @@ public sealed class LayoutWidgetTests
         stage.Get<ParentingController>("Holder").SetObjectForParenting = stage.Find("Given");
         Assert.Equal(new Vector2(200f, 100f), stage.Find("Holder/Given").Transform.Rect!.Size);
         var (border, arrow) = (stage.Get<BorderedPositionWidget>("Holder"), stage.Find("Holder/Arrow").Transform.Rect!);
-        foreach (var (direction, place) in new[] { (Vector2.One, new Vector2(50f)), (Vector2.UnitY, new Vector2(0f, 50f)), (Vector2.Zero, Vector2.Zero) })
+        foreach (var (direction, expected) in new[] { (Vector2.One, new Vector2(50f)), (Vector2.UnitY, new Vector2(0f, 50f)), (Vector2.Zero, Vector2.Zero) })
         {
             border.NormalizedPosition = direction;
-            Assert.Equal(0f, Vector2.Distance(place, arrow.AnchoredPosition), 2);
+            Assert.Equal(0f, Vector2.Distance(expected, arrow.AnchoredPosition), 2);
         }
     }
 

@@ -175,11 +175,11 @@ public sealed class ListWidgetTests : IDisposable
     public void CurrentPageFollowsTheScrollPosition()
     {
         var pages = _list.SceneObject.AddComponent<VerticalScrollToIndex>();
-        var told = 0;
-        pages.OnChangeTargetChildIndex.AddListener(() => told++);
+        var changes = 0;
+        pages.OnChangeTargetChildIndex.AddListener(() => changes++);
         _list.VerticalNormalizedPosition = 0f;
         Step(2);
-        Assert.Equal((19, 1), (pages.TargetChildIndex, told));
+        Assert.Equal((19, 1), (pages.TargetChildIndex, changes));
         pages.TargetChildIndex = 0;
         Assert.Equal(0f, Top, 1f);
     }
@@ -357,9 +357,9 @@ public sealed class ListWidgetTests : IDisposable
     private static T Add<T>(Component parent, string name, float width, float height)
         where T : Component
     {
-        var part = parent.SceneObject.AddChild(name);
-        part.Transform.Rect!.SizeDelta = new Vector2(width, height);
-        return part.AddComponent<T>();
+        var child = parent.SceneObject.AddChild(name);
+        child.Transform.Rect!.SizeDelta = new Vector2(width, height);
+        return child.AddComponent<T>();
     }
 
     private void Step(int frames)

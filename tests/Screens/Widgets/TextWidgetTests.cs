@@ -23,13 +23,13 @@ public sealed class TextWidgetTests : IDisposable
     [InlineData("Play", "Play")]
     public void KeysInBracesAreTranslated(string written, string shown)
     {
-        var part = _canvas.SceneObject.AddChild("Part");
-        part.SetActive(false);
-        var label = part.AddChild("Label").AddComponent<Label>();
+        var parent = _canvas.SceneObject.AddChild("Part");
+        parent.SetActive(false);
+        var label = parent.AddChild("Label").AddComponent<Label>();
         label.Text = written;
         label.SceneObject.SetActive(false);
-        part.AddComponent<StaticLocalizer>().Constructor(new Brackets());
-        part.SetActive(true);
+        parent.AddComponent<StaticLocalizer>().Constructor(new Brackets());
+        parent.SetActive(true);
         _host.Step(0.02f);
         Assert.Equal(shown, label.Text);
     }
@@ -52,13 +52,13 @@ public sealed class TextWidgetTests : IDisposable
     public void TextFieldReportsWhenItOpensAndCloses()
     {
         var field = _canvas.SceneObject.AddChild("Field").AddComponent<TextInputField>();
-        var told = 0;
-        field.KeyboardVisibilityChanged.AddListener(() => told++);
+        var changes = 0;
+        field.KeyboardVisibilityChanged.AddListener(() => changes++);
         field.SetKeyboardVisibility(true);
         field.SetKeyboardVisibility(true);
-        Assert.Equal((true, 1), (field.IsFocused, told));
+        Assert.Equal((true, 1), (field.IsFocused, changes));
         field.Deactivate();
-        Assert.Equal((false, 2), (field.IsKeyboardVisible, told));
+        Assert.Equal((false, 2), (field.IsKeyboardVisible, changes));
     }
 
     [Theory]

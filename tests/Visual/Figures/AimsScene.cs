@@ -23,8 +23,8 @@ public sealed class AimsScene : FigureScene
             {
                 foreach (var (degrees, isBack, clip) in Aims)
                 {
-                    var place = new Vector2(column++ + 0.5f, -row - 0.85f) * Cell;
-                    Show(isBack ? models[row].Back! : models[row].Front, attack + clip, float.DegreesToRadians(degrees), place);
+                    var position = new Vector2(column++ + 0.5f, -row - 0.85f) * Cell;
+                    Show(isBack ? models[row].Back! : models[row].Front, attack + clip, float.DegreesToRadians(degrees), position);
                 }
             }
             Write(files[row].Name, new Vector2(Cell, -(row + 0.95f) * Cell));
@@ -32,11 +32,11 @@ public sealed class AimsScene : FigureScene
         LookAt(new Vector2(Aims.Length * 2, files.Length) * Cell);
     }
 
-    private static void Show(SkeletonModel model, string clip, float angle, Vector2 place)
+    private static void Show(SkeletonModel model, string clip, float angle, Vector2 position)
     {
         var figure = SkeletonAnimation.Create(model, clip);
         figure.IsMoving = false;
-        figure.Transform.Position = new Vector3(place, 0f);
+        figure.Transform.Position = new Vector3(position, 0f);
         var skeleton = figure.Skeleton!;
         skeleton.Set(0, "idle", isLoop: true);
         skeleton.Set(1, clip, isLoop: false);

@@ -62,11 +62,11 @@ public abstract class FigureScene : VisualScene
         figure.Transform.Position = new Vector3(center - bounds.Center * scale, 0f);
     }
 
-    protected static void Write(string text, Vector2 place)
+    protected static void Write(string text, Vector2 position)
     {
         var label = new SceneObject(text).AddComponent<WorldText>();
         (label.Text, label.FontSize, label.Color) = (text, 1.6f, new Color(0.16f, 0.1f, 0.27f));
-        label.Transform.Position = new Vector3(place, 0f);
+        label.Transform.Position = new Vector3(position, 0f);
     }
 
     /// <summary>Creates a camera for an area that extends from (0, 0) to the right and down.</summary>

@@ -14,15 +14,15 @@ public sealed class FiguresScene : FigureScene
     {
         var files = Files.Where(file => Detail is null || file.Name.StartsWith(Detail, StringComparison.Ordinal)).ToArray();
         var models = files.AsParallel().AsOrdered().Select(static file => Load(file, 0.5f)).ToArray();
-        var place = 0;
+        var cellIndex = 0;
         for (var i = 0; i < files.Length; i++)
         {
             foreach (var skin in models[i].Front.Data.Skins.DefaultIfEmpty(SkeletonData.DefaultSkin))
-                Show(models[i].Front, files[i].Name[(files[i].Name.IndexOf('/') + 1)..], skin, place++);
+                Show(models[i].Front, files[i].Name[(files[i].Name.IndexOf('/') + 1)..], skin, cellIndex++);
             if (models[i].Back is { } back)
-                Show(back, "", SkeletonData.DefaultSkin, place++);
+                Show(back, "", SkeletonData.DefaultSkin, cellIndex++);
         }
-        LookAt(new Vector2(Columns, (place + Columns - 1) / Columns) * Cell);
+        LookAt(new Vector2(Columns, (cellIndex + Columns - 1) / Columns) * Cell);
     }
 
     private static void Show(SkeletonModel model, string name, string skin, int number)

@@ -43,22 +43,22 @@ public sealed class RiddleScene : FigureScene
         LookAt(new Vector2(Width, (number + columns - 1) / columns * cell.Y));
     }
 
-    private static Action<Vector2> ShowFigure(FigureFiles file) => place =>
+    private static Action<Vector2> ShowFigure(FigureFiles file) => position =>
     {
         var (model, _) = Load(file, 0.72f);
-        Rest(SkeletonAnimation.Create(model, file.Name), place, 1.7f);
+        Rest(SkeletonAnimation.Create(model, file.Name), position, 1.7f);
     };
 
     private static IEnumerable<(string Name, Action<Vector2> Show)> ReadIcons(string[] words) =>
-        Drawn.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlasAsset>("interface").Sprites.Distinct()
+        DrawnBundles.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlasAsset>("interface").Sprites.Distinct()
             .Where(sprite => words.Any(word => sprite.Name.StartsWith(word, StringComparison.Ordinal)))
-            .Select(static sprite => (sprite.Name, (Action<Vector2>)(place =>
+            .Select(static sprite => (sprite.Name, (Action<Vector2>)(position =>
             {
                 var icon = new SceneObject(sprite.Name).AddComponent<SpriteRenderer>();
                 icon.Sprite = sprite;
                 var scale = IconSize / Math.Max(sprite.Size.X, sprite.Size.Y);
                 icon.Transform.LocalScale = new Vector3(scale, scale, 1f);
-                icon.Transform.Position = new Vector3(place, 0f);
+                icon.Transform.Position = new Vector3(position, 0f);
             })));
 
     /// <summary>Returns a number for sorting, which is the same each time, so that answers can be compared.</summary>

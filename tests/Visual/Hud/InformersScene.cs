@@ -29,9 +29,9 @@ public sealed class InformersScene : MatchScene
         _camera = new SceneObject("World").AddComponent<Camera>();
         (_camera.OrthographicSize, _camera.CullingMask) = (3.3f, ~(1 << 8 | 1 << 5));
         var tweens = new TweenManager(new VellumCoroutineManager(null, 16, 600, NullLogger.Instance), NullLogger.Instance);
-        var own = Facade.GetCurrentPlayerId();
-        foreach (var (id, place) in Facade.GetAllPlayersIds().Select(static (id, i) => (id, new Vector2(i * 2.6f - 3.9f, 0.6f))))
-            ShowPlayer(stage, tweens, id, id == own, place);
+        var ownId = Facade.GetCurrentPlayerId();
+        foreach (var (id, position) in Facade.GetAllPlayersIds().Select(static (id, i) => (id, new Vector2(i * 2.6f - 3.9f, 0.6f))))
+            ShowPlayer(stage, tweens, id, id == ownId, position);
 
         Over<CollectorInformerWidget>("CollectorInformer", -3.9f).FillAmount = 0.7f;
         var spot = Over<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer", -2f);
@@ -51,17 +51,17 @@ public sealed class InformersScene : MatchScene
         T Over<T>(string view, float x, float y = -3.1f)
             where T : Component
         {
-            var thing = new SceneObject(view).Transform;
-            thing.Position = new Vector3(x, y, 0f);
-            return stage.Views.ShowInWorld(view, thing, SortingLayer.PvPUI).GetComponentInChildren<T>()!;
+            var anchor = new SceneObject(view).Transform;
+            anchor.Position = new Vector3(x, y, 0f);
+            return stage.Views.ShowInWorld(view, anchor, SortingLayer.PvPUI).GetComponentInChildren<T>()!;
         }
     }
 
-    private void ShowPlayer(VisualStage stage, TweenManager tweens, byte id, bool isOwn, Vector2 place)
+    private void ShowPlayer(VisualStage stage, TweenManager tweens, byte id, bool isOwn, Vector2 position)
     {
         var profile = Facade.GetProfile(id)!;
         var widget = PlayerInformerWidget.Create(stage.Views);
-        widget.Transform.Position = new Vector3(place, 0f);
+        widget.Transform.Position = new Vector3(position, 0f);
         widget.Color = isOwn ? new Color(0.37f, 0.84f, 1f) : new Color(1f, 0.61f, 0.29f);
         widget.Initialize(Facade, GameModeCode.BattleForKrobles, tweens, id);
         (widget.IsCurrentPlayer, widget.PlayerName, widget.HealthFillAmount, widget.CurrentKroblesCount) = (isOwn, profile.Name, 1f - id * 0.2f, id * 3);
@@ -77,7 +77,7 @@ public sealed class InformersScene : MatchScene
             return;
         }
         var (front, back) = (((PlayerSkeltaSkeletonBuilderResult)figure).Front!, ((PlayerSkeltaSkeletonBuilderResult)figure).Back!);
-        front.Transform.Position = new Vector3(place, 0f);
+        front.Transform.Position = new Vector3(position, 0f);
         front.SceneObject.SetLayer(SortingLayer.Main, 0);
         back.SceneObject.SetActive(false);
     }

@@ -8,11 +8,11 @@ public sealed class LoadingScene : VisualScene
 {
     public override void Open(VisualStage stage)
     {
-        using IPreloaderController look = Detail == "newcomers"
+        using IPreloaderController controller = Detail == "newcomers"
             ? new PreloaderBattleNewbieController(GameModeCode.BattleNewbieLocation0)
             : new PreloaderDefaultController();
         var screen = stage.Manager.ShowView<LoadingViewModel, LoadingModel>()!;
-        (screen.Look, screen.ElementVisible) = (look.Look, look.ElementVisible);
+        (screen.Look, screen.ElementVisible) = (controller.Look, controller.ElementVisible);
         (screen.IsProgressShown, screen.Text, screen.Progress) = (true, "Sweeping up the playground...", 0.45f);
     }
 }

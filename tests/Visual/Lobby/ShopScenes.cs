@@ -27,7 +27,7 @@ public class ShopScene : LobbyScene
         profile.Resources![ResourceType.GoldKrobles] = 180;
         profile.DailyReward = new() { GoodId = FindGood(StoreGroupType.DailyReward, 0), IsAvailable = true, ExpireTime = _tonight };
         profile.VipDailyReward = new() { GoodId = FindGood(StoreGroupType.VipDailyReward, 1), IsAvailable = true, ExpireTime = _tonight };
-        profile.DynamicShop = new() { GoodIds = [.. Enumerable.Range(0, 3).Select(static place => FindGood(StoreGroupType.Skins, place))] };
+        profile.DynamicShop = new() { GoodIds = [.. Enumerable.Range(0, 3).Select(static index => FindGood(StoreGroupType.Skins, index))] };
         profile.AdRewards = new() { UpdateTime = _tonight, CurrentStoreGift = 1 };
         profile.SpecialOffer = new()
         {
@@ -40,8 +40,8 @@ public class ShopScene : LobbyScene
         return profile;
     }
 
-    private static int FindGood(StoreGroupType group, int place) =>
-        Array.Find(BaseDataFacade.Instance.Shop.StoreGroupDefs, known => known.GroupType == group)!.GoodIds[place];
+    private static int FindGood(StoreGroupType group, int index) =>
+        Array.Find(BaseDataFacade.Instance.Shop.StoreGroupDefs, storeGroup => storeGroup.GroupType == group)!.GoodIds[index];
 }
 
 public sealed class VipPassScene : LobbyScene

@@ -31,11 +31,11 @@ internal sealed class KeyPlayer(StagedMatches matches)
     private int _stuck;
 
     /// <summary>Presses the keys for the directions in which the way is longer than a minimum.</summary>
-    public static void Walk(Vector2 way, float length)
+    public static void Walk(Vector2 displacement, float length)
     {
         foreach (var (key, direction) in Keys)
         {
-            if (Vector2.Dot(way, direction) > length)
+            if (Vector2.Dot(displacement, direction) > length)
                 InputDevices.Press(key);
         }
     }
@@ -48,7 +48,7 @@ internal sealed class KeyPlayer(StagedMatches matches)
         var domain = matches.Own.Core.Domain;
         if (domain.All<PlayerView>().Find(static view => view.IsCurrent) is not { Model: { IsDead: false } player } view)
             return;
-        var own = view.Transform.Position2d();
+        var position = view.Transform.Position2d();
         var prey = FindNearest([
             .. domain.All<EnemyView>().Where(static toy => toy is { SceneObject.IsActive: true, Model.IsDead: false }),
             .. domain.All<PlayerView>().Where(static other => other is { IsCurrent: false, Model.IsDead: false })]);
@@ -56,12 +56,12 @@ internal sealed class KeyPlayer(StagedMatches matches)
         var home = FindNearest(domain.All<CollectorView>().Where(static view => view is { SceneObject.IsActive: true, Model: not null }));
         if (player.Krobles >= Load && home is not null)
             GoTo(home.Value, 0.2f);
-        else if (kroble is not null && Vector2.Distance(kroble.Value, own) < Reach)
+        else if (kroble is not null && Vector2.Distance(kroble.Value, position) < Reach)
             GoTo(kroble.Value, 0.2f);
         else if (prey is not null)
             GoTo(prey.Value, ArmLength);
-        _last = own;
-        if (prey is null || Vector2.Distance(prey.Value, own) > Reach)
+        _last = position;
+        if (prey is null || Vector2.Distance(prey.Value, position) > Reach)
             return;
         InputDevices.MoveMouse(domain.All<GameCamera>()[0].Camera.WorldToScreen(prey.Value));
         foreach (var (from, until, key) in Turn)
@@ -71,17 +71,17 @@ internal sealed class KeyPlayer(StagedMatches matches)
         }
 
         Vector2? FindNearest(IEnumerable<Component> views) => views.Select(static view => (Vector2?)view.Transform.Position2d())
-            .MinBy(place => Vector2.DistanceSquared(place!.Value, own));
+            .MinBy(target => Vector2.DistanceSquared(target!.Value, position));
 
-        void GoTo(Vector2 place, float near)
+        void GoTo(Vector2 target, float near)
         {
-            if (Vector2.Distance(place, own) <= near)
+            if (Vector2.Distance(target, position) <= near)
                 return;
-            _stuck = _stuck < 0 || Vector2.Distance(own, _last) < 0.05f ? _stuck + 1 : 0;
+            _stuck = _stuck < 0 || Vector2.Distance(position, _last) < 0.05f ? _stuck + 1 : 0;
             // Get around obstacles by walking in a random direction.
             if (_stuck >= MaxStuckSteps)
                 (_stuck, _detour) = (-DetourLength, new Vector2(MathF.Cos(time * 7f), MathF.Sin(time * 7f)));
-            Walk(_stuck < 0 ? _detour : Vector2.Normalize(place - own), 0.38f);
+            Walk(_stuck < 0 ? _detour : Vector2.Normalize(target - position), 0.38f);
         }
     }
 }

@@ -35,14 +35,14 @@ internal static class MatchPictures
         using var matches = new StagedMatches();
         matches.Begin((long)Read(mode), character: character);
         SaveArena(matches, Path.Combine(folder, "arena.png"));
-        var (own, next, over) = (new KeyPlayer(matches), start, 0f);
+        var (keyPlayer, next, over) = (new KeyPlayer(matches), start, 0f);
         for (var frame = 0; frame * StagedMatches.FrameTime is var time && time < end && over < SecondsAfter; frame++)
         {
             if (frame % FramesInStep == 0 && !matches.Match!.IsOver)
             {
                 matches.Watch(followed);
                 if (followed == 0)
-                    own.Step(time);
+                    keyPlayer.Step(time);
             }
             matches.Step(StagedMatches.FrameTime);
             if (matches.Match!.IsOver)

@@ -15,7 +15,7 @@ public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPl
 
     public IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
         where TResponse : RpcPlayerMessage => answer?.Invoke(request) is TResponse reply
-        ? new Answered<TResponse>(reply, post!)
+        ? new AnsweredOperation<TResponse>(reply, post!)
         : throw new NotSupportedException($"There is no server to answer {request.ClassType}");
 
     public void Message(PlayerMessage message, Action<Exception>? errorHandler = null) => link.Send(message);
@@ -36,7 +36,7 @@ public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPl
     {
     }
 
-    private sealed class Answered<TResponse>(TResponse reply, Action<Action> post) : IOperation<TResponse>
+    private sealed class AnsweredOperation<TResponse>(TResponse reply, Action<Action> post) : IOperation<TResponse>
     {
         public IOperation<TResponse> SetBlocking(bool isBlocking) => this;
 

@@ -48,7 +48,7 @@ public sealed class SoundMix : IDisposable
             (_sum, _part) = (new float[length], new float[length]);
         Array.Clear(_sum);
         var voices = 0;
-        foreach (var sound in SoundSystem.Heard)
+        foreach (var sound in SoundSystem.PlayingSounds)
         {
             Array.Clear(_part);
             foreach (var voice in sound.Voices)
@@ -111,17 +111,17 @@ public sealed class SoundMix : IDisposable
 
         public double Level => ToDecibels(_loudest.Sum());
 
-        /// <param name="part">Interleaved left and right samples.</param>
+        /// <param name="samples">Interleaved left and right samples.</param>
         /// <param name="block">The index of the block to which the part belongs.</param>
         /// <param name="all">The power of all sounds in this block.</param>
-        public void Add(float[] part, int block, double[] all)
+        public void Add(float[] samples, int block, double[] all)
         {
             if (block != _block)
                 Array.Clear(_powers);
             _block = block;
-            for (var i = 0; i < part.Length; i += 2)
+            for (var i = 0; i < samples.Length; i += 2)
             {
-                var sample = (part[i] + part[i + 1]) / 2;
+                var sample = (samples[i] + samples[i + 1]) / 2;
                 var (low, high) = (_low.Next(sample), _high.Next(sample));
                 Add(0, low);
                 Add(1, sample - low - high);

@@ -274,7 +274,7 @@ internal sealed class StageServer : IGameServerApi
     }
 
     public IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
-        where TResponse : RpcPlayerMessage => new Unanswered<TResponse>();
+        where TResponse : RpcPlayerMessage => new UnansweredOperation<TResponse>();
 
     public void Message(PlayerMessage message, Action<Exception>? errorHandler = null) => Send(message);
 
@@ -299,7 +299,7 @@ internal sealed class StageServer : IGameServerApi
     {
         Action<PlayerMessage> call = message => handler((TMessage)message);
         _subscribers = [.. _subscribers, (typeof(TMessage), call)];
-        return new Subscription(() => _subscribers = Array.FindAll(_subscribers, known => known.Handler != call));
+        return new Subscription(() => _subscribers = Array.FindAll(_subscribers, subscriber => subscriber.Handler != call));
     }
 
     public IDisposable SubscribeUnsafe<TMessage>(Action<TMessage> onMessage)
@@ -327,7 +327,7 @@ internal sealed class StageServer : IGameServerApi
         public void Dispose() => end();
     }
 
-    private sealed class Unanswered<TResponse> : IOperation<TResponse>
+    private sealed class UnansweredOperation<TResponse> : IOperation<TResponse>
     {
         public IOperation<TResponse> SetBlocking(bool isBlocking) => this;
 

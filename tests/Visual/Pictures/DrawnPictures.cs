@@ -15,7 +15,7 @@ internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
     private static readonly string[] OwnNames = ["avatars", "_characters", "_skins", "_seasonunique"];
 
     private readonly AssetBundle? _bundle =
-        GraphicsDevice.IsOpen ? Drawn.Open("atlases/newcommon", static design => new PictureSource(design)) : null;
+        GraphicsDevice.IsOpen ? DrawnBundles.Open("atlases/newcommon", static design => new PictureSource(design)) : null;
 
     public Sprite GetSprite(string atlasResourceId, string spriteName)
     {

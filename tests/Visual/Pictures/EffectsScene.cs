@@ -17,7 +17,7 @@ public sealed class EffectsScene : FigureScene
 
     public override void Open(VisualStage stage)
     {
-        var bundle = Drawn.Open("fxs/prefabs/battle", static _ => new EffectBundleSource());
+        var bundle = DrawnBundles.Open("fxs/prefabs/battle", static _ => new EffectBundleSource());
         var number = 0;
         foreach (var name in bundle.AssetNames.Where(name => Detail is null || name.StartsWith(Detail, StringComparison.Ordinal)).Order(StringComparer.Ordinal))
         {
@@ -32,7 +32,7 @@ public sealed class EffectsScene : FigureScene
         LookAt(new Vector2(Columns * Row, (number + Columns - 1) / Columns * Cell));
     }
 
-    private static void Show(SkeletonModel model, float duration, int step, Vector2 place)
+    private static void Show(SkeletonModel model, float duration, int step, Vector2 position)
     {
         var still = SkeletonAnimation.Create(model, "Effect");
         still.IsMoving = false;
@@ -43,6 +43,6 @@ public sealed class EffectsScene : FigureScene
         skeleton.Advance(duration * (step + 0.5f) / Steps);
         var scale = Math.Min(0.5f, Cell * 0.9f / Math.Max(skeleton.Bounds.Width, skeleton.Bounds.Height));
         still.Transform.LocalScale = new Vector3(scale, scale, 1f);
-        still.Transform.Position = new Vector3(place, 0f);
+        still.Transform.Position = new Vector3(position, 0f);
     }
 }

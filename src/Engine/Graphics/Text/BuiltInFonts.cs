@@ -13,22 +13,22 @@ internal static class BuiltInFonts
     private const string ResourceName = "!AvaloniaResources";
     private const string DefaultName = "Inter-Regular";
 
-    private static readonly Dictionary<string, Font> Known = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly Dictionary<string, Font> Fonts = new(StringComparer.OrdinalIgnoreCase);
 
     public static Font Default { get; } = Read(DefaultName) ?? throw new InvalidDataException($"{Package} lacks {DefaultName}.");
 
     public static Font Find(string name)
     {
-        lock (Known)
+        lock (Fonts)
         {
-            if (Known.TryGetValue(name, out var font))
+            if (Fonts.TryGetValue(name, out var font))
                 return font;
             if (Read(name) is not { } read)
             {
                 GraphicsLog.ErrorOnce($"Font {name} wasn't found.");
                 read = Default;
             }
-            return Known[name] = read;
+            return Fonts[name] = read;
         }
     }
 

@@ -154,17 +154,17 @@ internal sealed class FontFile
     private (int Table, int Format) FindCharacterMap()
     {
         var map = FindTable("cmap"u8);
-        var found = (Table: 0, Format: 0);
+        var best = (Table: 0, Format: 0);
         for (var i = 0; map != 0 && i < UInt16(map + 2); i++)
         {
             var entry = map + 4 + i * 8;
             var platform = UInt16(entry);
             var table = map + (int)UInt32(entry + 4);
             var format = UInt16(table);
-            if (format is 4 or 12 && format > found.Format && (platform == 0 || (platform == 3 && UInt16(entry + 2) is 1 or 10)))
-                found = (table, format);
+            if (format is 4 or 12 && format > best.Format && (platform == 0 || (platform == 3 && UInt16(entry + 2) is 1 or 10)))
+                best = (table, format);
         }
-        return found;
+        return best;
     }
 
     private void FindKerning()

@@ -21,8 +21,8 @@ internal static class SystemFonts
     {
         lock (Opened)
         {
-            if (Opened.Find(font => font.Has(codepoint)) is { } known)
-                return known;
+            if (Opened.Find(font => font.Has(codepoint)) is { } opened)
+                return opened;
             while (Files.Value.TryDequeue(out var path))
             {
                 try
@@ -51,14 +51,14 @@ internal static class SystemFonts
             "/usr/share/fonts", "/usr/local/share/fonts", Path.Combine(home, ".local/share/fonts"), Path.Combine(home, ".fonts"),
         ];
         var options = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
-        var found = folders
+        var fontFiles = folders
             .Where(folder => folder.Length > 0 && Directory.Exists(folder))
             .SelectMany(folder => Directory.EnumerateFiles(folder, "*.?t?", options))
             .Select(path => (Path: path, Rank: Array.FindIndex(Preferred, name => IsNamed(path, name))))
             .Where(file => file.Rank >= 0)
             .OrderBy(file => file.Rank)
             .Select(file => file.Path);
-        return new Queue<string>(found.Distinct());
+        return new Queue<string>(fontFiles.Distinct());
 
         static bool IsNamed(string path, string name) =>
             Path.GetFileNameWithoutExtension(path).Equals(name, StringComparison.OrdinalIgnoreCase);

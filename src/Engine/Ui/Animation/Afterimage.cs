@@ -47,11 +47,11 @@ public sealed class Afterimage : Graphic
         return false;
     }
 
-    private void Take(SceneObject part, in Matrix3x2 toImage, float opacity)
+    private void Take(SceneObject sceneObject, in Matrix3x2 toImage, float opacity)
     {
-        if (!part.IsActive)
+        if (!sceneObject.IsActive)
             return;
-        foreach (var component in part.Components)
+        foreach (var component in sceneObject.Components)
         {
             // Clipped content is left out: without its mask, a list would exceed its edges.
             if (component is Mask or RectMask)
@@ -59,12 +59,12 @@ public sealed class Afterimage : Graphic
             if (component is CanvasGroup group)
                 opacity *= group.Opacity;
         }
-        foreach (var component in part.Components)
+        foreach (var component in sceneObject.Components)
         {
             if (component is Graphic { IsRunning: true } graphic)
                 graphic.CopyTo(_picture, toImage, opacity);
         }
-        foreach (var child in part.Transform.Children)
+        foreach (var child in sceneObject.Transform.Children)
             Take(child.SceneObject, toImage, opacity);
     }
 }

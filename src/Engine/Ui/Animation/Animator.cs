@@ -119,9 +119,9 @@ public sealed class Animator : Component
                 continue;
             foreach (var component in SceneObject.Components)
             {
-                if (component.GetType().GetMethod(method, []) is not { } found)
+                if (component.GetType().GetMethod(method, []) is not { } handler)
                     continue;
-                found.Invoke(component, null);
+                handler.Invoke(component, null);
                 break;
             }
         }
@@ -149,36 +149,36 @@ public sealed class Animator : Component
             return null;
         var dot = track.Property.IndexOf('.');
         var name = dot < 0 ? track.Property : track.Property[..dot];
-        var part = track.Property[(dot + 1)..] switch { "X" or "R" => 0, "Y" or "G" => 1, "Z" or "B" => 2, "W" or "A" => 3, _ => -1 };
+        var channel = track.Property[(dot + 1)..] switch { "X" or "R" => 0, "Y" or "G" => 1, "Z" or "B" => 2, "W" or "A" => 3, _ => -1 };
         return PropertyTable.Of(owner.GetType()).Find(name) switch
         {
             Property<float> property => value => property.Set(owner, value),
             Property<int> property => value => property.Set(owner, (int)value),
             Property<bool> property => value => property.Set(owner, value > 0.5f),
-            Property<Vector2> property when part is 0 or 1 => value => property.Set(owner, With(property.Get(owner), part, value)),
-            Property<Vector3> property when part is >= 0 and < 3 => value => property.Set(owner, With(property.Get(owner), part, value)),
-            Property<Color> property when part >= 0 => value => property.Set(owner, With(property.Get(owner), part, value)),
+            Property<Vector2> property when channel is 0 or 1 => value => property.Set(owner, With(property.Get(owner), channel, value)),
+            Property<Vector3> property when channel is >= 0 and < 3 => value => property.Set(owner, With(property.Get(owner), channel, value)),
+            Property<Color> property when channel >= 0 => value => property.Set(owner, With(property.Get(owner), channel, value)),
             _ => null,
         };
     }
 
-    private static Color With(Color color, int part, float value)
+    private static Color With(Color color, int channel, float value)
     {
         Vector4 parts = color;
-        parts[part] = value;
+        parts[channel] = value;
         return parts;
     }
 
-    private static Vector2 With(Vector2 place, int axis, float value)
+    private static Vector2 With(Vector2 vector, int axis, float value)
     {
-        place[axis] = value;
-        return place;
+        vector[axis] = value;
+        return vector;
     }
 
-    private static Vector3 With(Vector3 place, int axis, float value)
+    private static Vector3 With(Vector3 vector, int axis, float value)
     {
-        place[axis] = value;
-        return place;
+        vector[axis] = value;
+        return vector;
     }
 
     private Action<float>? Missing(AnimationTrack track)

@@ -63,21 +63,21 @@ public sealed class Entrance : UiComponent
 
     private void Show()
     {
-        var part = Math.Clamp(_time / Duration, 0f, 1f);
+        var progress = Math.Clamp(_time / Duration, 0f, 1f);
         switch (Motion)
         {
             case EntranceKind.Window:
-                Transform.LocalScale = _scale * new Vector3(new Vector2(part < 0.6f ? float.Lerp(0.85f, 1.04f, part / 0.6f) : float.Lerp(1.04f, 1f, (part - 0.6f) / 0.4f)), 1f);
+                Transform.LocalScale = _scale * new Vector3(new Vector2(progress < 0.6f ? float.Lerp(0.85f, 1.04f, progress / 0.6f) : float.Lerp(1.04f, 1f, (progress - 0.6f) / 0.4f)), 1f);
                 break;
             case EntranceKind.Pop:
-                Transform.LocalScale = _scale * new Vector3(new Vector2(part < 0.6f ? float.Lerp(0f, 1.25f, part / 0.6f) : float.Lerp(1.25f, 1f, (part - 0.6f) / 0.4f)), 1f);
+                Transform.LocalScale = _scale * new Vector3(new Vector2(progress < 0.6f ? float.Lerp(0f, 1.25f, progress / 0.6f) : float.Lerp(1.25f, 1f, (progress - 0.6f) / 0.4f)), 1f);
                 break;
             case EntranceKind.Rise:
-                RectTransform.Displacement = new Vector2(0f, -Height * (1f - part) * (1f - part));
-                SceneObject.GetOrAddComponent<CanvasGroup>().Opacity = part;
+                RectTransform.Displacement = new Vector2(0f, -Height * (1f - progress) * (1f - progress));
+                SceneObject.GetOrAddComponent<CanvasGroup>().Opacity = progress;
                 break;
             case EntranceKind.Fade:
-                SceneObject.GetOrAddComponent<CanvasGroup>().Opacity = part;
+                SceneObject.GetOrAddComponent<CanvasGroup>().Opacity = progress;
                 break;
         }
     }

@@ -169,12 +169,12 @@ public class Button : UiComponent,
             Target.Highlight = _light > 0f ? HoverColor.WithAlpha(HoverColor.A * _light) : default;
         if (Target is Panel panel)
         {
-            var sunk = panel.Depth * depth;
-            if (sunk != panel.Sunk)
+            var pressedDepth = panel.Depth * depth;
+            if (pressedDepth != panel.PressedDepth)
             {
-                panel.Sunk = sunk;
+                panel.PressedDepth = pressedDepth;
                 // Everything on the button sinks with it.
-                RectTransform.Displacement = new Vector2(0f, -sunk);
+                RectTransform.Displacement = new Vector2(0f, -pressedDepth);
             }
         }
         var scale = float.Lerp(1f, HoverScale, _light) * float.Lerp(1f, HeldScale, Math.Clamp(depth, 0f, 1f));
@@ -205,9 +205,9 @@ public class Button : UiComponent,
     /// Whether the part is on a panel within the button. Its text fades together with that panel, because the colour for disabled text would be
     /// unreadable there.
     /// </param>
-    private void ShowOn(Transform part, DisabledLook? look, bool isOnPanel = false)
+    private void ShowOn(Transform transform, DisabledLook? look, bool isOnPanel = false)
     {
-        foreach (var component in part.SceneObject.Components)
+        foreach (var component in transform.SceneObject.Components)
         {
             if (component is not Graphic graphic || graphic == _spinner)
                 continue;
@@ -216,7 +216,7 @@ public class Button : UiComponent,
             graphic.Look = (isFace && graphic is Panel) || (graphic is Label && !isOnPanel) ? look : null;
             graphic.StateOpacity = !isFace && _isWaiting ? 0f : look is null || graphic.Look is not null ? 1f : 0.5f;
         }
-        foreach (var child in part.Children)
+        foreach (var child in transform.Children)
         {
             // Nested buttons show their own state.
             if (child.SceneObject.GetComponent<Button>() is null)

@@ -13,7 +13,7 @@ public sealed class InputCaret : Graphic
     private float _start;
     private float _end;
     private float _caret;
-    private float _since;
+    private float _movedAt;
 
     public InputCaret() => IsRaycastTarget = false;
 
@@ -25,13 +25,13 @@ public sealed class InputCaret : Graphic
 
     internal void Show(bool isShown, float start, float end, float caret)
     {
-        (_isShown, _start, _end, _caret, _since) = (isShown, start, end, caret, Time.UnscaledNow);
+        (_isShown, _start, _end, _caret, _movedAt) = (isShown, start, end, caret, Time.UnscaledNow);
         SetVerticesDirty();
     }
 
     protected internal override void Update()
     {
-        var isLit = _isShown && (Time.UnscaledNow - _since) % BlinkTime < BlinkTime * 0.6f;
+        var isLit = _isShown && (Time.UnscaledNow - _movedAt) % BlinkTime < BlinkTime * 0.6f;
         if (isLit == _isLit)
             return;
         _isLit = isLit;

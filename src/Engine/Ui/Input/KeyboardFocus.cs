@@ -97,8 +97,8 @@ internal static class KeyboardFocus
             return;
         FocusHistory.RemoveAll(control => control == to || !control.IsAlive());
         FocusHistory.Add(to);
-        for (var around = to.SceneObject.GetComponentInParent<ScrollView>(); around is not null; around = around.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
-            around.Reveal(to.RectTransform);
+        for (var scrollView = to.SceneObject.GetComponentInParent<ScrollView>(); scrollView is not null; scrollView = scrollView.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
+            scrollView.Reveal(to.RectTransform);
         events.Select(to.SceneObject);
         if (to is Button button)
             button.SetFocused(true);
@@ -115,10 +115,10 @@ internal static class KeyboardFocus
     {
         // Only controls on the lowest layer: overlays are shared by screens, or belong to a tutorial that explains a button below them.
         var lowest = controls.Min(static control => LayerOf(control.Transform));
-        var own = controls.FindAll(control => LayerOf(control.Transform) == lowest);
-        return FocusHistory.FindLast(own.Contains)
-            ?? own.Find(static control => control is Button { Key: Key.Enter })
-            ?? InReadingOrder(own).MinBy(static control => control is Button { Key: Key.Escape })!;
+        var lowestControls = controls.FindAll(control => LayerOf(control.Transform) == lowest);
+        return FocusHistory.FindLast(lowestControls.Contains)
+            ?? lowestControls.Find(static control => control is Button { Key: Key.Enter })
+            ?? InReadingOrder(lowestControls).MinBy(static control => control is Button { Key: Key.Escape })!;
     }
 
     private static int LayerOf(Transform part) => part.Parent?.Parent is null ? part.SiblingIndex : LayerOf(part.Parent);
@@ -140,8 +140,8 @@ internal static class KeyboardFocus
         float FindDistance(UiComponent control)
         {
             var area = AreaOf(control);
-            var (way, sizes) = (area.Center - start.Center, area.Size + start.Size);
-            var (ahead, beside) = (Vector2.Dot(way, direction), Vector2.Dot(Vector2.Abs(way), across));
+            var (offset, sizes) = (area.Center - start.Center, area.Size + start.Size);
+            var (ahead, beside) = (Vector2.Dot(offset, direction), Vector2.Dot(Vector2.Abs(offset), across));
             // The centre has to be clearly ahead and not far to the side. Controls may overlap, as a price does with its card.
             var isThere = ahead > Vector2.Dot(sizes, along) * 0.3f && beside - Vector2.Dot(sizes, across) * 0.5f <= ahead * 4f;
             return isThere ? ahead + beside * 1.2f : float.PositiveInfinity;
@@ -155,9 +155,9 @@ internal static class KeyboardFocus
 
     private static bool HearsArrows(UiComponent control)
     {
-        for (var around = control.Transform; around is not null; around = around.Parent)
+        for (var ancestor = control.Transform; ancestor is not null; ancestor = ancestor.Parent)
         {
-            if (around.SceneObject.GetComponent<CanvasGroup>() is { HearsArrows: false })
+            if (ancestor.SceneObject.GetComponent<CanvasGroup>() is { HearsArrows: false })
                 return false;
         }
         return control is not Button { IsInteractable: false };

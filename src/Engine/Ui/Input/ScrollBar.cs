@@ -37,11 +37,11 @@ public sealed class ScrollBar : UiComponent, IPointerDownHandler, IDragHandler
             return;
         var point = Transform.InverseTransformPoint(new Vector3(pointer.WorldPosition, 0f));
         var rect = RectTransform.Rect;
-        var place = Axis == 0 ? (point.X - rect.X) / rect.Width : (point.Y - rect.Y) / rect.Height;
+        var fraction = Axis == 0 ? (point.X - rect.X) / rect.Width : (point.Y - rect.Y) / rect.Height;
         var length = View.GetShownPart(Axis).Length;
         if (length >= 1f)
             return;
-        var wanted = Math.Clamp((place - length * 0.5f) / (1f - length), 0f, 1f);
+        var wanted = Math.Clamp((fraction - length * 0.5f) / (1f - length), 0f, 1f);
         if (Axis == 0)
             View.HorizontalNormalizedPosition = wanted;
         else

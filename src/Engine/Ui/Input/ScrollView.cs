@@ -21,8 +21,8 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     private bool _isDragging;
 
     // The part of the content under the finger, and its last known position in the content.
-    private Transform? _heldPart;
-    private Vector3 _heldPlace;
+    private Transform? _pressedChild;
+    private Vector3 _pressedChildPosition;
 
     public RectTransform? Viewport { get; set; }
 
@@ -71,14 +71,14 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     public void StopMovement() => _velocity = Vector2.Zero;
 
     /// <summary>Scrolls just far enough to show a part of the content.</summary>
-    public void Reveal(RectTransform part)
+    public void Reveal(RectTransform target)
     {
         const float Margin = 40f;
         if (!HasContent)
             return;
         LayoutGroup.SettleAll();
         Matrix3x2.Invert(Viewport!.Transform.ToPlane(), out var toView);
-        var area = part.Rect.Transform(part.Transform.ToPlane() * toView);
+        var area = target.Rect.Transform(target.Transform.ToPlane() * toView);
         var view = Viewport.Rect;
         var moved = Vector2.Zero;
         for (var axis = 0; axis < 2; axis++)
@@ -100,10 +100,10 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         // Measured from where the pointer was pressed, not from where dragging began, so that the pressed part stays under the finger.
         _dragStart = ToViewport(pointer, pointer.PressPosition);
         _contentStart = Position;
-        _heldPart = pointer.Hit?.Transform;
-        while (_heldPart is not null && _heldPart.Parent != Content!.Transform)
-            _heldPart = _heldPart.Parent;
-        _heldPlace = _heldPart?.LocalPosition ?? default;
+        _pressedChild = pointer.Hit?.Transform;
+        while (_pressedChild is not null && _pressedChild.Parent != Content!.Transform)
+            _pressedChild = _pressedChild.Parent;
+        _pressedChildPosition = _pressedChild?.LocalPosition ?? default;
     }
 
     public void OnDrag(PointerEvent pointer)
@@ -184,11 +184,11 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     private void FollowHeld()
     {
         LayoutGroup.SettleAll();
-        if (_heldPart?.SceneObject.IsAlive() != true || _heldPart.LocalPosition == _heldPlace)
+        if (_pressedChild?.SceneObject.IsAlive() != true || _pressedChild.LocalPosition == _pressedChildPosition)
             return;
-        var moved = _heldPlace - _heldPart.LocalPosition;
+        var moved = _pressedChildPosition - _pressedChild.LocalPosition;
         var shift = new Vector2(IsHorizontal ? moved.X : 0f, IsVertical ? moved.Y : 0f);
-        _heldPlace = _heldPart.LocalPosition;
+        _pressedChildPosition = _pressedChild.LocalPosition;
         _contentStart += shift;
         Position += shift;
     }

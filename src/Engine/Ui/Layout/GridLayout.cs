@@ -55,8 +55,8 @@ public sealed class GridLayout : LayoutGroup
         var start = Padding.Before(axis) + (RectTransform.Size[axis] - Padding.Sum(axis) - used) * alignment;
         for (var i = 0; i < Children.Count; i++)
         {
-            var place = axis == 0 ? i % columns : i / columns;
-            Children[i].SetInset(axis, start + place * (_cellSize[axis] + _spacing[axis]), _cellSize[axis]);
+            var cellIndex = axis == 0 ? i % columns : i / columns;
+            Children[i].SetInset(axis, start + cellIndex * (_cellSize[axis] + _spacing[axis]), _cellSize[axis]);
         }
     }
 

@@ -56,7 +56,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     protected List<RectTransform> Children { get; } = [];
 
     /// <summary>The group that lays out this one. Null if this object is inactive or ignored by layouts.</summary>
-    private LayoutGroup? ParentGroup => RectTransform.Parent?.Group is { Enabled: true } parent && TakesPart(SceneObject) ? parent : null;
+    private LayoutGroup? ParentGroup => RectTransform.Parent?.Group is { Enabled: true } parent && IsInLayout(SceneObject) ? parent : null;
 
     /// <summary>Updates all layouts in an object at once, even if it is inactive.</summary>
     public static void Rebuild(RectTransform root)
@@ -233,11 +233,11 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         Children.Clear();
         foreach (var child in Transform.Children)
         {
-            if (child.Rect is { } rect && TakesPart(child.SceneObject))
+            if (child.Rect is { } rect && IsInLayout(child.SceneObject))
                 Children.Add(rect);
         }
     }
 
-    private static bool TakesPart(SceneObject child) =>
+    private static bool IsInLayout(SceneObject child) =>
         child.IsActiveSelf && child.GetComponent<LayoutElement>() is not { IsIgnored: true };
 }

@@ -192,8 +192,8 @@ public sealed class Label : Graphic, ILayoutSource
         foreach (ref readonly var glyph in _layout.Glyphs)
         {
             var first = mesh.Count;
-            var place = glyph.Area with { X = glyph.Area.X + corner.X, Y = glyph.Area.Y + corner.Y };
-            mesh.AddQuad(glyph.Page, place, glyph.Uv, glyph.Color, glyph.Ink);
+            var glyphArea = glyph.Area with { X = glyph.Area.X + corner.X, Y = glyph.Area.Y + corner.Y };
+            mesh.AddQuad(glyph.Page, glyphArea, glyph.Uv, glyph.Color, glyph.Ink);
             // Shaders that fill letters with a picture need the position within the whole label.
             foreach (ref var vertex in mesh.Vertices[first..])
                 vertex.Uv1 = (new Vector2(vertex.Position.X, vertex.Position.Y) - area.Min) / Vector2.Max(area.Size, Vector2.One);

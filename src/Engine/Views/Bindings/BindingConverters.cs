@@ -10,7 +10,7 @@ namespace Engine.Views;
 public static class BindingConverters
 {
     private static readonly Dictionary<string, MethodInfo> Adapters = [];
-    private static readonly ConcurrentDictionary<(Type From, Type To, string Adapter, string Option), Delegate?> Known = [];
+    private static readonly ConcurrentDictionary<(Type From, Type To, string Adapter, string Option), Delegate?> Converters = [];
 
     /// <summary>Adds a static method that view files can name as a converter. Its second parameter, if any, is the option written there.</summary>
     public static void AddAdapter(MethodInfo method)
@@ -18,12 +18,12 @@ public static class BindingConverters
         if (method.GetParameters().Length is not (1 or 2) || Adapters.GetValueOrDefault(method.Name) == method)
             return;
         Adapters[method.Name] = method;
-        Known.Clear();
+        Converters.Clear();
     }
 
     /// <returns>A function from one type to the other, or null if there is none.</returns>
     internal static Delegate? Find(Type from, Type to, string adapter = "", string option = "") =>
-        Known.GetOrAdd((from, to, adapter, option), static key => Create(key.From, key.To, key.Adapter, key.Option));
+        Converters.GetOrAdd((from, to, adapter, option), static key => Create(key.From, key.To, key.Adapter, key.Option));
 
     private static Delegate? Create(Type from, Type to, string adapter, string option)
     {

@@ -21,7 +21,7 @@ public sealed class GameEventType(string type)
     {
         if (string.IsNullOrEmpty(type))
             throw new InvalidOperationException("Game Event Type is not specified.");
-        var found = Types.Value[type].ToArray();
-        return found.Length == 1 ? found[0] : throw new InvalidOperationException($"Game Event Type is not valid: {type}");
+        var matches = Types.Value[type].ToArray();
+        return matches.Length == 1 ? matches[0] : throw new InvalidOperationException($"Game Event Type is not valid: {type}");
     }
 }

@@ -75,8 +75,8 @@ public sealed class TestDataFacade : IResourceDataFacade
     /// <summary>Finds the builds of all bundles for exactly this platform and language. Returns false if one is missing.</summary>
     public bool TryGetAllPhysicalFiles(string platform, string locale, [NotNullWhen(true)] out IReadOnlyList<PhysicalFile>? files)
     {
-        PhysicalFile[] found = [.. _physicalFiles.Values.Where(file => file.Platform == platform && file.Locale == locale)];
-        files = found.Length == _physicalFiles.Keys.DistinctBy(static key => key.FileId).Count() ? found : null;
+        PhysicalFile[] matching = [.. _physicalFiles.Values.Where(file => file.Platform == platform && file.Locale == locale)];
+        files = matching.Length == _physicalFiles.Keys.DistinctBy(static key => key.FileId).Count() ? matching : null;
         return files is not null;
     }
 

@@ -34,7 +34,7 @@ public sealed class PacksManager(string packsCacheInfoPath, int expectedVersion,
 
     public void Initialize()
     {
-        if (TryRead() is not { } known || known.Version != expectedVersion)
+        if (TryRead() is not { } stored || stored.Version != expectedVersion)
         {
             if (Directory.Exists(_folder))
                 Directory.Delete(_folder, recursive: true);
@@ -42,14 +42,14 @@ public sealed class PacksManager(string packsCacheInfoPath, int expectedVersion,
             Save();
             return;
         }
-        _cache = known;
+        _cache = stored;
         // The program ended while it unpacked these, so they may be incomplete.
-        var broken = known.Cache.FindAll(static entry => entry.State == EntryState.Installing);
+        var broken = stored.Cache.FindAll(static entry => entry.State == EntryState.Installing);
         foreach (var entry in broken)
         {
             if (Directory.Exists(GetFolder(entry.PackName)))
                 Directory.Delete(GetFolder(entry.PackName), recursive: true);
-            known.Cache.Remove(entry);
+            stored.Cache.Remove(entry);
         }
         if (broken.Count > 0)
             Save();

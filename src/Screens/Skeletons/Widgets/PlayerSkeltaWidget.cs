@@ -145,14 +145,14 @@ public sealed class PlayerSkeltaWidget : UITankoBase
             _skeletonBuilderResult = value;
             if (value is not PlayerSkeltaSkeletonUIBuilderResult result)
                 return;
-            Adopt(_backSkeltaWidget, result.Back);
-            Adopt(_frontSkeltaWidget, result.Front);
+            SetGraphic(_backSkeltaWidget, result.Back);
+            SetGraphic(_frontSkeltaWidget, result.Front);
             Apply();
             ApplyVisibility();
         }
     }
 
-    private static void Adopt(SkeltaWidget? widget, ISkeltaSkeletonGraphic? side)
+    private static void SetGraphic(SkeltaWidget? widget, ISkeltaSkeletonGraphic? side)
     {
         if (widget is not null && side is not null)
             widget.SkeletonGraphic = side.SceneObject.GetComponent<SkeletonGraphic>();

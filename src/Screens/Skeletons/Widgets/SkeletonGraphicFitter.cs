@@ -60,14 +60,14 @@ public sealed class SkeletonGraphicFitter : Component
 
     private void Apply()
     {
-        var own = _skeletonGraphic.RectTransform;
-        own.Pivot = Pivot;
+        var rect = _skeletonGraphic.RectTransform;
+        rect.Pivot = Pivot;
         if (_parentRectTransform is not null)
         {
             _parentRectTransform.Pivot = Pivot;
             _previousFitRect = _parentRectTransform.Rect;
         }
-        own.SetAnchors(Pivot, Pivot);
-        own.Transform.LocalScale = new Vector3(Scale, Scale, 1f);
+        rect.SetAnchors(Pivot, Pivot);
+        rect.Transform.LocalScale = new Vector3(Scale, Scale, 1f);
     }
 }

@@ -175,7 +175,7 @@ public sealed class SkeltaConfigurableWidget : UITankoBaseWithInject
         var graphic = _skeletonBuilderResult switch
         {
             PlayerSkeltaSkeletonUIBuilderResult player => player.Front ?? player.Back,
-            StaticSkeltaSkeletonUIBuilderResult thing => thing.Animation,
+            StaticSkeltaSkeletonUIBuilderResult staticResult => staticResult.Animation,
             _ => null,
         };
         if (_skeltaWidget is null || graphic is null)

@@ -84,7 +84,7 @@ public sealed class BubbleGun : EffectSettings
             return;
         // The chord of a circle, because the stream reaches equally far in all directions.
         var width = 2f * Length * MathF.Sin(Angle * MathF.PI / 180f);
-        foreach (var part in Transform.Children[0].Children)
-            part.LocalScale = new Vector3(Length, width, 1f);
+        foreach (var stream in Transform.Children[0].Children)
+            stream.LocalScale = new Vector3(Length, width, 1f);
     }
 }

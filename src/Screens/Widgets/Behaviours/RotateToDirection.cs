@@ -17,9 +17,9 @@ public sealed class RotateToDirection : TankoBase
     protected override void Update()
     {
         var current = Transform.Position.ToVector2();
-        var way = current - _previousPos;
+        var displacement = current - _previousPos;
         _previousPos = current;
-        if (way.Length() > MinDistance)
-            Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
+        if (displacement.Length() > MinDistance)
+            Transform.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(displacement.Y, displacement.X));
     }
 }

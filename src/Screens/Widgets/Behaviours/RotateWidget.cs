@@ -32,9 +32,9 @@ public class RotateWidget : TankoBase
         var isRaised = false;
         for (var time = 0f; time < AnimationTime; time += Time.DeltaTime)
         {
-            var part = time / AnimationTime;
-            Transform.Rotation = Quaternion.Lerp(Quaternion.Identity, turned, part <= 0.5f ? part * 2f : 2f - part * 2f);
-            if (part > 0.5f && !isRaised)
+            var progress = time / AnimationTime;
+            Transform.Rotation = Quaternion.Lerp(Quaternion.Identity, turned, progress <= 0.5f ? progress * 2f : 2f - progress * 2f);
+            if (progress > 0.5f && !isRaised)
             {
                 isRaised = true;
                 AnimationMiddlePoint?.Invoke();

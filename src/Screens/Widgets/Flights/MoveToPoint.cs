@@ -59,10 +59,10 @@ public sealed class MoveToPoint : TankoBase
             _onDone?.Invoke();
             return;
         }
-        var part = Easing.Evaluate(_ease, _elapsedTime / _time);
-        var place = Vector2.Lerp(_startPoint, _targetPoint, Math.Clamp(part, 0f, 1f)) + _moveOffsetCurve!.Evaluate(part);
-        Transform.LocalPosition = place.ToVector3();
-        if (_isAnimatorTriggerSet || part <= _endAnimationTriggerPercent)
+        var progress = Easing.Evaluate(_ease, _elapsedTime / _time);
+        var position = Vector2.Lerp(_startPoint, _targetPoint, Math.Clamp(progress, 0f, 1f)) + _moveOffsetCurve!.Evaluate(progress);
+        Transform.LocalPosition = position.ToVector3();
+        if (_isAnimatorTriggerSet || progress <= _endAnimationTriggerPercent)
             return;
         _isAnimatorTriggerSet = true;
         SceneObject.GetComponent<Animator>()?.SetTrigger(End);

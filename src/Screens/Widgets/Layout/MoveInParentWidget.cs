@@ -81,11 +81,11 @@ public sealed class MoveInParentWidget : UITankoBase
         var length = parent.Size[axis];
         var (begin, end) = PaddingsIngPercents ? (_beginPadding * length, _endPadding * length) : (_beginPadding, _endPadding);
         // Vertically, the start is at the top.
-        var place = AxisType == MoveInParentAxisType.Horizontal
+        var distance = AxisType == MoveInParentAxisType.Horizontal
             ? Clamp(_amount * length, begin, length - end)
             : Clamp((1f - _amount) * length, end, length - begin);
         var position = Transform.LocalPosition;
-        position[axis] = place - length * parent.Pivot[axis];
+        position[axis] = distance - length * parent.Pivot[axis];
         Transform.LocalPosition = position;
     }
 

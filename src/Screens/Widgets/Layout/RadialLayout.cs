@@ -37,9 +37,9 @@ public sealed class RadialLayout : UITankoBase, IRectListener
 
     private void Rebuild()
     {
-        if (SceneObject is null || RectTransform is not { } own || !IsRunning)
+        if (SceneObject is null || RectTransform is not { } rect || !IsRunning)
             return;
-        var radius = Math.Min(own.Size.X, own.Size.Y) * 0.5f;
+        var radius = Math.Min(rect.Size.X, rect.Size.Y) * 0.5f;
         var children = Transform.Children;
         for (var i = 0; i < children.Count; i++)
         {

@@ -80,8 +80,8 @@ public sealed class ReorderChildWidget : TankoBase
         // The children may have been replaced: then their current order is the initial one.
         if (_initialTransforms.Length != count || !Array.TrueForAll(_initialTransforms, child => child.Parent == Transform))
             _initialTransforms = [.. Transform.Children];
-        foreach (var place in _order)
-            _initialTransforms[place].SiblingIndex = int.MaxValue;
+        foreach (var index in _order)
+            _initialTransforms[index].SiblingIndex = int.MaxValue;
         if (ForceRebuildLayout && Transform.Rect is { } rect)
             LayoutGroup.Rebuild(rect);
     }

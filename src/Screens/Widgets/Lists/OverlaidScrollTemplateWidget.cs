@@ -74,10 +74,10 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
             return;
         LayoutGroup.SettleAll();
         // All three grow towards the end of the list.
-        var (place, top, bottom) = Mode == PinMode.Vertical
+        var (targetPosition, top, bottom) = Mode == PinMode.Vertical
             ? (-_target.Position.Y, -Top.Transform.Position.Y, -Bottom.Transform.Position.Y)
             : (_target.Position.X, Top.Transform.Position.X, Bottom.Transform.Position.X);
-        var marker = place < top ? Top : place > bottom ? Bottom : null;
+        var marker = targetPosition < top ? Top : targetPosition > bottom ? Bottom : null;
         if (marker is not null)
         {
             TemplateRoot.SetAnchors(marker.AnchorMin, marker.AnchorMax);
@@ -88,8 +88,8 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
         {
             TemplateRoot.SetAnchors(Top.AnchorMin, Top.AnchorMax);
             TemplateRoot.Pivot = Top.Pivot;
-            var way = ToParent(_target.Position) - ToParent(Top.Transform.Position);
-            TemplateRoot.AnchoredPosition = Top.AnchoredPosition + (Mode == PinMode.Vertical ? new Vector2(0f, way.Y) : new Vector2(way.X, 0f));
+            var offset = ToParent(_target.Position) - ToParent(Top.Transform.Position);
+            TemplateRoot.AnchoredPosition = Top.AnchoredPosition + (Mode == PinMode.Vertical ? new Vector2(0f, offset.Y) : new Vector2(offset.X, 0f));
         }
         TemplateRoot.SceneObject.SetActive(marker is not null || FollowsRow);
 
@@ -102,16 +102,16 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
 
     private void Resize(int axis, float size)
     {
-        foreach (var part in new[] { Top, Bottom, TemplateRoot })
+        foreach (var rect in new[] { Top, Bottom, TemplateRoot })
         {
-            if (part is null)
+            if (rect is null)
                 continue;
-            part.SetSize(axis, size);
-            if (part == TemplateRoot)
+            rect.SetSize(axis, size);
+            if (rect == TemplateRoot)
                 continue;
-            var position = part.AnchoredPosition;
-            position[axis] = part == Top ? -size / 2f : size / 2f;
-            part.AnchoredPosition = position;
+            var position = rect.AnchoredPosition;
+            position[axis] = rect == Top ? -size / 2f : size / 2f;
+            rect.AnchoredPosition = position;
         }
     }
 }

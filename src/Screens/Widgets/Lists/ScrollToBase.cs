@@ -48,9 +48,9 @@ public abstract class ScrollToBase : TankoBase
         LayoutGroup.SettleAll();
         var axis = IsVertical ? 1 : 0;
         var content = ScrollRect!.Content!;
-        var place = content.Transform.InverseTransformPoint(child.Transform.Position);
+        var localPosition = content.Transform.InverseTransformPoint(child.Transform.Position);
         // Measured from the edge of the content, independently of its pivot.
-        var distance = (axis == 0 ? place.X : place.Y) - content.Rect.Min[axis];
+        var distance = (axis == 0 ? localPosition.X : localPosition.Y) - content.Rect.Min[axis];
         var view = ScrollRect.Viewport!.Size[axis];
         var room = content.Size[axis] - view;
         // If the whole content is visible, the list stays at its start: 0 horizontally, 1 vertically.

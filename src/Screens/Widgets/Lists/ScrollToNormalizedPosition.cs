@@ -45,12 +45,12 @@ public sealed class ScrollToNormalizedPositionAnimate : ScrollToNormalizedPositi
             return;
         Stop();
         if (IsRunning)
-            Begin(Chase());
+            Begin(AnimateToPosition());
         else
             JumpTo(NormalizedPosition);
     }
 
-    private IEnumerator<Wait> Chase()
+    private IEnumerator<Wait> AnimateToPosition()
     {
         var duration = Math.Abs(NormalizedScrollPosition - NormalizedPosition) / Speed;
         for (var remaining = duration; remaining > 0f;)

@@ -57,7 +57,7 @@ public class ScrollToTargetAnimate : ScrollToTarget
         Stop();
         NormalizedTargetPosition = GetNormalizedTargetPosition();
         if (IsRunning)
-            Begin(RunThere());
+            Begin(AnimateToTarget());
         else
             JumpTo(NormalizedTargetPosition);
     }
@@ -72,7 +72,7 @@ public class ScrollToTargetAnimate : ScrollToTarget
     {
     }
 
-    private IEnumerator<Wait> RunThere()
+    private IEnumerator<Wait> AnimateToTarget()
     {
         var movement = Move(GetDuration());
         OnAnimationStart();

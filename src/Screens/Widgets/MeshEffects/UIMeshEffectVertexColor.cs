@@ -16,9 +16,9 @@ public enum ColorEffectMode
 public sealed class UIMeshEffectVertexColor : UIMeshEffectCorners
 {
     // By default, the start colors are shown for one second.
-    private static readonly AnimationCurve AtTheStart = AnimationCurve.Linear(0f, 0f, 1f, 0f);
+    private static readonly AnimationCurve StartColorCurve = AnimationCurve.Linear(0f, 0f, 1f, 0f);
 
-    public UIMeshEffectVertexColor() => TopLeftCurve = TopRightCurve = BottomLeftCurve = BottomRightCurve = AtTheStart;
+    public UIMeshEffectVertexColor() => TopLeftCurve = TopRightCurve = BottomLeftCurve = BottomRightCurve = StartColorCurve;
 
     public ColorEffectMode Mode { get; set; }
 

@@ -134,8 +134,8 @@ namespace Screens.Widgets.Tooltips
         {
             (_time, _playingAnimation) = (time, time < AnimationDuration);
             var (from, to) = IsVisible ? (ShownStateScale, HiddenStateScale) : (HiddenStateScale, ShownStateScale);
-            var part = _playingAnimation ? Easing.Evaluate(AnimationEase, time / AnimationDuration) : 1f;
-            Transform.LocalScale = from + (to - from) * part;
+            var progress = _playingAnimation ? Easing.Evaluate(AnimationEase, time / AnimationDuration) : 1f;
+            Transform.LocalScale = from + (to - from) * progress;
             if (_playingAnimation)
                 return;
             if (IsVisible)

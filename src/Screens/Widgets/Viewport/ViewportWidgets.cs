@@ -20,28 +20,28 @@ public sealed class FlexibleHeader : UITankoBase
         if (!_viewport.IsAlive() || Transform.Parent?.Rect is not { } parent)
             return;
         LayoutGroup.SettleAll();
-        var own = RectTransform;
-        var (around, view) = (parent.WorldArea, _viewport.WorldArea);
-        var (min, max) = (Offset(own.AnchorMin), Offset(own.AnchorMax));
-        var missing = MinWidth - (parent.Size.X * (own.AnchorMax.X - own.AnchorMin.X) + max.X - min.X);
+        var rect = RectTransform;
+        var (parentArea, view) = (parent.WorldArea, _viewport.WorldArea);
+        var (min, max) = (Offset(rect.AnchorMin), Offset(rect.AnchorMax));
+        var missing = MinWidth - (parent.Size.X * (rect.AnchorMax.X - rect.AnchorMin.X) + max.X - min.X);
         if (missing > 0f && min.X != 0f)
             min.X -= missing;
         else if (missing > 0f)
             max.X += missing;
-        if (min != own.OffsetMin || max != own.OffsetMax)
-            own.SetOffsets(min, max);
+        if (min != rect.OffsetMin || max != rect.OffsetMax)
+            rect.SetOffsets(min, max);
 
         Vector2 Offset(Vector2 anchor)
         {
-            var point = around.Min + around.Size * anchor;
-            var seen = Vector2.Clamp(Vector2.Clamp(point, view.Min, view.Max), around.Min, around.Max);
+            var point = parentArea.Min + parentArea.Size * anchor;
+            var seen = Vector2.Clamp(Vector2.Clamp(point, view.Min, view.Max), parentArea.Min, parentArea.Max);
             return ToLocal(seen) - ToLocal(point);
         }
 
         Vector2 ToLocal(Vector2 point)
         {
-            var place = parent.Transform.InverseTransformPoint(new Vector3(point, 0f));
-            return new Vector2(place.X, place.Y);
+            var localPoint = parent.Transform.InverseTransformPoint(new Vector3(point, 0f));
+            return new Vector2(localPoint.X, localPoint.Y);
         }
     }
 }
@@ -89,14 +89,14 @@ public sealed class InViewportDetector : UITankoBase
         if (!_viewport.IsAlive())
             return;
         LayoutGroup.SettleAll();
-        var (own, view) = (RectTransform.WorldArea, _viewport.WorldArea);
+        var (area, view) = (RectTransform.WorldArea, _viewport.WorldArea);
         var isVisible = Strategy switch
         {
-            DetectStrategy.AnyRectBorders => view.Contains(own.Min) || view.Contains(own.Max),
+            DetectStrategy.AnyRectBorders => view.Contains(area.Min) || view.Contains(area.Max),
             // With a tolerance, because rows are exactly as wide as the list.
-            DetectStrategy.FullRect => own.X >= view.X - Tolerance && own.XMax <= view.XMax + Tolerance
-                && own.Y >= view.Y - Tolerance && own.YMax <= view.YMax + Tolerance,
-            _ => own.Overlaps(view),
+            DetectStrategy.FullRect => area.X >= view.X - Tolerance && area.XMax <= view.XMax + Tolerance
+                && area.Y >= view.Y - Tolerance && area.YMax <= view.YMax + Tolerance,
+            _ => area.Overlaps(view),
         };
         if (isVisible == CompletelyVisible)
             return;

@@ -3,7 +3,7 @@ using Engine.Input;
 namespace Engine.Tests.Input;
 
 /// <summary>The input devices, which all tests share.</summary>
-internal static class Hands
+internal static class SharedInput
 {
     /// <summary>Releases all keys and touches, and waits until no code can notice it any more.</summary>
     public static void Release()

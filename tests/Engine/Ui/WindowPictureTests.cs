@@ -6,7 +6,7 @@ using Engine.Ui;
 
 namespace Engine.Tests.Ui;
 
-public class KeptPictureTests(WindowFixture window)
+public class WindowPictureTests(WindowFixture window)
 {
     // After every change, the picture must be the same as if the whole screen were drawn again.
     [Fact]

@@ -6,7 +6,7 @@ using Game.Common.Definitions.Models;
 namespace Visual.Pictures;
 
 /// <summary>Builds bundles from the current drawings.</summary>
-internal static class Drawn
+internal static class DrawnBundles
 {
     private static readonly string Content = ContentCompiler.FindFolder(AppContext.BaseDirectory);
     private static readonly Lazy<DefinitionsDto> Design = new(static () => ContentCompiler.Compile(Content).Definitions);

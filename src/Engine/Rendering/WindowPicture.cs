@@ -8,7 +8,7 @@ namespace Engine.Rendering;
 /// The last picture of the window, of which only changed areas are redrawn. It is used while nothing but the interface is visible, since a
 /// world changes in every frame.
 /// </summary>
-internal static class KeptPicture
+internal static class WindowPicture
 {
     // In pixels. Letters and soft edges extend a little beyond their areas.
     private const int Margin = 3;
@@ -19,13 +19,13 @@ internal static class KeptPicture
     private static readonly List<(Camera Camera, Matrix3x2 View)> Views = [];
     private static RenderTexture? _picture;
     private static float _shownAt;
-    private static bool _isWhole;
+    private static bool _isValid;
 
     /// <summary>The area that is being redrawn, in pixels of the window; null if everything is.</summary>
     public static Rect? Damage { get; private set; }
 
     /// <summary>Invalidates the picture, because the window was drawn without it.</summary>
-    public static void Forget() => _isWhole = false;
+    public static void Forget() => _isValid = false;
 
     /// <summary>Redraws the areas that have changed.</summary>
     /// <param name="cameras">All cameras that draw to the window, in order.</param>
@@ -38,9 +38,9 @@ internal static class KeptPicture
         {
             _picture?.Dispose();
             _picture = new RenderTexture((int)size.X, (int)size.Y) { Name = "Kept picture" };
-            _isWhole = false;
+            _isValid = false;
         }
-        _isWhole &= AreSame(cameras);
+        _isValid &= AreSame(cameras);
         Rect? changed = null;
         foreach (var canvas in canvases)
         {
@@ -50,13 +50,13 @@ internal static class KeptPicture
             changed = Rect.Around(changed, pixels);
         }
         var whole = new Rect(0f, 0f, size.X, size.Y);
-        var damage = _isWhole ? changed?.Intersect(whole) ?? default : whole;
+        var damage = _isValid ? changed?.Intersect(whole) ?? default : whole;
         if (damage is { Width: > 0f, Height: > 0f })
             Draw(cameras, damage);
         else if (Time.UnscaledNow - _shownAt < RefreshInterval && Time.UnscaledNow >= _shownAt)
             return false;
         _shownAt = Time.UnscaledNow;
-        _isWhole = true;
+        _isValid = true;
         GraphicsDevice.Show(_picture);
         return true;
     }

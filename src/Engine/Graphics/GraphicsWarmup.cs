@@ -9,7 +9,7 @@ namespace Engine.Graphics;
 /// Draws textures and shaders off-screen before they are needed. The first draw uploads the texture and compiles the shader, which would
 /// delay a visible frame.
 /// </summary>
-internal static class FirstDrawing
+internal static class GraphicsWarmup
 {
     private static readonly ConditionalWeakTable<Texture, object> Drawn = [];
     private static readonly ConcurrentQueue<WeakReference<Texture>> Waiting = [];

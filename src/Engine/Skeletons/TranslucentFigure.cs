@@ -7,7 +7,7 @@ namespace Engine.Skeletons;
 /// Draws a half-transparent figure: first into a texture, opaque, and then as a single picture. Covered parts of the figure would show through
 /// otherwise.
 /// </summary>
-internal sealed class FlatPicture : IDisposable
+internal sealed class TranslucentFigure : IDisposable
 {
     // In pixels. Sizes are multiples of this, so that a moving figure rarely needs a new texture.
     private const int SizeStep = 64;
