@@ -19,11 +19,11 @@ namespace GameServer.Matches;
 
 /// <summary>
 /// Runs one match with its users and bots. The owner calls <see cref="Tick"/> ten times a second, or as fast as it can. The match starts when
-/// all users are ready. They may join and leave on any thread, which takes effect with the next tick.
+/// all users are ready, or 10 s after the first one. They may join and leave on any thread, which takes effect with the next tick.
 /// </summary>
 public sealed class MatchHost : IDisposable
 {
-    // The match starts 10 s after the first player has joined, with or without the rest.
+    // The match starts 10 s after the first user is ready, with or without the rest.
     private const int MaxTicksToWait = 100;
 
     // 2 minutes: enough to restart the game and rejoin.

@@ -8,7 +8,7 @@ namespace GameServer.Matches;
 /// </summary>
 internal sealed class MatchThreads
 {
-    // More than processors, for a larger share beside other programs: with one thread per processor, ticks were 20 ms late instead of 3 ms.
+    // Several per processor, to get a larger share of it beside other programs: with one each, ticks were 20 ms late instead of 3 ms.
     private static readonly int MaxThreads = 8 * Environment.ProcessorCount;
 
     private readonly PriorityQueue<MatchRunner, long> _waiting = new();

@@ -42,7 +42,9 @@ internal static class FirstMatches
             profile.CurrentGameMode = GameModeCode.TutorialBattle;
     }
 
-    /// <summary>Whether the player can claim the onboarding reward. Clients ask for it while the current mode is the tutorial.</summary>
+    /// <summary>
+    /// Whether the player can claim the onboarding reward. Clients ask for it while the current mode is <see cref="GameModeCode.TutorialBattle"/>.
+    /// </summary>
     public static bool IsRewardWaiting(UserProfileEntry profile) => !profile.IsTutorialRewardReceived && !profile.IsOnboardInProgress;
 
     private static int GetLeft(UserProfileEntry profile, GameModeCode mode) => profile.OnboardBattleCount?.GetValueOrDefault(mode) ?? 0;

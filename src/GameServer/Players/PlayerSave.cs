@@ -33,7 +33,7 @@ internal sealed record PlayerSave
     /// <summary>The ids of rewarded videos. Each counts once.</summary>
     public List<string> Videos { get; init; } = [];
 
-    /// <summary>The player's user ids at other services.</summary>
+    /// <summary>The user ids of the accounts that the player has linked.</summary>
     public Dictionary<AccountTypeCode, string> Accounts { get; init; } = [];
 
     public ChampionshipSave? Championship { get; set; }

@@ -226,7 +226,7 @@ internal sealed partial class PlayerStore : IDisposable
     private void Prepare()
     {
         // With a write-ahead log, a commit is a single write, and an interrupted one has no effect. The upkeep writes the log back, so commits don't
-        // have to, unless it is huge. If both collide, SQLite's own timeout waits for milliseconds, but that of its library for 150.
+        // have to, unless it is huge. If both collide, busy_timeout tries again after a few milliseconds, but the .NET library only after 150 ms.
         Run(
             _connection,
             """

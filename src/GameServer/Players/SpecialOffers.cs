@@ -13,7 +13,7 @@ namespace GameServer.Players;
 /// </summary>
 internal static class SpecialOffers
 {
-    /// <summary>How long a slot stays empty when there is no offer for the player.</summary>
+    /// <summary>How long clients wait before they ask again about a slot without an offer.</summary>
     private static readonly TimeSpan RetryPeriod = TimeSpan.FromHours(1);
 
     // Clocks of clients are never exact.
@@ -83,7 +83,7 @@ internal static class SpecialOffers
 
     private static bool TryFill(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules)
     {
-        // Without a good, the last search has found nothing. Conditions may be met now, so it is repeated at once.
+        // A slot without a good is empty, because the last search has found nothing. It is searched again with every update, not only when it is due.
         var isDue = slot.ExpireTime <= now || slot.ExpireTime > now + rules.OfferPause + RetryPeriod;
         if (!isDue && slot.GoodId != 0)
             return false;

@@ -12,7 +12,7 @@ internal sealed class StoreUpkeep : IDisposable
 {
     private const int MaxTries = 200;
 
-    // After this many tries without any save in between, nobody is there to be delayed.
+    // After this many tries without any save in between, the log is truncated, because nobody is there to be delayed.
     private const int MaxIdleTries = 10;
 
     private static readonly TimeSpan Period = TimeSpan.FromMinutes(1);
@@ -72,8 +72,8 @@ internal sealed class StoreUpkeep : IDisposable
 
     /// <summary>
     /// Writes the log back until it starts over, which removes any wrong bits. The next save starts it over if nobody has saved while the last pages
-    /// were written back: with thousands of players, that takes several tries. Truncating it would be simpler, but block all saves, for up to a third
-    /// of a second after a busy minute.
+    /// were written back: with thousands of players, that takes several tries. Truncating the log is the last resort, because it blocks all saves,
+    /// for up to a third of a second after a busy minute.
     /// </summary>
     private void WriteBack()
     {

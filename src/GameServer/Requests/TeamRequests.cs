@@ -81,7 +81,7 @@ internal static class TeamRequests
         });
     }
 
-    /// <summary>Updates the status of a member who enters or leaves the lobby.</summary>
+    /// <summary>Marks a team member who enters or leaves the lobby as away from the team screen.</summary>
     public static void LeaveTeamScreen(Player player)
     {
         if (player.Team is not { } team)
@@ -194,7 +194,7 @@ internal static class TeamRequests
         return TeamInviteKickCode.Success;
     }
 
-    /// <summary>Whether less than the given time has passed. Future times don't count: the clock was ahead.</summary>
+    /// <summary>Whether the two times are closer than this. A last time far in the future doesn't count, because the clock was ahead then.</summary>
     private static bool IsSoonAfter(GameWorld world, DateTime last, TimeSpan time) => (world.Now - last).Duration() < time;
 
     private static void ShowSticker(GameWorld world, Player player, MatchmakingStickerCode sticker)

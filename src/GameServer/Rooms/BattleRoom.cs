@@ -98,7 +98,7 @@ internal sealed class BattleRoom : Room
     }
 
     /// <summary>
-    /// Removes a player, who gets no reward. A bot continues. Their boosters are used up, or they would only be lost in good matches.
+    /// Removes a player, who gets no reward. A bot continues. Their boosters are used up, so that nobody saves them by leaving bad matches.
     /// </summary>
     public void GiveUp(Player player)
     {

@@ -11,8 +11,8 @@ using GameServer.Players;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// The rewards of a match for one player. The treasury limits what the player has earned in the match, but not the bonuses that they have bought. The
-/// first time that the treasury runs out, the player still gets everything.
+/// The rewards of a match for one player. The treasury limits what the player has earned in the match, but not the boosters that they have
+/// bought. The first time that the treasury runs out, the player still gets everything.
 /// </summary>
 internal sealed class MatchPayment
 {

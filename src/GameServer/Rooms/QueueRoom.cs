@@ -75,7 +75,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         // After the start, players leave the queue to join the match.
         if (_hasStarted)
             return;
-        // The remaining bots have levels like those of the players who have left.
+        // Without players, the bots leave, too, because their levels are like those of the players who have left.
         if (!Members.Any(static member => member.Player is not null))
             Array.Clear(_members);
         SendMembersToAll();
