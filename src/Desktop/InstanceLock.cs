@@ -30,7 +30,7 @@ internal static class InstanceLock
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // The disk is full, or the file isn't writable. Then nobody can hold the lock.
+                // The lock file can't be created or opened, for example on a full disk. The game starts without a lock then.
                 return Stream.Null;
             }
         }
