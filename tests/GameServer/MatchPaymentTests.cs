@@ -78,7 +78,7 @@ public class MatchPaymentTests
         var reward = Pay(place: 3, krobles: 10, mostKrobles: 160);
         var (krobles, points) = (reward.DetailedActual!.Krobles!, reward.DetailedActual.Bp!);
         Assert.Equal(BattleBoosterType.KroblesPercentLvl1, reward.KroblePercentBooster);
-        // Half of the most krobles is insured. The video adds a quarter, the multipliers what is left of them, and the booster the same again.
+        // Half of the 160 krobles is insured. The video adds a quarter, the 30 multipliers one kroble each, and the booster as much as the insurance.
         Assert.Equal((80, 20, 30, 80), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
         Assert.Equal(130, krobles.ToBeSubtractedFromTreasury);
         Assert.Equal((15, 15), (points.BaseValue, points.FromMultipliers));

@@ -20,7 +20,7 @@ public sealed class WeekTests : IDisposable
 
     public WeekTests() => TestContent.Load();
 
-    /// <summary>Seven evenings in a row, and one a week later.</summary>
+    /// <summary>Seven evenings in a row, and one after a week's absence.</summary>
     [Fact]
     public async Task EveryEveningHasNewGiftsAndQuests()
     {
