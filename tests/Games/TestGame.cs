@@ -207,7 +207,7 @@ internal sealed class TestGame : IDisposable
     private Preferences ReadPreferences(string player)
     {
         var preferences = new Preferences(Path.Combine(_folder, $"{player}.json"));
-        // The last special offer was shown a short time ago. Otherwise the next one would cover the buttons.
+        // Pretends that a special offer was shown 2 minutes ago. Otherwise the next one would open and cover the buttons.
         preferences.SetString("OfferStateInfo", $$"""{"LastOfferPopupDateTime":"{{DateTime.UtcNow.AddMinutes(-2):O}}","LastShowedOfferId":91}""");
         return preferences;
     }
