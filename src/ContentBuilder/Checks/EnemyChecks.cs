@@ -47,13 +47,13 @@ internal static class EnemyChecks
         foreach (var perk in definitions.PerkDefs.Where(static perk => perk.EnemySettings is not null))
         {
             content.Require(
-                views.ContainsKey(perk.EnemySettings!.PerkEnemyViewId), perk, "there is no EnemyViewDef of the creature that it summons");
+                views.ContainsKey(perk.EnemySettings!.PerkEnemyViewId), perk, "EnemySettings.PerkEnemyViewId must be the id of an EnemyViewDef");
         }
     }
 
     private static void CheckView(CheckedContent content, EnemyViewDef view)
     {
-        content.Require(view.Polygon?.Points.Length >= 3, view, "it needs a Polygon of three points, or bullets can't hit it");
+        content.Require(view.Polygon?.Points.Length >= 3, view, "it needs a Polygon of at least three points, or bullets can't hit it");
         content.Require(
             Enum.IsDefined(typeof(EnemyBehaviorTypes), view.Name) || content.Host.CommonEnemies.Contains(view.Name),
             view,
@@ -78,6 +78,6 @@ internal static class EnemyChecks
         content.Require(
             factors is { MaxHealthMultiplier: > 0f, MaxSpeedMultiplier: > 0f, AttackCooldownMultiplier: > 0f, RangeMultiplier: > 0f },
             settings,
-            $"{name}: its StatsMultipliers must be above 0");
+            $"{name}: the StatsMultipliers for health, speed, cooldown and range must be above 0");
     }
 }

@@ -46,7 +46,7 @@ internal static class ShopChecks
         foreach (var chest in definitions.ChestDefs)
         {
             content.Require(chest.Items.Count > 0, chest, "Items is empty");
-            content.Require(chest.Rareness != RarenessCode.None, chest, "Rareness is missing, which is Regular for ordinary items");
+            content.Require(chest.Rareness != RarenessCode.None, chest, "Rareness is missing, which is Regular for ordinary chests");
         }
         foreach (var offer in definitions.SpecialOfferDefs)
         {

@@ -69,7 +69,7 @@ internal sealed partial class ClipFile
     /// <summary>Splits a line at spaces outside of quotes.</summary>
     internal static string[] SplitWords(string line) => Word().Matches(line) is { Count: > 0 } words
         ? [.. words.Select(static match => match.Value)]
-        : throw new FormatException($"\"{line.Trim()}\" is invalid");
+        : throw new FormatException($"\"{line.Trim()}\" has no words outside of quotes");
 
     internal static Dictionary<string, string> ReadAttributes(IEnumerable<string> words)
     {
@@ -78,7 +78,7 @@ internal sealed partial class ClipFile
         {
             var equals = word.IndexOf('=');
             if (equals < 0 || !attributes.TryAdd(word[..equals], word[(equals + 1)..].Trim('"')))
-                throw new FormatException($"\"{word}\" is invalid");
+                throw new FormatException($"\"{word}\" must be written as name=value, and only once");
         }
         return attributes;
     }

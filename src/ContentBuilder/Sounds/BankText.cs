@@ -167,7 +167,7 @@ internal sealed class BankText
         }
         var song = new Song(block.Head, parts);
         if (song.Notes.All(static note => note.IsTense))
-            throw block.Head.Error("the song has no notes");
+            throw block.Head.Error("the song has no notes outside of the tense layer");
         var source = GetSource([block, .. parts], loudness);
         var (file, layers) = ($"{block.Name}.qoa", new Dictionary<string, string>());
         foreach (var notes in song.Notes.GroupBy(static note => note.IsTense))

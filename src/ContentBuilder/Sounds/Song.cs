@@ -5,7 +5,7 @@ namespace ContentBuilder.Sounds;
 /// <summary>A note as it is played.</summary>
 /// <param name="IsTense">Whether it belongs to the layer that is added at the end of a match.</param>
 /// <param name="Key">The MIDI key.</param>
-/// <param name="Before">The key of the previous note of the track, or 0 if there is none.</param>
+/// <param name="Before">The key of the previous note of the track, or 0 after a rest or several notes at once.</param>
 /// <param name="Start">In seconds.</param>
 /// <param name="Length">In seconds.</param>
 /// <param name="Force">From 0 to about 1.3.</param>

@@ -22,7 +22,7 @@ public sealed class FigureMistakeTests : IDisposable
     [InlineData("clip idle length=1\n  hat|body show=\"0:tail\"", "toy.clips, line 2: \"tail\" isn't one of those before \"show\"")]
     [InlineData("clip idle loop=true", "toy.clips, line 1: a clip needs a length")]
     [InlineData("clip idle length=1 loop=yes", "toy.clips, line 1: \"yes\" is neither true nor false")]
-    [InlineData("\"", "toy.clips, line 1: \"\"\" is invalid")]
+    [InlineData("\"", "toy.clips, line 1: \"\"\" has no words outside of quotes")]
     [InlineData("clip idle length=0\n  hat turn=\"0:0 1:5\"\nclip rest same=idle", "toy.clips, line 1: a clip must be longer than 0 s")]
     [InlineData("clip b same=a", "toy.clips, line 1: there is no clip \"a\" before this one")]
     public void MistakesInClipsAreReportedWithTheirLine(string clips, string message)

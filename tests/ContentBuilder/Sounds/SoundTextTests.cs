@@ -29,7 +29,7 @@ public sealed class SoundTextTests : IDisposable
     [InlineData("include bank", "bank.txt, line 1: bank.txt includes itself")]
     [InlineData("Shot\n  vol=1", "bank.txt, line 2: the line must start with a name")]
     [InlineData("Song bpm=100\npart A\n  chords | C |\n  xilo tune | C4 |", "bank.txt, line 4: no instrument is called 'xilo'")]
-    [InlineData("Song bpm=100\npart A\n  chords | C |", "bank.txt, line 1: the song has no notes")]
+    [InlineData("Song bpm=100\npart A\n  chords | C |", "bank.txt, line 1: the song has no notes outside of the tense layer")]
     public void MistakesInSoundsAreReportedWithTheirPlace(string text, string message)
     {
         Write("bank", text);
