@@ -17,7 +17,7 @@ internal static class MatchInterface
     private const int Steps = 100;
     private const int FramesPerStep = 6;
 
-    /// <summary>Plays the same match several times, once of them without the interface.</summary>
+    /// <summary>Plays the same match three times, first without the interface and then with it.</summary>
     public static void Run<TScene>()
         where TScene : MatchScene, new()
     {
