@@ -25,7 +25,7 @@ internal sealed record FinishedChampionship(long Id, short League, ChampBinUserE
 
 /// <summary>
 /// The weekly championship, in which players of the same league compete in groups. Fictitious rivals, whose scores grow over the week, fill the free
-/// places. They are computed from the group and the week, and never stored.
+/// places. They are computed from league, group and week, and only stored in the final rankings.
 /// </summary>
 internal static class Championship
 {

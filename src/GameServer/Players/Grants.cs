@@ -40,7 +40,7 @@ internal static class Grants
 
         private static StuffDef Krobles => Definitions.StuffModel.GetStuffDef(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles);
 
-        /// <param name="depth">The number of nested chests around the item.</param>
+        /// <param name="depth">The number of chests, sets and replacements that have led to the item.</param>
         /// <param name="initialStuffId">The item that it replaces, or 0.</param>
         public void Give(int stuffId, int amount, int depth, int initialStuffId = 0)
         {

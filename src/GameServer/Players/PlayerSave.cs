@@ -24,7 +24,7 @@ internal sealed record PlayerSave
     /// <summary>Cards of characters that the player doesn't own yet.</summary>
     public Dictionary<int, int> EarlyCards { get; init; } = [];
 
-    /// <summary>Active boosters that were bought with gold, not taken from stock.</summary>
+    /// <summary>Active boosters that were bought with diamonds, not taken from stock.</summary>
     public List<BattleBoosterType> BoughtBoosters { get; init; } = [];
 
     /// <summary>The friend whose code the player has used, until the invitation counts for the friend.</summary>

@@ -3,7 +3,7 @@ namespace GameServer.Players;
 /// <summary>A short code for each player, which friends can read out to each other. It doesn't reveal the order of the ids.</summary>
 internal static class ReferralCodes
 {
-    // Without letters and digits that look alike.
+    // Without I, O, 0 and 1, which are easily confused.
     private const string Letters = "ABCDEFGHJKLMNPQRSTUVWXYZ23456789";
     private const int Length = 7;
     private const int BitsPerLetter = 5;

@@ -72,8 +72,8 @@ internal static class ModeRequests
 
     /// <summary>
     /// Switches a booster on or off. Only one of each group can be active. Those in stock stay there until a match uses them up. Others are bought
-    /// with gold at once, which players get back when they switch the booster off. If another booster replaces it, it goes into stock. The client's
-    /// queue screen applies the same rules.
+    /// with diamonds at once, which players get back when they switch the booster off. If another booster replaces it, it goes into stock. The
+    /// client's queue screen applies the same rules.
     /// </summary>
     private static bool SwitchBooster(ProfileChange change, BattleBoosterType booster, BattleBoosterOperationCode operation)
     {

@@ -9,7 +9,7 @@ namespace GameServer.Requests;
 /// <summary>Requests to create a team, to join one by its code, and to start a match together.</summary>
 internal static class TeamRequests
 {
-    // Codes are read out and typed, so letters that look or sound alike are left out.
+    // Codes are often typed from a screen, so letters and digits that look alike are left out.
     private const string TokenLetters = "ACDEFHJKMNPRTUVWXY34679";
     private const int TokenLength = 6;
 
