@@ -23,7 +23,7 @@ public static class BattleBoosterExtensions
     public static bool IsSameBoosterGroup(this BattleBoosterType lhs, BattleBoosterType rhs) =>
         (lhs.IsInsurance() && rhs.IsInsurance()) || (lhs.IsKroblePercent() && rhs.IsKroblePercent());
 
-    /// <summary>Returns the bonus in percent.</summary>
+    /// <summary>Returns the factor for the krobles of a match, or 0 if the booster has none.</summary>
     public static int ConvertToMultiplierValue(this BattleBoosterType boosterType) => boosterType switch
     {
         BattleBoosterType.KroblesPercentLvl1 => 2,

@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Models;
 
-/// <summary>The version of the running build, from its "version" asset.</summary>
+/// <summary>The version of the running build.</summary>
 public class GameVersion
 {
     public int Version;

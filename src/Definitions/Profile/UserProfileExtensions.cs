@@ -11,7 +11,9 @@ public static class UserProfileExtensions
     public static bool CheckCondition(this UserProfileEntry profile, IReadOnlyDictionary<ResourceType, int> conditions) =>
         conditions.All(condition => profile.Resources.GetValueOrDefault(condition.Key) >= condition.Value);
 
-    /// <summary>Whether the player owns the thing itself, and not only cards or levels of it.</summary>
+    /// <summary>
+    /// Whether the player owns the thing. Cards and levels never count as owned. A customization item does as soon as the player has cards of it.
+    /// </summary>
     public static bool IsHanded(this UserProfileEntry profile, StuffDef stuff) => stuff.TypeId switch
     {
         StuffTypeCode.Inventory when stuff.SlotId == SlotCode.InventorySelf => profile.CustomizationItems.ContainsKey(stuff.EntityId),

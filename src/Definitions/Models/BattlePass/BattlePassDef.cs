@@ -14,7 +14,7 @@ public partial class BattlePassDef
 
     public List<BattlePassSeasonDef> Seasons = [];
 
-    /// <summary>The goods that sell one more tier, by the number of tiers that were bought before.</summary>
+    /// <summary>The goods that sell one more tier, by the number of bought tiers, including this one.</summary>
     public List<BattlePassTierGoodInterval> TierGoods = [];
 
     public IReadOnlyDictionary<int, BattlePassTier> AllSeasonsTiers =>

@@ -11,7 +11,7 @@ public partial class VipPassDef
 
     public VipPassSubscriptionPlan SingleOfferSubscriptionPlan;
 
-    /// <summary>The pass is offered when the player has watched exactly this many reward videos.</summary>
+    /// <summary>The pass is offered when the player has watched exactly this many reward videos today.</summary>
     public int AdsWatchCountForOffer;
 }
 

@@ -9,7 +9,7 @@ namespace Game.Common.Definitions.Models.Inventory;
 [ProtoRecord]
 public partial class WeaponDef : BaseInventoryItemWithAttributesDef, ISingleCharacterSlotInventory
 {
-    /// <summary>Whether the spread of a burst is rotated at random; if not, it is centered on the aim.</summary>
+    /// <summary>Whether each shot of a burst deviates at random; if not, they form a regular fan around the aim.</summary>
     public bool ScatterRnd = true;
 
     /// <summary>The length along the shot within which bullets start.</summary>

@@ -44,7 +44,7 @@ public partial class WeaponSkinAnimations
 
     public bool ShootEffectDontRotate;
 
-    /// <summary>The position of the weapon relative to its bone.</summary>
+    /// <summary>The position of the weapon's effects relative to its bone.</summary>
     public Vector2 ShootEffectOffset;
 
     /// <summary>Whether the attack animation includes the delays before and after the shot.</summary>

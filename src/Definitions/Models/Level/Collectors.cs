@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Level;
 
-/// <summary>A fixed collector of the team and newcomer modes.</summary>
+/// <summary>A fixed collector for the krobles of all players. It disappears when it is full.</summary>
 [ProtoRecord]
 public partial class CollectorInfo
 {

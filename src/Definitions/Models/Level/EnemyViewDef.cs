@@ -32,7 +32,10 @@ public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
     public int AttackAnimationDurationMs;
     public int DamageAnimationDurationMs;
 
-    /// <summary>The radius of the attack effect's picture. If above 0, the picture is scaled to the range of the attack.</summary>
+    /// <summary>
+    /// The radius of the attack effect's picture, or its width for attacks in all directions. If above 0, the picture is scaled to the range of the
+    /// attack.
+    /// </summary>
     public float AoeEffectRadius;
 
     public string? AttackSound = "ZombieAttack";

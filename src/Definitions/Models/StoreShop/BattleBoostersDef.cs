@@ -5,6 +5,6 @@ namespace Game.Common.Definitions.Models.StoreShop;
 [ProtoRecord]
 public partial class BattleBoostersDef
 {
-    /// <summary>The bonus in percent. For the insurance, the minimum number of krobles.</summary>
+    /// <summary>The factor for the krobles of a match. For the insurance, their minimum number.</summary>
     public Dictionary<BattleBoosterType, int> BonusValues;
 }
