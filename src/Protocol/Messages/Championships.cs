@@ -41,7 +41,7 @@ public sealed partial class ClientChampLeagueInfo
     /// <summary>The minimum score for a place and its reward.</summary>
     public int ScoreThreshold;
 
-    /// <summary>The rewards for everybody, followed by the additional ones for winners, awardees and participants.</summary>
+    /// <summary>The reward for the first promotion, followed by those for winners, awardees and participants; 0 for none.</summary>
     public int[]? Rewards;
 
     public int[]? RewardCounts;

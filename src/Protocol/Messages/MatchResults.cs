@@ -35,7 +35,7 @@ public sealed partial class PlayerMatchRewardDto
     public PlayerMatchRewardDetailedVariant? DetailedCollected;
     public int League;
 
-    /// <summary>Whether the slot of the game mode increased the reward, by <c>FromIncreased</c>.</summary>
+    /// <summary>Whether the reward was increased by <c>FromIncreased</c>, for the first win of the day in the mode.</summary>
     public bool IsIncreasedReward;
 
     public bool IsFirstEmptied;

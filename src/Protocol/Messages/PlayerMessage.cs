@@ -142,7 +142,7 @@ public abstract partial class PlayerMessage
 /// <summary>The base of requests and replies, which belong together by their request id.</summary>
 public abstract class RpcPlayerMessage : PlayerMessage
 {
-    /// <summary>A new id for each request that expects a reply, 0 otherwise.</summary>
+    /// <summary>A new id for each request that expects a reply, which contains the same id. 0 otherwise.</summary>
     public int RequestId;
 }
 

@@ -86,7 +86,7 @@ public abstract partial class RoomExtendDescriptor
     [ProtoSubtype(Type.MatchMaking)]
     public sealed partial class MatchMaking : RoomExtendDescriptor
     {
-        /// <summary>The time until the match starts, in seconds; 0 or less to start at once.</summary>
+        /// <summary>The countdown to the match once all its players are found, in seconds; 0 or less for none.</summary>
         public int MatchmakingDelay;
     }
 

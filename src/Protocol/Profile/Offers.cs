@@ -28,7 +28,7 @@ namespace Game.Common.Entities.SpecialOffer
         public int CurrentMainGroup;
         public List<UserSpecialOfferSlotEntry>? Slots;
 
-        /// <summary>The goods of each group.</summary>
+        /// <summary>The goods that each group has already offered. Once it has offered all, the list starts again.</summary>
         public SortedDictionary<int, List<int>>? Groups;
 
         /// <summary>Slots that aren't active wait at least until this time.</summary>

@@ -10,10 +10,10 @@ public partial class QuestClientInfo
     public int Id;
     public QuestType Type;
 
-    /// <summary>Whether only players with the pass of the season get the quest.</summary>
+    /// <summary>Whether the reward requires the pass of the season. Players without it get the quest, too.</summary>
     public bool IsPaid;
 
-    /// <summary>Whether only players with an active VIP pass get the quest.</summary>
+    /// <summary>Whether the reward requires an active VIP pass. Players without it get the quest, too.</summary>
     public bool IsVip;
 
     /// <summary>The count to reach.</summary>

@@ -71,7 +71,7 @@ public partial class FlagCaptureConfig : GameModeConfigBase
     /// <summary>How long the flag has to be held for one point, at each speed.</summary>
     public int[] TicksForOneKroble = [];
 
-    /// <summary>The attribute modifier of the flag's owner, at each level.</summary>
+    /// <summary>The attribute modifiers of the flag's owner. All apply at every level; their values depend on it.</summary>
     public int[] FlagOwnerBuffs = [];
 
     /// <summary>The duration of each level.</summary>

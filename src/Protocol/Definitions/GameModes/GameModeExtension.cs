@@ -9,7 +9,7 @@ public static class GameModeExtension
     public static readonly IReadOnlyList<GameModeCode> NewbieModes =
         [GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2];
 
-    /// <summary>The modes that new players play, in this order.</summary>
+    /// <summary>The modes whose results are simplified for new players.</summary>
     public static readonly IReadOnlyList<GameModeIdent> OnboardModes =
     [
         .. NewbieModes.Select(GameModeIdent.DefaultFor),
