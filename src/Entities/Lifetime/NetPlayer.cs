@@ -8,7 +8,7 @@ public sealed class NetPlayer(long playerId, byte netPlayerId)
     /// <summary>The last node id assigned to one of its entities.</summary>
     public int EntityUK { get; set; }
 
-    /// <summary>Positive for users, 0 for the server, negative for bots.</summary>
+    /// <summary>Positive for users, negative for bots, 0 for the server and for observers on its side.</summary>
     public long PlayerId { get; } = playerId;
 
     public byte NetPlayerId { get; } = netPlayerId;

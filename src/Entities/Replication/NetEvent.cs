@@ -16,7 +16,7 @@ public abstract class NetEvent(int senderNodeId) : INetEvent
 {
     private bool _isPooled;
 
-    /// <summary>The sequence number in the replication buffer, 0 until it is buffered.</summary>
+    /// <summary>The sequence number in the replication buffer, assigned when the event is buffered.</summary>
     public int Number { get; internal set; }
 
     /// <summary>The frame of the event, -1 until it is buffered.</summary>
