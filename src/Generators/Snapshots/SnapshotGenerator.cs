@@ -11,7 +11,7 @@ namespace Generators.Snapshots;
 ///
 /// var record = GraveDto.From(serverGrave);     // copies the members: node ids instead of entities, and records of sub-entities
 /// record.Apply(clientGrave);                   // sets everything except references
-/// record.ResolveReferences(clientGrave, domain, netPlayer);
+/// record.ResolveReferences(clientGrave, references);
 /// </code>
 /// </summary>
 [Generator]

@@ -14,7 +14,7 @@ internal static class RecordSource
         return writer.ToString();
     }
 
-    /// <summary>Writes an attribute with a hash of the wire format of a project's records. Nothing else affects the hash.</summary>
+    /// <summary>Writes an attribute with a hash of a project's records: their names, codes, members and encoding.</summary>
     public static string WriteShapes(IEnumerable<RecordModel> records)
     {
         var shapes = records.OrderBy(static record => record.Name, StringComparer.Ordinal)
