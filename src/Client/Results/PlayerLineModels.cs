@@ -132,7 +132,7 @@ public abstract partial class TeamResultsPlayerModel<TPlayer>(ISubModelFactory s
     }
 }
 
-/// <summary>A participant of a match against waves of toys.</summary>
+/// <summary>A participant of a match for hot spots or with the train.</summary>
 public sealed class CoopMatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
     : TeamResultsPlayerModel<CoopMatchResultsPlayerModel>(subModelFactory, log);
 

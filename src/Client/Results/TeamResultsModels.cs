@@ -69,7 +69,7 @@ public abstract partial class TeamResultsModel<TSelf, TPlayer>(
     }
 }
 
-/// <summary>The results of a match against waves of toys.</summary>
+/// <summary>The results of a match for hot spots or with the train.</summary>
 public sealed partial class CoopMatchResultsModel(
     ModelCollection<CoopMatchResultsPlayerModel> myTeam,
     ModelCollection<CoopMatchResultsPlayerModel> enemyTeam,

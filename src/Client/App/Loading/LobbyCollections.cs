@@ -9,7 +9,7 @@ namespace Client.App;
 /// </summary>
 public sealed class LobbyCollections(ICoroutineManager coroutineManager, IRoomController roomController) : IAppService
 {
-    // About as much as the largest screen allocates. The runtime itself waits for three times that.
+    // About as much as the largest screen allocates. The runtime itself usually waits for several times that.
     private const long MaxNewBytes = 5L << 20;
 
     // Errors and restarts kill all coroutines.

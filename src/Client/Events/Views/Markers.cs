@@ -1,6 +1,6 @@
 using Screens.Events;
 
-// Events without parameters.
+// Events without parameters, except for the last one.
 namespace Game.Client.Vellum.GameViewEvents
 {
     public sealed class GameViewEventCurrentPlayerTakeFlag : IGameEvent;
@@ -80,6 +80,6 @@ namespace Game.Client.Vellum.MainHud
 
 namespace Game.Client.GameEvents
 {
-    /// <summary>Published when the maximum reputation of a season has changed.</summary>
+    /// <summary>Published when the player's highest reputation so far has risen, and with two equal values when the profile is loaded.</summary>
     public sealed record GameViewEventTrophyRoadChangeReputationMax(int TotalReputationMax, int PreviousTotalReputationMax) : IGameEvent;
 }

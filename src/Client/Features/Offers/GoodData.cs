@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.StoreShop;
 
 namespace Client.Features;
 
-/// <summary>The blocks of the shop. The first ten have the same values as in <see cref="StoreGroupType"/>.</summary>
+/// <summary>The blocks of the shop. Values up to 10 are the same as in <see cref="StoreGroupType"/>.</summary>
 public enum ClientStoreGroupType
 {
     Undefined = 0,

@@ -9,7 +9,7 @@ namespace Client.Hud.World;
 /// <summary>Shows view files in the arena at the same scale as on screens: 24px there are 24px here.</summary>
 /// <example><code>
 /// // The lower edge is at the feet of the enemy.
-/// var bar = views.ShowInWorld("EnemyInformer", Transform, SortingLayer.PvPUI).GetComponentInChildren&lt;EnemyHealthWidget&gt;();
+/// var bar = views.ShowInWorld("EnemyInformer", Transform, SortingLayer.PvPUI).GetComponentInChildren&lt;PlayerInformerHealthWidget&gt;();
 /// </code></example>
 public static class WorldViews
 {

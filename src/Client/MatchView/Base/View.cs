@@ -22,7 +22,7 @@ namespace KrobleView;
 ///     public override void Rules(ListenerContext context)
 ///     {
 ///         base.Rules(context);
-///         context.For(this).On(view => view.Model!.Krobles).BindToValue(Show);
+///         context.For(this).On(view => view.Model!.ResourceAmount).BindToValue(Show);
 ///     }
 /// }
 /// </code></example>

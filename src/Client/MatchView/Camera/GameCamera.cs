@@ -25,7 +25,7 @@ public interface ICameraShakeManager
 /// <summary>The camera that follows the current player and shakes with nearby events.</summary>
 public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, IMatchCursor
 {
-    /// <summary>Half of the visible height, in units. All players have the same, so those out of view can't see the current player either.</summary>
+    /// <summary>Half of the visible height, in units. Characters with a <c>CameraZoomOutSize</c> see more.</summary>
     internal const float CameraSize = 3.3f;
 
     // Wide windows show more at the sides, but not so much that sleeping enemies are visible.

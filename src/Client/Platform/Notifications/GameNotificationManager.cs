@@ -19,7 +19,10 @@ public interface IGameNotificationManager
     void CancelAllNotification();
 }
 
-/// <summary>Schedules daily reminders, championship events, and for ten days alternating notifications about presents, rankings and offers.</summary>
+/// <summary>
+/// Schedules daily reminders, championship events, and notifications about presents, rankings and offers, which start on different days and then
+/// repeat daily.
+/// </summary>
 public sealed class GameNotificationManager(
     IGameNotificationsPlatform platform,
     ILocalizer localizer,
@@ -123,7 +126,10 @@ public sealed class GameNotificationManager(
         yield return Create(9, "PUSH_CHAMPIONSHIP_NEW", isRunning ? end.AddHours(12) : end, variants: 3);
     }
 
-    /// <summary>Two kinds of notifications alternate each morning, and two others later in the day.</summary>
+    /// <summary>
+    /// Returns two kinds of notifications for the mornings and two for the afternoons. On each of the next ten days, one of each two starts to
+    /// repeat daily.
+    /// </summary>
     private IEnumerable<GameNotification> CreateDaily(DateTime now)
     {
         var reward = dailyLoginReward.ReadDailyLoginRewardInfo();

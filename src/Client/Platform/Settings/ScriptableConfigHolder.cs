@@ -27,7 +27,7 @@ public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>
             : throw new JsonException($"There are no settings called {pair.Key}"))]);
     }
 
-    /// <summary>Validates the file, so that its author learns of mistakes. The game itself only ignores settings that it can't read.</summary>
+    /// <summary>Validates the file, so that its author learns of mistakes. The game itself would only log them, and use no settings at all.</summary>
     /// <param name="path">The path of "settings.json", which may be missing.</param>
     public static void Check(string path)
     {

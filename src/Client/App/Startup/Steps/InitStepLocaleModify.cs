@@ -3,7 +3,7 @@ using Core.Rx;
 
 namespace Client.App;
 
-/// <summary>Loads the fonts that the player's language needs.</summary>
+/// <summary>Loads the additional fonts that are configured, if any.</summary>
 [InitStepOrder(1, typeof(InitStepResourceSystem))]
 public sealed class InitStepLocaleModify(ILocaleModifier localeModifier) : InitStepBase
 {
