@@ -14,7 +14,7 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
 {
     /// <summary>Upgrades the character and shows the rewards, or leads to the shop if cards or krobles are missing.</summary>
     /// <param name="character">The character to upgrade.</param>
-    /// <param name="ask">Sends the request. Only called if the player can pay.</param>
+    /// <param name="sendRequest">Sends the request. Only called if the player can pay.</param>
     /// <param name="failure">The log message for a failed request.</param>
     /// <param name="owner">The owner of the subscription. The result is ignored once it is disposed.</param>
     /// <param name="setWaiting">Called with true while the request is pending, so that a second click doesn't buy another level.</param>

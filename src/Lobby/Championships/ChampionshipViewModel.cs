@@ -30,7 +30,7 @@ public sealed partial class ChampionshipViewModel(
 
     private PlayerFigure? _figure;
 
-    // Set when the player visits the shop, where they may buy krobles for the ranking.
+    // Set when the player visits the shop, where a purchase may raise their score in the ranking.
     private bool _shouldBeDataUpdated;
 
     [Observable] public partial LeagueRewardsSubViewModel? Rewards { get; private set; }
@@ -89,7 +89,7 @@ public sealed partial class ChampionshipViewModel(
 
     public void RulesClickHandler() => uiManager.ShowView<ChampionshipRulesViewModel>();
 
-    /// <summary>Opens the part of the shop that sells krobles for the ranking.</summary>
+    /// <summary>Opens the shop at the bonuses, some of which raise the player's score in the ranking.</summary>
     public void ShopClickHandler()
     {
         uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(ClientStoreGroupType.Bonuses);

@@ -58,7 +58,7 @@ public sealed partial class ZoviModeSelectModel(
     /// <summary>How many of these videos the player has watched today.</summary>
     [Observable] public partial int UsedCount { get; private set; }
 
-    /// <summary>Whether a championship is running. The shop sells multipliers during this time.</summary>
+    /// <summary>Whether a championship is running. Only then does the shop sell larger treasuries.</summary>
     [Observable] public partial bool IsChampionshipActive { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }

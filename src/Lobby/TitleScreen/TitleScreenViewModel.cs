@@ -110,7 +110,7 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial QuestCounterSubViewModel? QuestCounter { get; private set; }
 
-    /// <summary>True until the player has opened the screen for promo codes.</summary>
+    /// <summary>Whether the player is no longer new, and hasn't opened the screen for promo codes yet.</summary>
     [Observable] public partial bool IsProfileButtonHighlighted { get; private set; }
 
     public void BattleClickHandler()
