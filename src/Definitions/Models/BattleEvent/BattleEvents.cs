@@ -43,7 +43,7 @@ public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBas
         SpawnZoneId == ((PlayerIntersectsEnemySpawnZoneConfig)other).SpawnZoneId;
 }
 
-/// <summary>Happens when the zone has released this many enemies of one type, or of any type if type or sub-type is 0.</summary>
+/// <summary>Happens when this many enemies of the zone are alive: of one type, or of any type if type or sub-type is 0.</summary>
 [ProtoSubtype(BattleEventType.EnemySpawnZoneEnemyCount)]
 public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
 {
