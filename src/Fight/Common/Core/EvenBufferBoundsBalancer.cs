@@ -3,7 +3,7 @@ namespace Game.Common.Fight.PvpCore;
 /// <summary>Adjusts the bounds of the client's jitter buffer to the number of messages that were recently in it.</summary>
 public sealed class EvenBufferBoundsBalancer
 {
-    /// <summary>The number of frames between two adjustments.</summary>
+    /// <summary>The number of ticks between two adjustments.</summary>
     public const int AverageTimeFrameUpdate = 20;
 
     private readonly List<int> _counts = [];

@@ -14,7 +14,7 @@ namespace Game.Server.Fight.Counters;
 /// <summary>Counts the activities of participants for the match results.</summary>
 public interface IGameActivityCounter
 {
-    /// <summary>Counts a kill if the enemy belongs to a wave.</summary>
+    /// <summary>Counts a kill, unless the enemy was summoned by a perk.</summary>
     void CountZombieKilled(Player? player, Enemy enemy);
 
     void CountRageUsed(IPlayer player);
@@ -35,7 +35,7 @@ public interface IGameActivityCounter
 
     void CountBecomeLeader(byte netId);
 
-    /// <summary>Counts damage if the enemy belongs to a wave.</summary>
+    /// <summary>Counts damage, unless the enemy was summoned by a perk.</summary>
     void CountDamageToZombie(Player? player, Enemy enemy, int damage);
 
     void SetStartFrame(int frame);
@@ -90,7 +90,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
     public void CountZombieKilled(Player? player, Enemy enemy)
     {
         ArgumentNullException.ThrowIfNull(enemy);
-        if (player is null || !IsOfWave(enemy))
+        if (player is null || !IsOfLocation(enemy))
             return;
         var counters = GetActiveCountersByNetId(player.PlayerNetId);
         counters.ZombiesKilled++;
@@ -140,7 +140,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
     public void CountDamageToZombie(Player? player, Enemy enemy, int damage)
     {
         ArgumentNullException.ThrowIfNull(enemy);
-        if (player is null || !IsOfWave(enemy))
+        if (player is null || !IsOfLocation(enemy))
             return;
         var counters = GetActiveCountersByNetId(player.PlayerNetId);
         counters.DamageToZombies += damage;
@@ -172,7 +172,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
         _ => [KillAssistTag.Unknown],
     };
 
-    private static bool IsOfWave(Enemy enemy) => enemy.EnemyDescriptor.SettingsSource == EnemySettingsSources.Wave;
+    private static bool IsOfLocation(Enemy enemy) => enemy.EnemyDescriptor.SettingsSource == EnemySettingsSources.Wave;
 
     private static void Add<TKey>(Dictionary<TKey, int> counts, TKey key, int count)
         where TKey : notnull => counts[key] = counts.GetValueOrDefault(key) + count;

@@ -5,7 +5,7 @@ namespace Game.Server.Fight.MatchLogic.BattleEvents;
 /// <summary>Calls actions when events from the definitions occur in the match.</summary>
 public interface IBattleEventSystem : ITickable, IDisposable
 {
-    /// <summary>Creates a handler. Its action is called in every tick in which the condition is true, from the next tick on.</summary>
+    /// <summary>Creates a handler. While the condition is true, its action is called in every tick, or only once for a one-shot event.</summary>
     BattleEventHandler CreateHandler(BattleEventConfigBase config, object owner, Action action);
 }
 

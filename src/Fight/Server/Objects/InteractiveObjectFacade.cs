@@ -9,7 +9,7 @@ namespace Game.Server.Fight.InteractiveObjects;
 /// <summary>Creates the interactive objects of a match and finds them by type.</summary>
 public interface IInteractiveObjectFacade : IDisposable
 {
-    /// <summary>Creates an object. Returns null for a pickup that only fills the pool.</summary>
+    /// <summary>Creates an object. Returns null for a pickup that only fills the pool or has no definition.</summary>
     IInteractiveObject? Create(IInteractiveObjectDescriptor descriptor);
 
     /// <param name="trapName">The name of the trap's definition.</param>

@@ -6,7 +6,7 @@ namespace Game.Server.Fight.PathFinding;
 /// </summary>
 public sealed class Pathfinder
 {
-    // Straight neighbours first. Diagonal steps cost more than their length, and may pass between two blocked tiles.
+    // Searched from last to first. Diagonal steps cost more than their length, and may pass between two blocked tiles.
     private static readonly (int X, int Y, float Cost)[] Neighbours =
     [
         (-1, 0, 1f), (0, 1, 1f), (1, 0, 1f), (0, -1, 1f), (-1, 1, 2f), (1, 1, 2f), (-1, -1, 2f), (1, -1, 2f),

@@ -10,7 +10,7 @@ public enum PickupSpawnZoneState
     WaitStart = 1,
     Active = 2,
 
-    /// <summary>The zone waits until all pickups of the last batch are gone, and then for its cooldown.</summary>
+    /// <summary>The zone waits until all pickups of the last batch are gone. Its cooldown follows in the active state.</summary>
     WaitFullClear = 3,
 
     Inactive = 4,

@@ -51,7 +51,7 @@ public sealed class PickupManager(IGameActivityCounter gameActivityCounter) : IP
             TryTransfer(owner, puller, pickup);
     }
 
-    // A player who carries more than their capacity receives no krobles, not even through an object such as a magnet.
+    // A player who can't carry any more receives no krobles, not even through an object such as a magnet.
     private static bool CanReceiveResource(Player player, IKroblesReceiver receiver, ArenaResourceType resourceType) => resourceType switch
     {
         ArenaResourceType.Krobles => receiver is { CanReceiveKrobles: true, CapacityLeft: > 0 },

@@ -129,7 +129,9 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
 
     protected void WaitForKills(string? hintKey = null) => Do<EnemyKilledScenarioGoal>(step => step.WaitGoalSucceeded(hintKey));
 
-    /// <summary>Stops the player at a rage charge, and waits until they have cleared the room with the rage weapon.</summary>
+    /// <summary>
+    /// Stops the player at a rage charge, and waits until they have killed an enemy with the rage weapon. Then all other enemies die as well.
+    /// </summary>
     protected void TeachRage()
     {
         BlockMovement();

@@ -32,7 +32,7 @@ public sealed class EnemyAggressionController(Domain domain)
     public static int GetMaxAggressiveEnemiesForPlayer(Player player) =>
         Settings.Aggr.MaxAggressiveEnemies + player.ExtraMaxAggressiveEnemies;
 
-    /// <summary>Returns the maximum, which is higher for a player who has delivered more krobles than the others.</summary>
+    /// <summary>Returns the maximum, which is higher for a player who has delivered a large share of all krobles.</summary>
     public int GetMaxPassiveEnemiesForPlayer(Player player)
     {
         var aggr = Settings.Aggr;
@@ -115,7 +115,7 @@ public sealed class EnemyAggressionController(Domain domain)
             return;
         var sqrRadius = circleRadius * circleRadius;
         var center = players.Aggregate(Vector2.zero, static (sum, player) => sum + player.ServerPosition) / players.Count;
-        // The area around the centre of all players, extended by the distance of the first player from it.
+        // The area around the centre of all players is larger if the first player is further away from it.
         var enemies = FindTurnable(center, (center - players[0].ServerPosition).SqrMagnitude() + sqrRadius);
         var pairs = new List<(Enemy Enemy, Player Player, float SqrDistance)>();
         foreach (var player in players)

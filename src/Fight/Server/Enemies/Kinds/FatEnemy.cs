@@ -11,14 +11,14 @@ public partial class FatEnemy : Enemy
 {
     private const float CounterAttackSectorAngle = 60f;
 
-    private byte _attackTriggeredById = NetPlayerManager.UndefinedNetPlayerId;
+    private byte _creditedNetId = NetPlayerManager.UndefinedNetPlayerId;
 
     public EnemyWeapon? CounterAttackWeapon { get; set; }
 
-    /// <summary>Returns the player who has provoked the counter-attack, because that player gets the credit for its kills.</summary>
+    /// <summary>During a counter-attack, returns the player who had hit the enemy before the hit that provoked it.</summary>
     public override byte GetKillAssistNetId(byte victimNetId) =>
-        _attackTriggeredById != NetPlayerManager.UndefinedNetPlayerId && _attackTriggeredById != victimNetId
-            ? _attackTriggeredById
+        _creditedNetId != NetPlayerManager.UndefinedNetPlayerId && _creditedNetId != victimNetId
+            ? _creditedNetId
             : base.GetKillAssistNetId(victimNetId);
 
     public override void Initialize(IGameNodeDescriptor? descriptor)
@@ -26,7 +26,7 @@ public partial class FatEnemy : Enemy
         if (descriptor is ServerEnemyDescriptor { EnemyCounterAttackWeapon: { } weapon })
         {
             CounterAttackWeapon = weapon;
-            weapon.AttackEnded += ForgetTrigger;
+            weapon.AttackEnded += ForgetCredit;
         }
         base.Initialize(descriptor);
         if (CounterAttackWeapon is not { } counterAttackWeapon)
@@ -68,7 +68,7 @@ public partial class FatEnemy : Enemy
     protected override void OnDie()
     {
         base.OnDie();
-        ForgetTrigger();
+        ForgetCredit();
         CounterAttackWeapon?.ResetTimers();
     }
 
@@ -82,10 +82,10 @@ public partial class FatEnemy : Enemy
             return;
         }
         // The net id is only updated after this event, so it is that of the previous hit.
-        _attackTriggeredById = HitByNetId;
+        _creditedNetId = HitByNetId;
         if (weapon.TryStartAttack())
             CounterAttackPerformed.Call();
     }
 
-    private void ForgetTrigger() => _attackTriggeredById = NetPlayerManager.UndefinedNetPlayerId;
+    private void ForgetCredit() => _creditedNetId = NetPlayerManager.UndefinedNetPlayerId;
 }
