@@ -19,10 +19,10 @@ internal static class TutorialChecks
 
     private const int KroblesInGrave = 11;
 
-    /// <summary>Enemies that start closer would reach the player before they have learned to shoot.</summary>
+    /// <summary>The minimum distance between the first enemies and the place where the player is held.</summary>
     private const float MinShootDistance = 1.5f;
 
-    /// <summary>The ticks between two uses of the perk: during practice, and after the first use.</summary>
+    /// <summary>The ticks between two uses of the perk: during practice, and afterwards.</summary>
     private static readonly float[] PerkCooldowns = [2f, 600f];
 
     public static void Run(CheckedContent content)

@@ -10,7 +10,7 @@ using Screens.Skeletons;
 
 namespace ContentBuilder.Figures;
 
-/// <summary>Compiles figures into bundles: one for each character and enemy, and one for each folder of smaller things.</summary>
+/// <summary>Compiles figures into bundles: one for each large figure, such as a character, and one for each folder of smaller things.</summary>
 /// <param name="player">The names of the slots that the game fills on characters, and of those that menus never show.</param>
 internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
 {

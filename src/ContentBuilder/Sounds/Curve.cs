@@ -20,7 +20,7 @@ internal sealed class Curve
 
     public bool IsStill => _points.Length == 1;
 
-    /// <param name="length">The total length of the sections without a time of their own, in seconds.</param>
+    /// <param name="length">The length of the sound in seconds. Sections without a time get this length, divided by the number of sections.</param>
     /// <param name="note">The frequency of the note that is played, in hertz.</param>
     public double GetValue(double time, double length, double note)
     {
