@@ -58,6 +58,9 @@ public sealed class Routine : Operation
             return;
         }
         var wait = _steps.Current;
-        (_remaining, _awaited, IsAtFrameEnd, _frame) = (wait.Time, wait.Operation, wait.IsForFrameEnd, Time.Frame);
+        _remaining = wait.Time;
+        _awaited = wait.Operation;
+        IsAtFrameEnd = wait.IsForFrameEnd;
+        _frame = Time.Frame;
     }
 }

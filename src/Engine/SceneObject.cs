@@ -209,6 +209,8 @@ public sealed class SceneObject : EngineObject
             child.SceneObject.FinishDestruction();
         // Remaining references to the object must not give access to its components.
         _components.Clear();
-        (_isDying, IsActive, IsDestroyed) = (true, false, true);
+        _isDying = true;
+        IsActive = false;
+        IsDestroyed = true;
     }
 }

@@ -37,7 +37,13 @@ public static class Time
     public static int Frame { get; private set; }
 
     /// <summary>Resets the time, but not the number of the frame: other code recognizes by it that a frame has ended.</summary>
-    internal static void Restart() => (_now, _unscaledNow, DeltaTime, UnscaledDeltaTime) = (0, 0, 0f, 0f);
+    internal static void Restart()
+    {
+        _now = 0;
+        _unscaledNow = 0;
+        DeltaTime = 0f;
+        UnscaledDeltaTime = 0f;
+    }
 
     internal static void Advance(float deltaTime)
     {

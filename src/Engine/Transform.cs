@@ -212,7 +212,9 @@ public sealed class Transform
 
     internal void CopyLocalTransform(Transform other)
     {
-        (_localPosition, _localRotation, _localScale) = (other._localPosition, other._localRotation, other._localScale);
+        _localPosition = other._localPosition;
+        _localRotation = other._localRotation;
+        _localScale = other._localScale;
         Mark();
     }
 

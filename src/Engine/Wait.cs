@@ -3,8 +3,12 @@ namespace Engine;
 /// <summary>What a coroutine of a component waits for before its next step.</summary>
 public readonly struct Wait
 {
-    private Wait(float time, Operation? operation = null, bool isForFrameEnd = false) =>
-        (Time, Operation, IsForFrameEnd) = (time, operation, isForFrameEnd);
+    private Wait(float time, Operation? operation = null, bool isForFrameEnd = false)
+    {
+        Time = time;
+        Operation = operation;
+        IsForFrameEnd = isForFrameEnd;
+    }
 
     /// <summary>Waits for the next frame, after all updates.</summary>
     public static Wait Frame => default;

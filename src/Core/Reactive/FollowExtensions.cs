@@ -54,8 +54,9 @@ public static class FollowExtensions
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "",
         [CallerArgumentExpression(nameof(property3))] string accessor3 = "")
     {
-        var (values1, values2, values3) =
-            (source.When(property1, accessor1), source.When(property2, accessor2), source.When(property3, accessor3));
+        var values1 = source.When(property1, accessor1);
+        var values2 = source.When(property2, accessor2);
+        var values3 = source.When(property3, accessor3);
         HandOver();
         RxExtensions.Subscribe(values1, _ => HandOver()).AddTo(owner);
         RxExtensions.Subscribe(values2, _ => HandOver()).AddTo(owner);

@@ -81,8 +81,9 @@ public static class ReactiveObjectExtensions
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "",
         [CallerArgumentExpression(nameof(property3))] string accessor3 = "")
     {
-        var (values1, values2, values3) =
-            (source.When(property1, accessor1), source.When(property2, accessor2), source.When(property3, accessor3));
+        var values1 = source.When(property1, accessor1);
+        var values2 = source.When(property2, accessor2);
+        var values3 = source.When(property3, accessor3);
         var self = (T)source;
         return values1.StartWith(property1(self))
             .CombineLatest(values2.StartWith(property2(self)), values3.StartWith(property3(self)), selector)

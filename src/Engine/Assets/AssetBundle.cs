@@ -35,8 +35,10 @@ public sealed class AssetBundle : IDisposable
 
     private AssetBundle(string path, bool readsPicturesLater, byte[]? content = null)
     {
-        (_readsPicturesLater, _content) = (readsPicturesLater, content);
-        (_path, _fileTime) = (path, File.GetLastWriteTimeUtc(path));
+        _readsPicturesLater = readsPicturesLater;
+        _content = content;
+        _path = path;
+        _fileTime = File.GetLastWriteTimeUtc(path);
         using var archive = OpenArchive();
         foreach (var entry in archive.Entries)
             _entries.Add(Path.GetFileNameWithoutExtension(entry.FullName), (entry.FullName, entry.Crc32));

@@ -16,8 +16,12 @@ public sealed class EffectAsset : ITemplateAsset, IDisposable, IRenewable
     private readonly AtlasData _atlas;
     private SceneObject? _template;
 
-    private EffectAsset(string name, SkeletonData data, AtlasData atlas, Texture page) =>
-        (_name, _atlas, _model) = (name, atlas, new SkeletonModel(data, atlas, page, 1f / UnitsPerWorldUnit));
+    private EffectAsset(string name, SkeletonData data, AtlasData atlas, Texture page)
+    {
+        _name = name;
+        _atlas = atlas;
+        _model = new SkeletonModel(data, atlas, page, 1f / UnitsPerWorldUnit);
+    }
 
     public SceneObject Template => _template ??= Create();
 

@@ -429,8 +429,11 @@ public sealed unsafe partial class Batcher : IDisposable
         var layouts = stackalloc uint[2];
         Gl.GenBuffers(3, buffers);
         Gl.GenVertexArrays(2, layouts);
-        (_vertexBuffer, _indexBuffer, _extraBuffer) = (buffers[0], buffers[1], buffers[2]);
-        (_plainLayout, _extraLayout) = (layouts[0], layouts[1]);
+        _vertexBuffer = buffers[0];
+        _indexBuffer = buffers[1];
+        _extraBuffer = buffers[2];
+        _plainLayout = layouts[0];
+        _extraLayout = layouts[1];
         for (var i = 0; i < 2; i++)
         {
             Gl.BindVertexArray(layouts[i]);

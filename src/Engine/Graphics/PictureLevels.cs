@@ -69,7 +69,8 @@ internal sealed unsafe class PictureLevels : IDisposable
 
     private (long Start, int Width, int Height) Find(int level)
     {
-        var (start, width, height) = (0L, Width, Height);
+        var start = 0L;
+        var (width, height) = (Width, Height);
         for (; level > 0; level--)
         {
             start += (long)width * height;

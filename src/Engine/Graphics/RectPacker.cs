@@ -22,7 +22,10 @@ public sealed class RectPacker
         {
             var floor = Floor(i, width);
             if (floor >= 0 && floor + height <= _height && floor < y)
-                (best, x, y) = (i, _outline[i].X, floor);
+            {
+                best = i;
+                (x, y) = (_outline[i].X, floor);
+            }
         }
         if (best < 0)
         {

@@ -85,8 +85,16 @@ public sealed class Sprite
     }
 
     /// <summary>Takes over the data of a newer version, after the sprite's drawing was changed.</summary>
-    internal void Renew(Sprite newer) => (Rect, Pivot, PixelsPerUnit, Border, Uv, Size, Area) =
-        (newer.Rect, newer.Pivot, newer.PixelsPerUnit, newer.Border, newer.Uv, newer.Size, newer.Area);
+    internal void Renew(Sprite newer)
+    {
+        Rect = newer.Rect;
+        Pivot = newer.Pivot;
+        PixelsPerUnit = newer.PixelsPerUnit;
+        Border = newer.Border;
+        Uv = newer.Uv;
+        Size = newer.Size;
+        Area = newer.Area;
+    }
 
     /// <summary>Returns the sprite's area relative to its pivot if it is drawn in another size.</summary>
     public Rect Place(Vector2 size)

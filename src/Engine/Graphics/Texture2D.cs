@@ -159,7 +159,9 @@ public sealed class Texture2D : Texture, IRenewable
     {
         _levels?.Dispose();
         _loadingLevels?.ContinueWith(static loading => loading.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
-        (_pixels, _levels, _loadingLevels) = (null, null, null);
+        _pixels = null;
+        _levels = null;
+        _loadingLevels = null;
     }
 
     /// <summary>Frees the memory of a picture that is rarely drawn. Drawing it again blocks until its file has been read again.</summary>
@@ -182,8 +184,10 @@ public sealed class Texture2D : Texture, IRenewable
         if (Handle != 0 && (Width, Height) != (texture.Width, texture.Height))
             Release(Detach());
         ForgetPixels();
+        (Width, Height) = (texture.Width, texture.Height);
+        _read = texture._read;
         // Take over loaded levels with their mipmaps, which were created on another thread.
-        (Width, Height, _read, _levels) = (texture.Width, texture.Height, texture._read, texture.TakeLevels());
+        _levels = texture.TakeLevels();
         _pixels = _levels is null ? texture._pixels ?? texture.ReadPixels() : null;
         texture._levels = null;
     }

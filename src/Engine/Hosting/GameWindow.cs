@@ -60,8 +60,14 @@ public static class GameWindow
         });
     }
 
-    internal static void Open(int width, int height) =>
-        (Width, Height, HasFocus, IsMinimized, IsClosing, IsLoading) = (width, height, true, false, false, false);
+    internal static void Open(int width, int height)
+    {
+        (Width, Height) = (width, height);
+        HasFocus = true;
+        IsMinimized = false;
+        IsClosing = false;
+        IsLoading = false;
+    }
 
     /// <summary>Updates the state of the window and notifies the game. Tests without a visible window call it to simulate the player.</summary>
     public static void Change(int width, int height, bool hasFocus = true, bool isMinimized = false)

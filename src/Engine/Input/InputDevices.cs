@@ -32,7 +32,9 @@ public static class InputDevices
     public static void Press(Key key)
     {
         ref var state = ref Keys[(int)key];
-        (state.IsDown, state.IsPressing, state.IsConsumed) = (true, true, false);
+        state.IsDown = true;
+        state.IsPressing = true;
+        state.IsConsumed = false;
         if (key == Key.MouseLeft)
             Touches.Move(MouseTouch, MousePosition);
     }
@@ -105,7 +107,9 @@ public static class InputDevices
     {
         foreach (ref var key in Keys.AsSpan())
         {
-            (key.IsHeld, key.WasPressed, key.WasReleased) = ((key.IsDown && !key.IsConsumed) || key.IsPressing, key.IsPressing, key.IsReleasing);
+            key.IsHeld = (key.IsDown && !key.IsConsumed) || key.IsPressing;
+            key.WasPressed = key.IsPressing;
+            key.WasReleased = key.IsReleasing;
             key.IsPressing = key.IsReleasing = false;
         }
         Touches.Step();

@@ -245,7 +245,9 @@ public static class RenderWorld
             if (i != count)
             {
                 Renderers[renderer.Index = count] = renderer;
-                (_placements[count], _areVisible[count], _wereVisible[count]) = (_placements[i], _areVisible[i], _wereVisible[i]);
+                _placements[count] = _placements[i];
+                _areVisible[count] = _areVisible[i];
+                _wereVisible[count] = _wereVisible[i];
             }
             count++;
         }

@@ -99,7 +99,9 @@ public abstract class Renderer : Component
     internal virtual void Place(in Matrix3x2 world, ref Placement placement)
     {
         var bounds = Measure(world);
-        (placement.Corner, placement.Right, placement.Up) = (bounds.Min, new Vector2(bounds.Width, 0f), new Vector2(0f, bounds.Height));
+        placement.Corner = bounds.Min;
+        placement.Right = new Vector2(bounds.Width, 0f);
+        placement.Up = new Vector2(0f, bounds.Height);
         placement.Sprite = null;
     }
 

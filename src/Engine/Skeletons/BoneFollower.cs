@@ -18,7 +18,9 @@ public sealed class BoneFollower : Component
 
     public void Follow(SkeletonAnimation figure, string boneName)
     {
-        (_boneName, _bone, Figure) = (boneName, figure.Skeleton!.FindBone(boneName), figure);
+        _boneName = boneName;
+        _bone = figure.Skeleton!.FindBone(boneName);
+        Figure = figure;
         LateUpdate();
     }
 

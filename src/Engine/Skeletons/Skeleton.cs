@@ -197,8 +197,11 @@ public sealed class Skeleton
     {
         if (_data == Model.Data)
             return;
-        var (old, skin, aim) = (_data, _data.Skins.ElementAtOrDefault(_skin), _aim);
-        var (pictures, areExcluded) = (_pictures, _areExcluded);
+        var old = _data;
+        var skin = _data.Skins.ElementAtOrDefault(_skin);
+        var aim = _aim;
+        var pictures = _pictures;
+        var areExcluded = _areExcluded;
         Fit();
         for (var i = 0; i < old.Bones.Length; i++)
         {

@@ -46,7 +46,10 @@ public class SkeltaModelInformer : IRenewable
     {
         // The textures have already been updated in place.
         var other = (SkeltaModelInformer)newer;
-        (JsonFront, JsonBack, AtlasFront, AtlasBack) = (other.JsonFront, other.JsonBack ?? JsonBack, other.AtlasFront, other.AtlasBack);
+        JsonFront = other.JsonFront;
+        JsonBack = other.JsonBack ?? JsonBack;
+        AtlasFront = other.AtlasFront;
+        AtlasBack = other.AtlasBack;
         foreach (var (reference, isBack) in _unpacked)
         {
             if (!reference.TryGetTarget(out var model))

@@ -23,7 +23,10 @@ internal sealed class Mixer
     public void Remove(Voice voice)
     {
         using (Enter())
-            (voice.Left, voice.Right, voice.IsRemoved) = (0f, 0f, true);
+        {
+            (voice.Left, voice.Right) = (0f, 0f);
+            voice.IsRemoved = true;
+        }
     }
 
     /// <param name="output">Interleaved left and right samples.</param>

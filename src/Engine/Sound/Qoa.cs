@@ -87,8 +87,10 @@ public static class Qoa
     {
         if (bytes.Length < FileHeader + FrameHeader || !bytes.StartsWith("qoaf"u8))
             throw new InvalidDataException("This is no QOA file.");
-        var (length, format) = (BinaryPrimitives.ReadInt32BigEndian(bytes[4..]), BinaryPrimitives.ReadInt32BigEndian(bytes[FileHeader..]));
-        var (channels, rate) = (format >> 24, format & 0xFFFFFF);
+        var length = BinaryPrimitives.ReadInt32BigEndian(bytes[4..]);
+        var format = BinaryPrimitives.ReadInt32BigEndian(bytes[FileHeader..]);
+        var channels = format >> 24;
+        var rate = format & 0xFFFFFF;
         if (length <= 0 || channels is not (1 or 2) || rate == 0)
             throw new InvalidDataException("This QOA file can't be played.");
         var (full, rest) = Math.DivRem(length, FrameLength);
@@ -133,12 +135,17 @@ public static class Qoa
     /// <summary>Encodes a slice, trying all 16 scales for the most accurate result.</summary>
     private static ulong Pack(ReadOnlySpan<short> samples, int channels, int length, ref Predictor predictor, ref int scale)
     {
-        var (best, bestFault, bestPredictor, bestScale) = (0ul, ulong.MaxValue, predictor, 0);
+        var best = 0ul;
+        var bestFault = ulong.MaxValue;
+        var bestPredictor = predictor;
+        var bestScale = 0;
         for (var i = 0; i < 16; i++)
         {
             // Consecutive slices often have similar scales. Starting with the last one lets most other attempts end early.
             var tried = (scale + i) & 15;
-            var (attempt, packed, fault) = (predictor, (ulong)tried, 0ul);
+            var attempt = predictor;
+            var packed = (ulong)tried;
+            var fault = 0ul;
             var differences = Differences[tried];
             for (var k = 0; k < length; k++)
             {
@@ -153,9 +160,15 @@ public static class Qoa
                 packed = packed << 3 | step;
             }
             if (fault < bestFault)
-                (best, bestFault, bestPredictor, bestScale) = (packed, fault, attempt, tried);
+            {
+                best = packed;
+                bestFault = fault;
+                bestPredictor = attempt;
+                bestScale = tried;
+            }
         }
-        (predictor, scale) = (bestPredictor, bestScale);
+        predictor = bestPredictor;
+        scale = bestScale;
         return best << (SliceLength - length) * 3;
     }
 

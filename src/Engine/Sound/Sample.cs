@@ -15,7 +15,13 @@ internal sealed class Sample
     /// <param name="data">Interleaved samples of all channels, between -1 and 1.</param>
     /// <param name="channels">The number of channels, 1 or 2.</param>
     /// <param name="rate">The number of frames per second.</param>
-    public Sample(float[] data, int channels, int rate) => (_data, Channels, Rate, Length) = (data, channels, rate, data.Length / channels);
+    public Sample(float[] data, int channels, int rate)
+    {
+        _data = data;
+        Channels = channels;
+        Rate = rate;
+        Length = data.Length / channels;
+    }
 
     private Sample(byte[] packed)
     {
@@ -57,11 +63,13 @@ internal sealed class Sample
                 CopyFrame(ref window, 0, seam.AsSpan(Channels));
             else
                 seam.AsSpan(0, Channels).CopyTo(seam.AsSpan(Channels));
-            (window.Data, window.First, window.Count) = (seam, frame, 2);
+            window.Data = seam;
+            (window.First, window.Count) = (frame, 2);
         }
         else if (_packed is null)
         {
-            (window.Data, window.First, window.Count) = (_data, 0, Length);
+            window.Data = _data;
+            (window.First, window.Count) = (0, Length);
         }
         else
         {
@@ -92,7 +100,8 @@ internal sealed class Sample
         else
             window.Buffer.AsSpan(0, Channels).Clear();
         var count = Qoa.ReadFrame(_packed, frame, window.Buffer.AsSpan(Channels));
-        (window.Data, window.First, window.Count) = (window.Buffer, first, count + 1);
+        window.Data = window.Buffer;
+        (window.First, window.Count) = (first, count + 1);
     }
 
     private static unsafe Sample ReadWave(string name, byte[] content)

@@ -150,7 +150,8 @@ public sealed class SoundInstance
         if (_voice is null)
             return AdvanceWithoutSamples(isPaused ? 0f : deltaTime);
 
-        var (volume, pitch) = (Event.Volume * Volume * _fade * Bus.TotalVolume, Event.Pitch * Pitch * _pitch);
+        var volume = Event.Volume * Volume * _fade * Bus.TotalVolume;
+        var pitch = Event.Pitch * Pitch * _pitch;
         foreach (var (name, parameter) in Event.ParameterList)
         {
             var fraction = MoveParameter(name, parameter, deltaTime);
@@ -158,12 +159,17 @@ public sealed class SoundInstance
             pitch *= float.Lerp(parameter.Pitch[0], parameter.Pitch[^1], fraction);
         }
         var (left, right) = Hear();
-        (left, right, pitch) = (left * volume, right * volume, Math.Max(pitch, 0.01f));
-        (_voice.Left, _voice.Right, _voice.Pitch, _voice.IsPaused) = (left, right, pitch, isPaused);
+        (left, right) = (left * volume, right * volume);
+        pitch = Math.Max(pitch, 0.01f);
+        (_voice.Left, _voice.Right) = (left, right);
+        _voice.Pitch = pitch;
+        _voice.IsPaused = isPaused;
         for (var i = 0; i < _layers.Length; i++)
         {
             var strength = SoundSystem.GetMood(Event.LayerRecordings[i].Key);
-            (_layers[i].Left, _layers[i].Right, _layers[i].Pitch, _layers[i].IsPaused) = (left * strength, right * strength, pitch, isPaused);
+            (_layers[i].Left, _layers[i].Right) = (left * strength, right * strength);
+            _layers[i].Pitch = pitch;
+            _layers[i].IsPaused = isPaused;
         }
         return true;
     }
@@ -190,7 +196,10 @@ public sealed class SoundInstance
         LeaveState(false);
         if (!Event.States.TryGetValue(state, out var name) || SoundSystem.Create(name) is not { } next)
             return;
-        (next.Position, next._follows, next.Listeners, next.Volume) = (Position, _follows, Listeners, Volume);
+        next.Position = Position;
+        next._follows = _follows;
+        next.Listeners = Listeners;
+        next.Volume = Volume;
         next.Start();
         _current = next;
     }

@@ -33,7 +33,10 @@ internal sealed class Voice(Sample sample, bool isLooping)
         if (IsPaused || IsOver)
             return;
         if (!_hasBegun)
-            (_hasBegun, _left, _right) = (true, Left, Right);
+        {
+            _hasBegun = true;
+            (_left, _right) = (Left, Right);
+        }
         var step = (double)sample.Rate / rate * Pitch;
         if (!output.IsEmpty && (Left, Right, _left, _right) != default)
             Mix(output, frames, step);
@@ -49,7 +52,8 @@ internal sealed class Voice(Sample sample, bool isLooping)
 
     private void Mix(Span<float> output, int frames, double step)
     {
-        var (length, channels) = (sample.Length, sample.Channels);
+        var length = sample.Length;
+        var channels = sample.Channels;
         var (leftStep, rightStep) = ((Left - _left) / frames, (Right - _right) / frames);
         var position = _position;
         for (var i = 0; i < frames; i++, position += step)
@@ -68,8 +72,10 @@ internal sealed class Voice(Sample sample, bool isLooping)
                 index = frame - _window.First;
             }
             var share = (float)(position - frame);
-            var (data, at) = (_window.Data, index * channels);
-            var (next, second) = (at + channels, channels - 1);
+            var data = _window.Data;
+            var at = index * channels;
+            var next = at + channels;
+            var second = channels - 1;
             output[i * 2] += float.Lerp(data[at], data[next], share) * (_left + leftStep * i);
             output[i * 2 + 1] += float.Lerp(data[at + second], data[next + second], share) * (_right + rightStep * i);
         }

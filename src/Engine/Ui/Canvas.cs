@@ -50,7 +50,9 @@ public sealed class Canvas : Renderer
         var eye = new SceneObject("Camera");
         eye.Transform.SetParent(root.Transform, keepWorld: false);
         var camera = eye.AddComponent<Camera>();
-        (camera.Depth, camera.Clear, camera.CullingMask) = (depth, CameraClear.DepthOnly, 1 << InterfaceLayer);
+        camera.Depth = depth;
+        camera.Clear = CameraClear.DepthOnly;
+        camera.CullingMask = 1 << InterfaceLayer;
         var canvas = root.AddComponent<Canvas>();
         canvas.Camera = camera;
         canvas.Fit();
@@ -180,8 +182,10 @@ public sealed class Canvas : Renderer
         var isSame = version == _lastVersion;
         _lastVersion = version;
         _scopes.Clear();
-        var (opacity, clip) = (1f, (Rect?)null);
-        var (changed, moving) = ((Rect?)null, (Rect?)null);
+        var opacity = 1f;
+        Rect? clip = null;
+        Rect? changed = null;
+        Rect? moving = null;
         var maskDepth = 0;
         foreach (var step in _steps)
         {

@@ -51,7 +51,9 @@ public sealed class ImmediateGui : Renderer
     {
         var root = new SceneObject("Gui") { Layer = GuiLayer };
         var camera = root.AddComponent<Camera>();
-        (camera.Depth, camera.Clear, camera.CullingMask) = (1000f, CameraClear.DepthOnly, 1 << GuiLayer);
+        camera.Depth = 1000f;
+        camera.Clear = CameraClear.DepthOnly;
+        camera.CullingMask = 1 << GuiLayer;
         camera.OrthographicSize = 0.5f;
         return root.AddComponent<ImmediateGui>();
     }

@@ -258,7 +258,8 @@ public sealed class Panel : Graphic
     private static void AddBox(
         UiMesh mesh, Rect area, float radius, float margin, Color bottom, Color top, Color32 parameters, in Rect hole = default)
     {
-        var (center, inner) = (area.Center, area.Size * 0.5f - new Vector2(radius));
+        var center = area.Center;
+        var inner = area.Size * 0.5f - new Vector2(radius);
         var (min, max) = (area.Min - new Vector2(margin), area.Max + new Vector2(margin));
         if (hole.Width <= 0f || hole.Height <= 0f)
         {

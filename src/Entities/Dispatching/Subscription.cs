@@ -32,8 +32,15 @@ public sealed class Subscription
         IEntity? targetEntity,
         Predicate<Event>[]? filters)
     {
-        (ListenerContext, ForType, RuleName, EventType, TargetEntity) = (listenerContext, forType, ruleName, eventType, targetEntity);
-        (_action, _call, _filters, _listenerNode) = (action, call, filters, listenerContext.Listener?.Node);
+        ListenerContext = listenerContext;
+        ForType = forType;
+        RuleName = ruleName;
+        EventType = eventType;
+        TargetEntity = targetEntity;
+        _action = action;
+        _call = call;
+        _filters = filters;
+        _listenerNode = listenerContext.Listener?.Node;
         var owner = action.Target as IEntity;
         _callbackOwner = ReferenceEquals(owner, listenerContext.Listener) ? null : owner;
         _needsCheck = (targetEntity is not null && eventType != typeof(ValueChangedEvent)) || filters is not null || _callbackOwner is not null;

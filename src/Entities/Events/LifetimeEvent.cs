@@ -23,7 +23,12 @@ public sealed class LifetimeEvent(IEntity sender) : Event(sender, sender.GetType
 {
     public LifetimeEventType EventType { get; set; }
 
-    internal void Fill(IEntity sender, LifetimeEventType step) => (Sender, ForType, EventType) = (sender, sender.GetType(), step);
+    internal void Fill(IEntity sender, LifetimeEventType step)
+    {
+        Sender = sender;
+        ForType = sender.GetType();
+        EventType = step;
+    }
 
     public override string ToString() => $"{base.ToString()} {EventType}";
 }

@@ -55,8 +55,12 @@ public sealed class CollectionItemNetEvent<TKey, TValue> : NetEvent, ICollection
     /// <summary>Reuses the object for another event.</summary>
     public void Set(int senderNodeId, ItemEventType eventType, int index, int jointId, TValue item, TKey key)
     {
-        (SenderNodeId, EventType, Index, JointId) = (senderNodeId, eventType, index, jointId);
-        (Item, Key) = (item, key);
+        SenderNodeId = senderNodeId;
+        EventType = eventType;
+        Index = index;
+        JointId = jointId;
+        Item = item;
+        Key = key;
     }
 
     public void ApplyItemEvent(IEntity collection) => ((PrimitiveCollection)collection).ApplyItemEvent(this);

@@ -37,8 +37,12 @@ public sealed class ContainerNetEvent : NetEvent
     public override bool ShouldBeSkipped => Type.IsDerivedFrom<ISubEntity>();
 
     /// <summary>Reuses the object for another event.</summary>
-    public void Set(ContainerEventType eventType, int senderNodeId, Type type) =>
-        (EventType, SenderNodeId, Type) = (eventType, senderNodeId, type);
+    public void Set(ContainerEventType eventType, int senderNodeId, Type type)
+    {
+        EventType = eventType;
+        SenderNodeId = senderNodeId;
+        Type = type;
+    }
 
     public override string ToString() => $"{base.ToString()}: [{EventType}] {Type.GetReadableName()}[{SenderNodeId}]";
 

@@ -45,8 +45,12 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
         other.SenderNodeId == SenderNodeId && other.PropertyJoint.Id == PropertyJoint.Id;
 
     /// <summary>Reuses the object for another event.</summary>
-    public void Set(int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue) =>
-        (SenderNodeId, PropertyJoint, NewValue) = (senderNodeId, propertyJoint, newValue);
+    public void Set(int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
+    {
+        SenderNodeId = senderNodeId;
+        PropertyJoint = propertyJoint;
+        NewValue = newValue;
+    }
 
     public void SetValue(IEntity target) => PropertyJoint.SetValue(target, NewValue);
 

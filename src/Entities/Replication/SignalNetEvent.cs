@@ -54,8 +54,12 @@ public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
     public PropertyJointInfo JointInfo { get; private set; } = null!;
 
     /// <summary>Reuses the object for another event.</summary>
-    public void Set(int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments) =>
-        (SenderNodeId, JointInfo, Arguments) = (senderNodeId, jointInfo, arguments);
+    public void Set(int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments)
+    {
+        SenderNodeId = senderNodeId;
+        JointInfo = jointInfo;
+        Arguments = arguments;
+    }
 
     public void ApplyEvent(IEntity target) => ((Signal<TArgs>)JointInfo.GetValue(target)!).CallHere(Arguments);
 

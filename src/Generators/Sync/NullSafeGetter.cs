@@ -63,7 +63,9 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
         if (method.ReducedFrom is not null)
         {
             // An extension method may be called on null, unless this is the result of a null on the path to it.
-            var (guards, receiver, variable) = (_guards, Visit(access.Expression)!.ToString(), NewVariable());
+            var guards = _guards;
+            var receiver = Visit(access.Expression)!.ToString();
+            var variable = NewVariable();
             var isSafe = guards == _guards;
             var all = node.ArgumentList.Arguments.Select(argument => Visit(argument)!.ToString()).Prepend(isSafe ? receiver : variable);
             var call = $"{Name(method.ContainingType)}.{MemberName(access.Name)}({string.Join(", ", all)})";

@@ -43,7 +43,9 @@ internal static class BuiltInFonts
         reader.ReadInt32();
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
-            var (path, offset, length) = (reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+            var path = reader.ReadString();
+            var offset = reader.ReadInt32();
+            var length = reader.ReadInt32();
             if (!Path.GetFileNameWithoutExtension(path).Equals(name, StringComparison.OrdinalIgnoreCase) || !path.EndsWith(".ttf"))
                 continue;
             stream.Position = start + offset;

@@ -80,7 +80,9 @@ public sealed class Animator : Component
 
     private void Start(AnimationClip clip)
     {
-        (_clip, _time, _hasEnded) = (clip, 0f, false);
+        _clip = clip;
+        _time = 0f;
+        _hasEnded = false;
         Show();
     }
 

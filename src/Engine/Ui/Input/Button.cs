@@ -153,7 +153,10 @@ public class Button : UiComponent,
 
     private void Reset()
     {
-        (_isHeld, _isHovered, _tapTime, _light) = (false, false, 0f, 0f);
+        _isHeld = false;
+        _isHovered = false;
+        _tapTime = 0f;
+        _light = 0f;
         _depth.Reset();
         ShowState();
         Show();

@@ -277,11 +277,17 @@ public sealed class EventSystem : Component
 
     private static void Release(PointerEvent pointer, bool isCancelled)
     {
-        var (pressed, clicked, dragged) = (pointer.Pressed, pointer.Clicked, pointer.IsDragging ? pointer.Dragged : null);
+        var pressed = pointer.Pressed;
+        var clicked = pointer.Clicked;
+        var dragged = pointer.IsDragging ? pointer.Dragged : null;
         var isClick = pointer.IsClick && !isCancelled;
         pointer.IsCancelled = isCancelled;
         // Reset before the handlers are called, because they may disable the event system, which releases all pointers.
-        (pointer.Pressed, pointer.Clicked, pointer.Dragged, pointer.IsDragging, pointer.IsClick) = (null, null, null, false, false);
+        pointer.Pressed = null;
+        pointer.Clicked = null;
+        pointer.Dragged = null;
+        pointer.IsDragging = false;
+        pointer.IsClick = false;
         if (pressed.IsAlive())
             Send<IPointerUpHandler>(pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
         if (isClick && clicked.IsAlive() && clicked == FindHandler<IPointerClickHandler>(pointer.Hit))

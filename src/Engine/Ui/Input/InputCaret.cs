@@ -25,7 +25,10 @@ public sealed class InputCaret : Graphic
 
     internal void Show(bool isShown, float start, float end, float caret)
     {
-        (_isShown, _start, _end, _caret, _movedAt) = (isShown, start, end, caret, Time.UnscaledNow);
+        _isShown = isShown;
+        (_start, _end) = (start, end);
+        _caret = caret;
+        _movedAt = Time.UnscaledNow;
         SetVerticesDirty();
     }
 

@@ -327,8 +327,9 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
             Placeholder.Enabled = _text.Length == 0;
         if (Label is null)
             return;
+        Label.Text = ShownText;
         // The caret is calculated for the full font size, so the text must not shrink.
-        (Label.Text, Label.MinFontSize) = (ShownText, 0f);
+        Label.MinFontSize = 0f;
         var (caret, anchor) = (WidthOf(_caret), WidthOf(_anchor));
         // If the text is wider than the field, it is moved so that the caret stays visible.
         var room = Label.RectTransform.Parent?.Size.X ?? float.MaxValue;

@@ -140,8 +140,10 @@ internal static class KeyboardFocus
         float FindDistance(UiComponent control)
         {
             var area = AreaOf(control);
-            var (offset, sizes) = (area.Center - start.Center, area.Size + start.Size);
-            var (ahead, beside) = (Vector2.Dot(offset, direction), Vector2.Dot(Vector2.Abs(offset), across));
+            var offset = area.Center - start.Center;
+            var sizes = area.Size + start.Size;
+            var ahead = Vector2.Dot(offset, direction);
+            var beside = Vector2.Dot(Vector2.Abs(offset), across);
             // The centre has to be clearly ahead and not far to the side. Controls may overlap, as a price does with its card.
             var isThere = ahead > Vector2.Dot(sizes, along) * 0.3f && beside - Vector2.Dot(sizes, across) * 0.5f <= ahead * 4f;
             return isThere ? ahead + beside * 1.2f : float.PositiveInfinity;
