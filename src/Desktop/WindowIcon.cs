@@ -18,7 +18,9 @@ internal static class WindowIcon
         var icon = new SceneObject("Icon").AddComponent<SpriteRenderer>();
         icon.Sprite = SpriteLibrary.Find("game_icon");
         var camera = icon.SceneObject.AddComponent<Camera>();
-        (camera.Clear, camera.BackgroundColor, camera.OrthographicSize) = (CameraClear.Color, default, icon.Sprite.Size.Y / 2f);
+        camera.Clear = CameraClear.Color;
+        camera.BackgroundColor = default;
+        camera.OrthographicSize = icon.Sprite.Size.Y / 2f;
         using (var picture = camera.RenderToTexture(Pixels, Pixels))
         {
             GameWindow.SetIcon(picture);

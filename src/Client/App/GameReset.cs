@@ -59,8 +59,12 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
         IViewCache viewCache,
         ILogger log)
     {
-        (_gameController, _coroutineManager, _stateMachine, _preloader) = (gameController, coroutineManager, stateMachine, preloader);
-        (_viewCache, _log) = (viewCache, log);
+        _gameController = gameController;
+        _coroutineManager = coroutineManager;
+        _stateMachine = stateMachine;
+        _preloader = preloader;
+        _viewCache = viewCache;
+        _log = log;
         _others = [discoveryEndpoint, permissions, userProfile, seenEntities, metaTutorial, .. features, preloader, runtimeProfile, advertising, adRewards];
         Registry.RegistrySubscribe(this);
     }

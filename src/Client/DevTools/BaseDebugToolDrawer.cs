@@ -48,7 +48,10 @@ public abstract class BaseDebugToolDrawer<TRoom>(DebugToolServices services, TRo
     {
         _currentFps = 1f / Time.UnscaledDeltaTime;
         if (Time.UnscaledNow - _fpsTime > ResetFPSDelay)
-            (_minFps, _maxFps, _fpsTime) = (99999f, 0f, Time.UnscaledNow + ResetFPSDelay);
+        {
+            (_minFps, _maxFps) = (99999f, 0f);
+            _fpsTime = Time.UnscaledNow + ResetFPSDelay;
+        }
         (_minFps, _maxFps) = (Math.Min(_minFps, _currentFps), Math.Max(_maxFps, _currentFps));
     }
 

@@ -54,8 +54,11 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
         // The match may end before its room is left.
         if (Room.Core is null)
             return;
-        var (player, equipment, playerShape) = (Settings.PlayerState, Settings.PlayerEquipmentState, Settings.PlayerShapeState);
-        var (zombie, zombieShape) = (Settings.ZombieState, Settings.ZombieShapeState);
+        var player = Settings.PlayerState;
+        var equipment = Settings.PlayerEquipmentState;
+        var playerShape = Settings.PlayerShapeState;
+        var zombie = Settings.ZombieState;
+        var zombieShape = Settings.ZombieShapeState;
         _debugDrawer.DrawGrid = CommonState.ShowGrid;
         var changed = FindCurrentPlayer() && _debugDrawables.Count > 0;
         // Only one kind is refreshed per frame. The others follow in the next frames.

@@ -78,7 +78,9 @@ internal sealed class TextVisualizer : Component
         label.Transform.SetParent(Transform, keepWorld: false);
         label.Transform.LocalScale = new System.Numerics.Vector3(Scale);
         var text = label.AddComponent<WorldText>();
-        (text.FontSize, text.SortingLayerName, text.SortingOrder) = (FontSize, "Main", SortingOrder);
+        text.FontSize = FontSize;
+        text.SortingLayerName = "Main";
+        text.SortingOrder = SortingOrder;
         label.SetActive(false);
         _textsPool.Push(text);
     }

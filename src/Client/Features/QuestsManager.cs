@@ -78,8 +78,10 @@ public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameSer
     {
         ArgumentNullException.ThrowIfNull(userQuests);
         _subscription ??= gameServerApi.Subscribe<PlayerMessage.QuestUpdatedS2C>(message => OnUpdated(message.UserQuest));
-        var (days, now) = (BaseDataFacade.Instance.QuestRollingDefs, serverState.GetServerNow());
-        (NextDailyQuests, NextSeasonQuests) = (QuestDays.GetNext(days.DailyCount, now), QuestDays.GetNext(days.SeasonCountFree, now));
+        var days = BaseDataFacade.Instance.QuestRollingDefs;
+        var now = serverState.GetServerNow();
+        NextDailyQuests = QuestDays.GetNext(days.DailyCount, now);
+        NextSeasonQuests = QuestDays.GetNext(days.SeasonCountFree, now);
         _dailyTotal = QuestDays.GetCount(days.DailyCount, now) + QuestDays.GetCount(days.DailyVipCount, now);
         // Screens may hold references to quests that continue, so these are updated instead of replaced.
         _quests.RemoveAll(quest => !userQuests.Any(userQuest => userQuest.Id == quest.Id));
@@ -134,7 +136,12 @@ public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameSer
 
     private sealed partial class QuestRx : ReactiveObject<IQuestRx>, IQuestRx
     {
-        public QuestRx(QuestClientInfo info, UserQuestDto quest) => (Info, State, Counter) = (info, quest.State, quest.Counter);
+        public QuestRx(QuestClientInfo info, UserQuestDto quest)
+        {
+            Info = info;
+            State = quest.State;
+            Counter = quest.Counter;
+        }
 
         public int Id => Info.Id;
 

@@ -204,7 +204,10 @@ public sealed partial class UserProfileController(
             foreach (var resource in _resources.Replace(profile))
                 ReportResource(resource);
         }
-        (ProfileId, Name, AvatarId, CountryCode) = (profile.Id, profile.Name, profile.AvatarId, profile.CountryCode);
+        ProfileId = profile.Id;
+        Name = profile.Name;
+        AvatarId = profile.AvatarId;
+        CountryCode = profile.CountryCode;
         if (CurrentGameMode != profile.CurrentGameMode)
         {
             CurrentGameMode = profile.CurrentGameMode;
@@ -229,10 +232,17 @@ public sealed partial class UserProfileController(
         BattlePassCurrentSeasonId = profile.LastBpSeasonId;
         Characters = profile.Characters;
         UpdateTreasury(profile.Treasury);
-        (DailyReward, VipDailyReward, AdRewards) = (profile.DailyReward, profile.VipDailyReward, profile.AdRewards);
-        (ProfileChamp, DynamicShop, ComebackReward) = (profile.Champ, profile.DynamicShop, profile.ComebackReward);
-        (ReferralBonus, UserBadges, DailyLoginReward) = (profile.ReferralBonus, profile.Badges, profile.DailyLoginReward);
-        (AvailableFeatures, ActiveBattleBoosters) = (profile.AvailableFeatures, profile.ActiveBattleBoosters);
+        DailyReward = profile.DailyReward;
+        VipDailyReward = profile.VipDailyReward;
+        AdRewards = profile.AdRewards;
+        ProfileChamp = profile.Champ;
+        DynamicShop = profile.DynamicShop;
+        ComebackReward = profile.ComebackReward;
+        ReferralBonus = profile.ReferralBonus;
+        UserBadges = profile.Badges;
+        DailyLoginReward = profile.DailyLoginReward;
+        AvailableFeatures = profile.AvailableFeatures;
+        ActiveBattleBoosters = profile.ActiveBattleBoosters;
         AttentionMarkersCalculator.Update(this);
         IsTeamMember = profile.IsTeamMember;
         PrivacyPolicyVersion = profile.PrivacyPolicyVersion;

@@ -20,9 +20,16 @@ public sealed partial class MatchResultShareSubModel(
     {
         var ownResult = roomController.Room?.RequestContext<IMatchContext>()?.Results?.FirstOrDefault(result => result.UserId == profile.ProfileId)
             ?? throw new InvalidOperationException("The player wasn't in this match");
-        (Place, ProfileId, Name, Level, Rank) = (ownResult.Place, ownResult.UserId, ownResult.Name ?? "", ownResult.Level, ownResult.Rank);
-        (PedestalId, PlayerDescriptor) = (ownResult.PedestalId, ownResult.PlayerDescriptor);
-        (PromoCode, CountryCode, AvatarId) = (ExtraData, profile.CountryCode ?? "", profile.AvatarId);
+        Place = ownResult.Place;
+        ProfileId = ownResult.UserId;
+        Name = ownResult.Name ?? "";
+        Level = ownResult.Level;
+        Rank = ownResult.Rank;
+        PedestalId = ownResult.PedestalId;
+        PlayerDescriptor = ownResult.PlayerDescriptor;
+        PromoCode = ExtraData;
+        CountryCode = profile.CountryCode ?? "";
+        AvatarId = profile.AvatarId;
         UpdateUserBadgesInfo(profile.UserBadges);
     }
 }

@@ -97,7 +97,9 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
     {
         _currentBlocks.Clear();
         _resets++;
-        (_blocked, _isInfinity, _blockCount) = (false, false, 0);
+        _blocked = false;
+        _isInfinity = false;
+        _blockCount = 0;
         coroutineManager.KillCoroutines(_coroutineTag);
     }
 

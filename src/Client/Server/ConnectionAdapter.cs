@@ -63,7 +63,10 @@ public sealed class ConnectionAdapter(IUIDispatcher dispatcher) : IConnectionLis
 
     public void Dispose()
     {
-        (_onConnect, _onDisconnect, _onError, _messageHandler) = (null, null, null, null);
+        _onConnect = null;
+        _onDisconnect = null;
+        _onError = null;
+        _messageHandler = null;
         DisconnectFromServer();
     }
 

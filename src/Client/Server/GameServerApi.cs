@@ -36,7 +36,11 @@ public sealed class GameServerApi : IGameServerApi
         ILogger log,
         TimeProvider? time = null)
     {
-        (_adapter, _coroutineManager, _operationBlocker, _dispatcher, _log) = (adapter, coroutineManager, operationBlocker, dispatcher, log);
+        _adapter = adapter;
+        _coroutineManager = coroutineManager;
+        _operationBlocker = operationBlocker;
+        _dispatcher = dispatcher;
+        _log = log;
         _time = time ?? TimeProvider.System;
         _coroutineTag = coroutineManager.NewCoroutineTag();
         adapter.SetMessageHandler(OnReceiveMessage);
@@ -259,7 +263,10 @@ public sealed class GameServerApi : IGameServerApi
 
         public PendingRequest(GameServerApi api, int id, Action<TResponse> onResponse, Action<Exception>? onError, bool isBlocking)
         {
-            (_api, _id, _onResponse, _onError) = (api, id, onResponse, onError);
+            _api = api;
+            _id = id;
+            _onResponse = onResponse;
+            _onError = onError;
             SentAt = api._time.GetTimestamp();
             if (isBlocking)
                 _inputBlock = api._operationBlocker.Block(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);

@@ -90,7 +90,11 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
         {
             Array.Clear(_lastPingValues);
             _pingSendingTimes.Clear();
-            (_minPingMs, _lastPingMs, _lastPingIndex, _lastRequestId, _timeSinceOldestRequestMs) = (0, 0, 0, 0, 0);
+            _minPingMs = 0;
+            _lastPingMs = 0;
+            _lastPingIndex = 0;
+            _lastRequestId = 0;
+            _timeSinceOldestRequestMs = 0;
         }
         SetField(ref _isBadConnection, false, nameof(IsBadConnection));
         SetField(ref _isCriticalPing, false, nameof(IsCriticalPing));

@@ -88,8 +88,11 @@ public sealed partial class ServerDiscoveryService(IServerDiscoveryEndpoint serv
         switch (response.ErrorCode)
         {
             case ErrorCode.Success:
-                (BoxId, IsAutoConnect, Hosts) = (response.BoxId, response.IsAutoConnect, response.Hosts ?? []);
-                (PolicyUrl, TermsUrl) = (response.PolicyUrl ?? "", response.TermsUrl ?? "");
+                BoxId = response.BoxId;
+                IsAutoConnect = response.IsAutoConnect;
+                Hosts = response.Hosts ?? [];
+                PolicyUrl = response.PolicyUrl ?? "";
+                TermsUrl = response.TermsUrl ?? "";
                 return new(AppExceptionCode.None);
             case ErrorCode.NoServers:
                 return new(AppExceptionCode.Discovery_NoServersWereFound);

@@ -58,7 +58,9 @@ public abstract partial class ShareCardModel<TSelf>(IReferralBonusStateModel ref
     {
         var levels = BaseDataFacade.Instance.BadgesModel;
         badges ??= new UserBadgesEntry();
-        (Flags, TopLeagueCount, ChampionCount) = (badges.Flags, badges.TopLeagueCount, badges.ChampionCount);
+        Flags = badges.Flags;
+        TopLeagueCount = badges.TopLeagueCount;
+        ChampionCount = badges.ChampionCount;
         TopLeagueBadgeLevel = levels.GetProLevel(badges.TopLeagueCount);
         KroblePassBadgeLevel = levels.GetKroblePassLevel(badges.KroblePassCount);
         VipPassBadgeLevel = levels.GetVipPassLevel(badges.VipMonthsCount);

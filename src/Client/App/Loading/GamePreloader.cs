@@ -25,7 +25,9 @@ public sealed class GamePreloader : IGamePreloader
 
     public GamePreloader(Lazy<IUIManager> uiManager, ICoroutineManager coroutineManager)
     {
-        (_uiManager, _coroutineManager, _coroutineTag) = (uiManager, coroutineManager, coroutineManager.NewCoroutineTag());
+        _uiManager = uiManager;
+        _coroutineManager = coroutineManager;
+        _coroutineTag = coroutineManager.NewCoroutineTag();
         PushPreloader(new PreloaderDefaultController(), static () => { }, updateViewOnError: false);
         PushPreloader(new PreloaderStaticController(), static () => { }, updateViewOnError: false);
     }
@@ -144,7 +146,10 @@ public sealed class GamePreloader : IGamePreloader
         if (_screen is not { } screen)
             return;
         var preloader = _preloaders.Peek();
-        (screen.Look, screen.ElementVisible) = (preloader.Look, preloader.ElementVisible);
-        (screen.IsProgressShown, screen.Text, screen.Progress) = (_bar.IsShown, _bar.TextKey, _progress);
+        screen.Look = preloader.Look;
+        screen.ElementVisible = preloader.ElementVisible;
+        screen.IsProgressShown = _bar.IsShown;
+        screen.Text = _bar.TextKey;
+        screen.Progress = _progress;
     }
 }

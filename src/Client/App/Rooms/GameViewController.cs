@@ -20,8 +20,11 @@ public sealed class GameViewController : IGameViewController
     public GameViewController(
         IRoomController roomController, IUIManager uiManager, IGameStateMachine stateMachine, IRoomViewFactory roomViewFactory, IGamePreloader preloader)
     {
-        (_roomController, _uiManager, _stateMachine, _roomViewFactory, _preloader) =
-            (roomController, uiManager, stateMachine, roomViewFactory, preloader);
+        _roomController = roomController;
+        _uiManager = uiManager;
+        _stateMachine = stateMachine;
+        _roomViewFactory = roomViewFactory;
+        _preloader = preloader;
         stateMachine.OnStateChanged += HandleState;
     }
 

@@ -54,8 +54,12 @@ public sealed class RoomController : IRoomController, IDisposable
         Lazy<IErrorHandler> errorHandler,
         ILogger log)
     {
-        (_gameServerApi, _stateMachine, _roomIdentity, _roomFactory, _errorHandler, _log) =
-            (gameServerApi, stateMachine, roomIdentity, roomFactory, errorHandler, log);
+        _gameServerApi = gameServerApi;
+        _stateMachine = stateMachine;
+        _roomIdentity = roomIdentity;
+        _roomFactory = roomFactory;
+        _errorHandler = errorHandler;
+        _log = log;
         _roomJoined = gameServerApi.Subscribe<PlayerMessage.JoinRoomS2C>(OnRoomJoined);
         _roomEntered = gameServerApi.Subscribe<PlayerMessage.EnterRoomS2C>(OnRoomEntered);
     }

@@ -43,7 +43,9 @@ public sealed class RoomIdentity : IRoomIdentity
     {
         Id = id;
         (LocationId, SubLocationId) = LocationIdHelper.DecodeLocationId(id);
-        (RoomType, GameMode, GameModeIdent) = (roomType, gameMode, gameModeIdent);
+        RoomType = roomType;
+        GameMode = gameMode;
+        GameModeIdent = gameModeIdent;
     }
 
     public void Reset() => Set(0, RoomTypeCode.Null, default, default);

@@ -95,7 +95,10 @@ public abstract class InitStepBase
     {
         // Cancels work that is still pending.
         CompositeDisposable?.Dispose();
-        (_result, Error, _isResultTaken, State) = (null, null, false, StateCode.None);
+        _result = null;
+        Error = null;
+        _isResultTaken = false;
+        State = StateCode.None;
     }
 
     /// <summary>Fetches the results of earlier steps. Returns false if <see cref="ProvideStepResult"/> has failed.</summary>

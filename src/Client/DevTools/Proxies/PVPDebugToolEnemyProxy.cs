@@ -21,7 +21,9 @@ public sealed class PVPDebugToolEnemyProxy : IDebugDrawable
     public PVPDebugToolEnemyProxy(Enemy enemy, DevToolZombieState state, DevToolZombieShapeState shape)
     {
         ArgumentNullException.ThrowIfNull(enemy);
-        (_enemy, _state, _shape) = (enemy, state, shape);
+        _enemy = enemy;
+        _state = state;
+        _shape = shape;
         _temporaryHash = RuntimeHelpers.GetHashCode(enemy);
         _hits = new HitLog(enemy.Health);
     }

@@ -30,7 +30,10 @@ public sealed class PVPDebugToolPlayerProxy : IDebugDrawable
         Player player, DevToolPlayerState state, DevToolPlayerEquipmentState equipment, DevToolPlayerShapeState shape)
     {
         ArgumentNullException.ThrowIfNull(player);
-        (_player, _state, _equipment, _shape) = (player, state, equipment, shape);
+        _player = player;
+        _state = state;
+        _equipment = equipment;
+        _shape = shape;
         _profile = player.Profile!;
         _perks = [.. _profile.Perks];
         _hits = new HitLog(player.Health);

@@ -32,7 +32,8 @@ public sealed partial class SpecialOffer : ReactiveObject<SpecialOffer>
     {
         ArgumentNullException.ThrowIfNull(slot);
         ArgumentNullException.ThrowIfNull(offer);
-        (State, ExpireTime) = (slot.State, slot.ExpireTime);
+        State = slot.State;
+        ExpireTime = slot.ExpireTime;
         if (State != SpecialOfferState.Active)
         {
             if (offer.PausedUntil > ExpireTime)
@@ -43,7 +44,10 @@ public sealed partial class SpecialOffer : ReactiveObject<SpecialOffer>
         GoodDef = shop.GetGoodById(slot.GoodId);
         var definition = shop.GetSpecialOffer(slot.GoodId);
         AssociatedGoodId = slot.GoodId;
-        (Rareness, ContentType, GroupId) = (definition.Rareness, definition.ContentType, definition.GroupId);
-        (Profitability, Priority) = (definition.BasePriority, definition.OrderId);
+        Rareness = definition.Rareness;
+        ContentType = definition.ContentType;
+        GroupId = definition.GroupId;
+        Profitability = definition.BasePriority;
+        Priority = definition.OrderId;
     }
 }

@@ -121,7 +121,9 @@ public sealed partial class FlagCapturePlayerBoardInstanceController : Entity, I
 
     public void Initialize(FlagCapturePlayerBoardInstanceView view, FlagCapturePlayerBoardController owner, Player player)
     {
-        (_playerBoardInstanceView, _owner, Player) = (view, owner, player);
+        _playerBoardInstanceView = view;
+        _owner = owner;
+        Player = player;
         var config = MatchStaticParameters!.GetConfig<FlagCaptureConfig>()!;
         var levels = BaseDataFacade.Instance.AttributeModifiers[config.FlagOwnerBuffs[0]].LevelValues;
         _flagOwnerDebufLabels =

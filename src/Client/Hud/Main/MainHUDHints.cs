@@ -189,8 +189,10 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
 
     private void FindToy()
     {
-        var (nearest, seen) = (new Nearest(_player.Position, _lastToyPosition), new Nearest(_player.Position, _lastToyPosition));
-        var (nearestToy, nearestVisibleToy) = ((Enemy?)null, (Enemy?)null);
+        var nearest = new Nearest(_player.Position, _lastToyPosition);
+        var seen = new Nearest(_player.Position, _lastToyPosition);
+        Enemy? nearestToy = null;
+        Enemy? nearestVisibleToy = null;
         var sight = Sight;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {

@@ -35,7 +35,9 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
         StopCapturing();
         _picture = new RenderTexture(Side, Side);
         _camera = new SceneObject("TextureCamera").AddComponent<Camera>();
-        (_camera.Clear, _camera.BackgroundColor, _camera.Depth) = (CameraClear.Color, default, Depth);
+        _camera.Clear = CameraClear.Color;
+        _camera.BackgroundColor = default;
+        _camera.Depth = Depth;
         _camera.CullingMask = 1 << MinimapLayer;
         _camera.TargetTexture = _picture;
         _camera.OrthographicSize = GetWidth() / 2f;

@@ -49,7 +49,11 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         Step = hasSteps ? GetStep(type) : "";
         HasStep = Step.Length > 0;
         if (type != _type)
-            (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
+        {
+            _type = type;
+            MarkerGroupId = $"{type}Root";
+            MarkerName = localizer.Localize(GetName(type));
+        }
         _targetDirection = distance.normalized.ToVellum();
         IsVisible = isVisible;
     }
@@ -76,7 +80,9 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     public void Show(MainHUDMarkersSubViewModel marker)
     {
         ArgumentNullException.ThrowIfNull(marker);
-        (IsVisible, MarkerNormalizedPosition, MarkerEulerAngles) = (marker.IsVisible, marker.MarkerNormalizedPosition, marker.MarkerEulerAngles);
+        IsVisible = marker.IsVisible;
+        MarkerNormalizedPosition = marker.MarkerNormalizedPosition;
+        MarkerEulerAngles = marker.MarkerEulerAngles;
         ChooseTip();
     }
 

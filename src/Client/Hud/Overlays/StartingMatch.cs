@@ -31,7 +31,9 @@ public sealed partial class StartingMatchModel(IRoomIdentity roomIdentity, ILogg
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        (GameMode, GameModeIdent, LocationId) = (roomIdentity.GameMode, roomIdentity.GameModeIdent, roomIdentity.LocationId);
+        GameMode = roomIdentity.GameMode;
+        GameModeIdent = roomIdentity.GameModeIdent;
+        LocationId = roomIdentity.LocationId;
     }
 }
 
@@ -64,8 +66,12 @@ public sealed partial class StartingMatchViewModel : ViewModelBase<StartingMatch
         ILogger log)
         : base(model, log)
     {
-        (_localizer, _analyticSystem, _localPlayerPrefs) = (localizer, analyticSystem, localPlayerPrefs);
-        (_coroutineManager, _tweenManager, _roomController) = (coroutineManager, tweenManager, roomController);
+        _localizer = localizer;
+        _analyticSystem = analyticSystem;
+        _localPlayerPrefs = localPlayerPrefs;
+        _coroutineManager = coroutineManager;
+        _tweenManager = tweenManager;
+        _roomController = roomController;
         _coroutineTag = coroutineManager.NewCoroutineTag();
     }
 

@@ -179,7 +179,9 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
             Place(Background, _startPosition);
             Place(Grip, _startPosition);
         }
-        (_finger, _pressTime, IsPressed) = (NoFinger, -1f, false);
+        _finger = NoFinger;
+        _pressTime = -1f;
+        IsPressed = false;
         Axis = default;
         ZoneState = StickZoneState.None;
         ActionState = StickActionState.None;

@@ -155,8 +155,12 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         _pointsTweenAnimation?.Dispose();
         _leaderFadeInTweenAnimation?.Dispose();
         _leaderLoopTweenAnimation?.Dispose();
-        (_pointsTweenAnimation, _leaderFadeInTweenAnimation, _leaderLoopTweenAnimation) = (null, null, null);
-        (_compositeDisposable, _leaderInfoRoot, _pointsInfoRoot) = (null, null, null);
+        _pointsTweenAnimation = null;
+        _leaderFadeInTweenAnimation = null;
+        _leaderLoopTweenAnimation = null;
+        _compositeDisposable = null;
+        _leaderInfoRoot = null;
+        _pointsInfoRoot = null;
     }
 
     /// <summary>Updates the number with an animation.</summary>

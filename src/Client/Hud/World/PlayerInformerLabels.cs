@@ -55,8 +55,10 @@ public sealed class PlayerInformerNameWidget : UITankoBase
         CurrentPlayerText.SceneObject.SetActive(_isCurrentPlayer);
         EnemyPlayerText.SceneObject.SetActive(!_isCurrentPlayer);
         OwnMark.SceneObject.SetActive(_isCurrentPlayer && _name != OwnMark.Text);
-        (CurrentPlayerText.Text, CurrentPlayerText.Color) = (_name, _color);
-        (EnemyPlayerText.Text, EnemyPlayerText.Color) = (_name, _color);
+        CurrentPlayerText.Text = _name;
+        CurrentPlayerText.Color = _color;
+        EnemyPlayerText.Text = _name;
+        EnemyPlayerText.Color = _color;
     }
 }
 

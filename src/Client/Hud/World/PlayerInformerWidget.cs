@@ -272,7 +272,9 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         _mainWeaponAimWidget?.Dispose();
         _rageWeaponAimWidget?.Dispose();
         _perkAimWidget?.Dispose();
-        (_mainWeaponAimWidget, _rageWeaponAimWidget, _perkAimWidget) = (null, null, null);
+        _mainWeaponAimWidget = null;
+        _rageWeaponAimWidget = null;
+        _perkAimWidget = null;
         _kroblesWidget.Dispose();
         _healthWidget.Dispose();
         CompositeDisposable?.Dispose();

@@ -245,10 +245,12 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             return;
         _viewForwardMoveHelper.ForceTeleport();
         _viewForwardMoveHelper.Update();
-        (LastTransformPosition, _lastLookDirection) = (Transform.Position, Vector2.UnitX);
+        LastTransformPosition = Transform.Position;
+        _lastLookDirection = Vector2.UnitX;
         SceneObject.SetActive(true);
         _playerAnimatorController!.SetState(PlayerAnimationStateCode.Default);
-        (IsEnabled, _isFirstAppearance) = (true, false);
+        IsEnabled = true;
+        _isFirstAppearance = false;
         ShowAnimationStates();
         EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), 1f, "fxs_prefabs_battle_spawn", null);
     }
@@ -317,7 +319,10 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     {
         if (_playerAnimatorController is not { } animator)
             return;
-        (animator.Direction, animator.IsWeaponAimed, animator.MovementSpeed, animator.IsMovingForward) = (direction, isAimed, speed, isForward);
+        animator.Direction = direction;
+        animator.IsWeaponAimed = isAimed;
+        animator.MovementSpeed = speed;
+        animator.IsMovingForward = isForward;
         animator.Update();
     }
 
@@ -373,7 +378,9 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         pool.GetOrCreate(static view => view.ResourceId == Kroble, view =>
         {
             view.ResourceId = Kroble;
-            (view.Transform.Rotation, view.Transform.LocalScale, view.Transform.Position) = (Transform.Rotation, Transform.LocalScale, Transform.Position);
+            view.Transform.Rotation = Transform.Rotation;
+            view.Transform.LocalScale = Transform.LocalScale;
+            view.Transform.Position = Transform.Position;
             if (this.GetAll<ICollectorView>().Find(collector => collector.ModelNodeId == parameters.CollectorId) is { } collector)
                 view.Target = collector.Transform;
         });

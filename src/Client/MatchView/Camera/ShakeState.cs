@@ -15,8 +15,13 @@ internal struct ShakeState
     private readonly float _force;
     private readonly float _duration;
 
-    private ShakeState(Vector2 position, float force, float duration) =>
-        (_position, _force, _duration, CurrentTime) = (position, force, duration, duration);
+    private ShakeState(Vector2 position, float force, float duration)
+    {
+        _position = position;
+        _force = force;
+        _duration = duration;
+        CurrentTime = duration;
+    }
 
     public float CurrentTime { get; private set; }
 

@@ -42,7 +42,9 @@ namespace KrobleView.Effects
         public void Blink(EffectInfo info, float waitSeconds, float blinkSeconds)
         {
             StopBlinking();
-            (_blink, _blinkWait, _blinkRemaining) = (info, waitSeconds, blinkSeconds);
+            _blink = info;
+            _blinkWait = waitSeconds;
+            _blinkRemaining = blinkSeconds;
             if (waitSeconds <= 0f)
                 TurnOn(info);
         }

@@ -170,7 +170,10 @@ public sealed partial class PerkView : View
         // If the owner dies, perks around them end without hurting anybody.
         if (!_isFinOnOwner || PlayerPerkOwner is not IActor { IsDead: true })
             EffectViewProvider.CreateParticleExplosionEffect(_fin.Transform.Position2d(), 1f, GetAreaId(_perk), null);
-        (_isPerkFlying, _isFinOnOwner, _isCastOnOwner, _isLaunched) = (false, false, false, false);
+        _isPerkFlying = false;
+        _isFinOnOwner = false;
+        _isCastOnOwner = false;
+        _isLaunched = false;
         _cast!.Stop();
         _flying.Clear();
         _fin.Clear();

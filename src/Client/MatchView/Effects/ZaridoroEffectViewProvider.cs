@@ -77,7 +77,10 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         _straightBullets?.Dispose();
         _cumulativeBullets?.Dispose();
         _ballisticBullets?.Dispose();
-        (_effects, _straightBullets, _cumulativeBullets, _ballisticBullets) = (null, null, null, null);
+        _effects = null;
+        _straightBullets = null;
+        _cumulativeBullets = null;
+        _ballisticBullets = null;
         foreach (var view in _activeCreatedView.ToArray())
             Container.Destroy(view);
         _activeCreatedView.Clear();
@@ -196,8 +199,11 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     private ParticlesPoolableEffectView ShowEffect(Vector2 position, float scale, string id, Transform? parent, bool isOwned)
     {
-        (_description.ParentObject, _description.EffectPosition, _description.EffectResourceId) = (parent, position, id);
-        (_description.EffectScale, _description.IsWillBeOwned) = (scale, isOwned);
+        _description.ParentObject = parent;
+        _description.EffectPosition = position;
+        _description.EffectResourceId = id;
+        _description.EffectScale = scale;
+        _description.IsWillBeOwned = isOwned;
         var view = Take(_effects ?? throw new InvalidOperationException("Effects can't be shown after cleanup"), id);
         view.SetModel(_description);
         return view;

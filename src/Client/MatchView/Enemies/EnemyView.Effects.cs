@@ -91,7 +91,12 @@ public sealed partial class EnemyView
             return;
         }
         End(ref effect);
-        effect = this.Create<ParticlesEffectView>(view => (view.EffectResourceId, view.Model, view.DestroyTimer) = (resourceId, Model, fade));
+        effect = this.Create<ParticlesEffectView>(view =>
+        {
+            view.EffectResourceId = resourceId;
+            view.Model = Model;
+            view.DestroyTimer = fade;
+        });
         effect.SetParent(Transform);
     }
 

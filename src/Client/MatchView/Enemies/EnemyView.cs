@@ -93,7 +93,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     public void Setup(Enemy? enemy, string[] viewSkins, EnemySettingsInfo descriptor, EnemyViewDef viewDef)
     {
-        (EnemyViewDef, EnemyDescriptor, _skins) = (viewDef, descriptor, viewSkins);
+        EnemyViewDef = viewDef;
+        EnemyDescriptor = descriptor;
+        _skins = viewSkins;
         if (enemy is not null)
             Model = enemy;
     }
@@ -182,7 +184,10 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (SkeletonAnimation is null)
             return;
-        (_secondsUntilAttack, _secondsUntilPop, _nextDamage, _hasAppeared) = (null, null, 0f, false);
+        _secondsUntilAttack = null;
+        _secondsUntilPop = null;
+        _nextDamage = 0f;
+        _hasAppeared = false;
         EndEffects();
         AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();

@@ -44,7 +44,9 @@ public static class GraphicManager
     public static SpriteRenderer CreateRectangleSprite(Sprite whiteSprite)
     {
         var renderer = new SceneObject("shadow").AddComponent<SpriteRenderer>();
-        (renderer.Sprite, renderer.Color, renderer.SortingOrder) = (whiteSprite, new Color(132f / 255f, 132f / 255f, 126f / 255f), 100);
+        renderer.Sprite = whiteSprite;
+        renderer.Color = new Color(132f / 255f, 132f / 255f, 126f / 255f);
+        renderer.SortingOrder = 100;
         return renderer;
     }
 

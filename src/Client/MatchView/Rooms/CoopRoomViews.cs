@@ -55,7 +55,12 @@ public sealed partial class BattleCoopLamaRoomViewBinder : BattleMatchRoomViewBi
             context,
             PulledCollectorViewPool!,
             static (llama, view) => view.GraphicsName == llama.Info.GraphicsName && view.BlinkGraphicName == llama.Info.BlinkName,
-            static (llama, view) => (view.GraphicsName, view.BlinkGraphicName, view.Model) = (llama.Info.GraphicsName, llama.Info.BlinkName, llama));
+            static (llama, view) =>
+            {
+                view.GraphicsName = llama.Info.GraphicsName;
+                view.BlinkGraphicName = llama.Info.BlinkName;
+                view.Model = llama;
+            });
         BindEntityView<PulledCollectorGoalZone, PulledCollectorGoalZoneView>(context);
     }
 }

@@ -115,7 +115,9 @@ internal sealed class ViewFigure : IDisposable
     {
         if (!GraphicManager.TryCreateSkeleton(manager, resourceId, scale, out var result))
             throw new InvalidOperationException($"Failed to create Skelta Skeleton Animation for SkeltaResourceId: {resourceId}, Object:{view}");
-        (_manager, Result, Controller) = (manager, result, new SkeletonAnimationController(result));
+        _manager = manager;
+        Result = result;
+        Controller = new SkeletonAnimationController(result);
         Renderer = Transform.SceneObject.GetComponentInChildren<Renderer>()!;
         Transform.SetParent(view.Transform, keepWorld: false);
     }

@@ -43,8 +43,12 @@ public abstract partial class ActivatableObjectSubViewBase<TActivator> : Activat
     /// <summary>The configuration, which names the view file.</summary>
     public ActivatableObjectSubViewConfig Config { get; private set; } = null!;
 
-    public void Init(TActivator activator, Transform parent, ActivatableObjectSubViewConfig config) =>
-        (Parent, Activator, Config) = (parent, activator, config);
+    public void Init(TActivator activator, Transform parent, ActivatableObjectSubViewConfig config)
+    {
+        Parent = parent;
+        Activator = activator;
+        Config = config;
+    }
 
     public override void Follow(ActivatorBase activator) => Activator = (TActivator)activator;
 

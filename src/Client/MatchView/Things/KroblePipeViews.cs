@@ -42,7 +42,8 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
     {
         base.OnStart();
         _lineRenderer = SceneObject.AddComponent<LineRenderer>();
-        (_lineRenderer.StartWidth, _lineRenderer.EndWidth, _lineRenderer.CapVertices) = (Width, Width, 4);
+        (_lineRenderer.StartWidth, _lineRenderer.EndWidth) = (Width, Width);
+        _lineRenderer.CapVertices = 4;
         (_lineRenderer.StartColor, _lineRenderer.EndColor) = (Golden, Golden);
         SceneObject.SetLayer(SortingLayer.VfxAlphaBlend, 0);
     }

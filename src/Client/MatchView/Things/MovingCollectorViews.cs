@@ -83,7 +83,10 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
 
     public override void OnReturningToGame()
     {
-        (_velocity, _flip, _shown, _untilDecision) = (default, new FlipDirectionWithHysteresis(), null, 0f);
+        _velocity = default;
+        _flip = new FlipDirectionWithHysteresis();
+        _shown = null;
+        _untilDecision = 0f;
         Lights!.Transform.LocalScale = new Vector3(new Vector2(Model!.Info.ActivationDistance * RingShare), 1f);
         _informer.SceneObject.SetActive(true);
         _movement = new ViewForwardMoveHelper(

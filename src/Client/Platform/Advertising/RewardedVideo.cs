@@ -31,7 +31,11 @@ public sealed class RewardedVideo : IDisposable
     public RewardedVideo(IAdvertisingManager advertising, GameEventAdEx.Placement placement, ScreenType screen, ActionName action, Action<string> claim)
     {
         ArgumentNullException.ThrowIfNull(advertising);
-        (_advertising, _placement, _screen, _action, _claim) = (advertising, placement, screen, action, claim);
+        _advertising = advertising;
+        _placement = placement;
+        _screen = screen;
+        _action = action;
+        _claim = claim;
         _failed = RxExtensions.CreateSubject<AdvertisingErrorType>().AddTo(_compositeDisposable);
         advertising.VideoWatchResult.Subscribe(OnWatched).AddTo(_compositeDisposable);
         advertising.AdvertisingError.Subscribe(error => Fail(error.Type, error.Code)).AddTo(_compositeDisposable);

@@ -54,7 +54,10 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
 
     public RewardedVideoAdsProvider(IRewardedVideoService service, IUserProfileController userProfile, RewardedVideoAdsConfig config, ILogger log)
     {
-        (_service, _userProfile, _config, _log) = (service, userProfile, config, log);
+        _service = service;
+        _userProfile = userProfile;
+        _config = config;
+        _log = log;
         service.Closed += HandleClosed;
         service.Rewarded += HandleRewarded;
         service.Failed += HandleFailed;
@@ -82,7 +85,9 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
 
     public void PlayRewardedVideo(string placementName, string videoId, IReadOnlyDictionary<string, string> serverArgs)
     {
-        (_videoId, _isRewarded, _isClosed) = (videoId, false, false);
+        _videoId = videoId;
+        _isRewarded = false;
+        _isClosed = false;
         _service.Show(placementName, serverArgs);
     }
 

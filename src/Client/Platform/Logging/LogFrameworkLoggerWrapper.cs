@@ -21,7 +21,11 @@ public sealed class LogFrameworkLoggerWrapper : Logger, ILogger
             return;
         var line = LogEventInfo.Create(level, Name, formatter(state, exception));
         if (eventId.Id != 0 || !string.IsNullOrEmpty(eventId.Name))
-            (line.Properties[IdKey], line.Properties[NameKey], line.Properties[EventKey]) = (eventId.Id, eventId.Name, eventId);
+        {
+            line.Properties[IdKey] = eventId.Id;
+            line.Properties[NameKey] = eventId.Name;
+            line.Properties[EventKey] = eventId;
+        }
         line.Exception = exception;
         Log(typeof(LogFrameworkLoggerWrapper), line);
     }

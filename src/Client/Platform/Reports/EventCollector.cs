@@ -35,7 +35,10 @@ internal sealed class EventCollector : IDisposable
     /// <param name="key">The game's key for the service.</param>
     public EventCollector(string service, string address, string key, IJsonFacade json, ILogger log)
     {
-        (_address, _key, _json, _log) = (new Uri(address), key, json, log);
+        _address = new Uri(address);
+        _key = key;
+        _json = json;
+        _log = log;
         _path = Path.Combine(Directory.CreateDirectory(Path.Combine(UserFolder.Path, "collected")).FullName, $"{service}.jsonl");
         if (new FileInfo(_path) is { Exists: true, Length: > MaxFileSize })
             File.Delete(_path);

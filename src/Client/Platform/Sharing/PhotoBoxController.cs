@@ -22,10 +22,15 @@ public sealed class PhotoBoxController(Canvas canvas, ILogger log) : IPhotoBoxCo
     public Texture2D? TakePhoto(int width, int height)
     {
         var camera = canvas.Camera!;
-        var (mask, clear, background, size) = (camera.CullingMask, camera.Clear, camera.BackgroundColor, camera.OrthographicSize);
+        var mask = camera.CullingMask;
+        var clear = camera.Clear;
+        var background = camera.BackgroundColor;
+        var size = camera.OrthographicSize;
         try
         {
-            (camera.CullingMask, camera.Clear, camera.BackgroundColor) = (1 << Layer, CameraClear.Color, Color.White);
+            camera.CullingMask = 1 << Layer;
+            camera.Clear = CameraClear.Color;
+            camera.BackgroundColor = Color.White;
             // Makes the result independent of the window's size.
             camera.OrthographicSize = height * 0.5f;
             return camera.RenderToTexture(width, height);
@@ -38,7 +43,10 @@ public sealed class PhotoBoxController(Canvas canvas, ILogger log) : IPhotoBoxCo
         }
         finally
         {
-            (camera.CullingMask, camera.Clear, camera.BackgroundColor, camera.OrthographicSize) = (mask, clear, background, size);
+            camera.CullingMask = mask;
+            camera.Clear = clear;
+            camera.BackgroundColor = background;
+            camera.OrthographicSize = size;
         }
     }
 }

@@ -38,7 +38,9 @@ public sealed partial class UserBadgesSubModel(IRoomController roomController, I
             return;
         var levels = BaseDataFacade.Instance.BadgesModel;
         badges ??= new UserBadgesEntry();
-        (Flags, TopLeagueCount, ChampionCount) = (badges.Flags, badges.TopLeagueCount, badges.ChampionCount);
+        Flags = badges.Flags;
+        TopLeagueCount = badges.TopLeagueCount;
+        ChampionCount = badges.ChampionCount;
         TopLeagueBadgeLevel = Flags.HasFlag(UserBadgesFlags.TopLeague) ? levels.GetProLevel(badges.TopLeagueCount) : 0;
         KroblePassBadgeLevel = Flags.HasFlag(UserBadgesFlags.KroblePass) ? levels.GetKroblePassLevel(badges.KroblePassCount) : 0;
         VipPassBadgeLevel = Flags.HasFlag(UserBadgesFlags.VipPass) ? levels.GetVipPassLevel(badges.VipMonthsCount) : 0;
@@ -49,8 +51,13 @@ public sealed partial class UserBadgesSubModel(IRoomController roomController, I
     public void Reset()
     {
         Flags = UserBadgesFlags.None;
-        (TopLeagueCount, ChampionCount) = (0, 0);
-        (TopLeagueBadgeLevel, KroblePassBadgeLevel, VipPassBadgeLevel, KillAssistBadgeLevel, ChampionBadgeLevel) = (0, 0, 0, 0, 0);
+        TopLeagueCount = 0;
+        ChampionCount = 0;
+        TopLeagueBadgeLevel = 0;
+        KroblePassBadgeLevel = 0;
+        VipPassBadgeLevel = 0;
+        KillAssistBadgeLevel = 0;
+        ChampionBadgeLevel = 0;
     }
 
     protected override void OnInitialize() => _isReady = roomController.Room?.Type != RoomTypeCode.Tutorial;

@@ -243,16 +243,24 @@ public sealed partial class MatchResultPlayerInfoModel(
     private void ShowRank(PlayerMatchResult ownResult, IMatchContext context)
     {
         var ranks = context.CharacterRankDefs ?? [];
-        (Rank, IsRankMaximum) = (ownResult.Rank, ownResult.Rank >= ranks.Count - 1);
-        (CurrentReputation, ReputationCount, StartReputation) = (ownResult.Reputation, ownResult.ReputationDiff, ownResult.Reputation - ownResult.ReputationDiff);
+        Rank = ownResult.Rank;
+        IsRankMaximum = ownResult.Rank >= ranks.Count - 1;
+        CurrentReputation = ownResult.Reputation;
+        ReputationCount = ownResult.ReputationDiff;
+        StartReputation = ownResult.Reputation - ownResult.ReputationDiff;
         RequireReputation = ranks.Count > 0 ? ranks[Math.Clamp(ownResult.Rank, 0, ranks.Count - 1)].Reputation : 0;
         ReputationInfo = new(IsRankMaximum, StartReputation, CurrentReputation, RequireReputation);
     }
 
     private void ShowResult(PlayerMatchResult ownResult, IMatchContext context)
     {
-        (Name, PlayerDescriptor, PedestalId) = (ownResult.Name ?? "", ownResult.PlayerDescriptor, ownResult.PedestalId);
-        (KillAssistsCount, Place, IsCurrent, Level) = (ownResult.KillAssists, ownResult.Place, ownResult.IsCurrent, ownResult.Level);
+        Name = ownResult.Name ?? "";
+        PlayerDescriptor = ownResult.PlayerDescriptor;
+        PedestalId = ownResult.PedestalId;
+        KillAssistsCount = ownResult.KillAssists;
+        Place = ownResult.Place;
+        IsCurrent = ownResult.IsCurrent;
+        Level = ownResult.Level;
         KrobleMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.KrobleMultipliers);
         BpMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.BpMultipliers);
         IsPlayAgainButtonAvailable = !context.IsMatchByInvitation && ownResult.BattleCount >= FirstMatchWithPlayAgain && ownResult.BattleCount % MatchesInRow != 0;
@@ -261,8 +269,10 @@ public sealed partial class MatchResultPlayerInfoModel(
 
     private void ShowTreasury(TreasuryEntry treasury, TreasuryDef definition, TreasuryLevel level)
     {
-        (KrobleInTreasury, KrobleInTreasuryCapacity) = (treasury.Krobles, level.KroblesCapacity);
-        (BattlePointInTreasury, BattlePointInTreasuryCapacity) = (treasury.Bp, level.BpCapacity);
+        KrobleInTreasury = treasury.Krobles;
+        KrobleInTreasuryCapacity = level.KroblesCapacity;
+        BattlePointInTreasury = treasury.Bp;
+        BattlePointInTreasuryCapacity = level.BpCapacity;
         _countdown.Clear();
         if (!treasury.IsRefillingStarted)
             return;
@@ -272,16 +282,22 @@ public sealed partial class MatchResultPlayerInfoModel(
 
     private void ShowReward(PlayerMatchRewardDto reward, IMatchContext context)
     {
-        var (krobles, kroblesCollected) = (reward.DetailedReceived.Get(Resource.Kroble), reward.DetailedCollected.Get(Resource.Kroble));
-        var (points, pointsCollected) = (reward.DetailedReceived.Get(Resource.Bp), reward.DetailedCollected.Get(Resource.Bp));
-        var (moreKrobles, morePoints) = (GetMultiplied(reward, kroblesCollected), GetMultiplied(reward, pointsCollected));
+        var krobles = reward.DetailedReceived.Get(Resource.Kroble);
+        var kroblesCollected = reward.DetailedCollected.Get(Resource.Kroble);
+        var points = reward.DetailedReceived.Get(Resource.Bp);
+        var pointsCollected = reward.DetailedCollected.Get(Resource.Bp);
+        var moreKrobles = GetMultiplied(reward, kroblesCollected);
+        var morePoints = GetMultiplied(reward, pointsCollected);
         EnemyBonusPercent = context.LeagueBonusPercent;
-        (KrobleCollected, KrobleReceived, TotalKrobleReceived) = (kroblesCollected.BaseValue, krobles.BaseValue + krobles.EnemyBonus, krobles.Total);
+        KrobleCollected = kroblesCollected.BaseValue;
+        KrobleReceived = krobles.BaseValue + krobles.EnemyBonus;
+        TotalKrobleReceived = krobles.Total;
         KroblesFromMultipliersReceived = GetMultiplied(reward, krobles);
         MultiplyKrobles = KroblesFromMultipliersReceived > 0 || reward.IsIncreasedReward;
         MultiplyKroblesIfFirstEmpty = moreKrobles > 0 && reward.IsFirstEmptied;
-        (BattlePointCollected, BattlePointReceived, TotalBattlePointReceived) =
-            (pointsCollected.BaseValue, points.BaseValue + points.EnemyBonus, points.Total);
+        BattlePointCollected = pointsCollected.BaseValue;
+        BattlePointReceived = points.BaseValue + points.EnemyBonus;
+        TotalBattlePointReceived = points.Total;
         BattlePointsTotal = reward.DetailedActual.Get(Resource.Bp).Total;
         BattlePointsFromMultipliersReceived = GetMultiplied(reward, points);
         MultiplyBp = BattlePointsFromMultipliersReceived > 0;
@@ -295,7 +311,8 @@ public sealed partial class MatchResultPlayerInfoModel(
         MultiplayersInfo = new(
             moreKrobles, KroblesFromMultipliersReceived, KrobleMultiplayersLeft,
             morePoints, BattlePointsFromMultipliersReceived, BpMultiplayersLeft, MultiplayerSource);
-        (HasKroblesInsurance, KroblesWithoutInsurance) = (reward.HasInsurance, reward.KroblesWithoutInsurance);
+        HasKroblesInsurance = reward.HasInsurance;
+        KroblesWithoutInsurance = reward.KroblesWithoutInsurance;
         var percent = 0;
         HasPlusPercentsMultiplayer = context.BattleBoosterValues?.TryGetValue(reward.KroblePercentBooster, out percent) ?? false;
         PlusPercentsMultiplayerValue = percent;

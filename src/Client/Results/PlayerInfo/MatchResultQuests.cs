@@ -71,10 +71,13 @@ public sealed partial class MatchResultQuestItemViewModel(
     /// <summary>Builds the animation, and sets the row to its start at once.</summary>
     public ITween BuildAnimation()
     {
-        var (quest, amount) = (Model.Quest, Math.Max(1, Model.Quest.Info.Amount));
+        var quest = Model.Quest;
+        var amount = Math.Max(1, quest.Info.Amount);
         var isPaid = Model.IsCompleted && !Model.IsLocked;
         var previousCount = Math.Max(0, quest.Counter - quest.Delta);
-        (Alpha, Progress, IsCheckMarkShown) = (0f, 0f, false);
+        Alpha = 0f;
+        Progress = 0f;
+        IsCheckMarkShown = false;
         ShowCount(previousCount);
         var row = tweenManager.BuildTweenChain()
             .Float(0f, 1f, AppearDuration, alpha => Alpha = alpha)

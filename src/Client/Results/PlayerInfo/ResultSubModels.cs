@@ -33,7 +33,10 @@ public sealed class RankSubModel(IRoomController roomController, ILogger log) : 
             Log.Error("Couldn't find current player result.");
             return;
         }
-        (Place, Rank, ReputationDiff, CurrentReputation) = (ownResult.Place, ownResult.Rank, ownResult.ReputationDiff, ownResult.Reputation);
+        Place = ownResult.Place;
+        Rank = ownResult.Rank;
+        ReputationDiff = ownResult.ReputationDiff;
+        CurrentReputation = ownResult.Reputation;
     }
 }
 
@@ -61,7 +64,12 @@ public sealed class CharacterSubModel(IRoomController roomController, ILogger lo
             Log.Error("Couldn't find current player result.");
             return;
         }
-        (Place, KillAssists, Name, Level) = (ownResult.Place, ownResult.KillAssists, ownResult.Name ?? "", ownResult.Level);
-        (PlayerDescriptor, PedestalId, Badges) = (ownResult.PlayerDescriptor, ownResult.PedestalId, ownResult.UserBadges?.Flags ?? UserBadgesFlags.None);
+        Place = ownResult.Place;
+        KillAssists = ownResult.KillAssists;
+        Name = ownResult.Name ?? "";
+        Level = ownResult.Level;
+        PlayerDescriptor = ownResult.PlayerDescriptor;
+        PedestalId = ownResult.PedestalId;
+        Badges = ownResult.UserBadges?.Flags ?? UserBadgesFlags.None;
     }
 }

@@ -102,8 +102,12 @@ public sealed class ActiveBonusInfoProvider : ModelBase<ActiveBonusInfoProvider>
     {
         ArgumentNullException.ThrowIfNull(battlePoints);
         ArgumentNullException.ThrowIfNull(krobles);
-        (_advertising, _enemy, _battlePoints, _krobles, _matchmaking, _roomController) =
-            (advertising, enemy, battlePoints, krobles, matchmaking, roomController);
+        _advertising = advertising;
+        _enemy = enemy;
+        _battlePoints = battlePoints;
+        _krobles = krobles;
+        _matchmaking = matchmaking;
+        _roomController = roomController;
         battlePoints.Initialize(Resource.Bp);
         krobles.Initialize(Resource.Kroble);
     }

@@ -22,8 +22,10 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
     public TreasuryPanel(
         ITweenManager tweenManager, ResourceProgressBar battlePointsProgressBar, KroblesProgressBar kroblesProgressBar, BonusTemplateProvider bonuses)
     {
-        (_tweenManager, _bonusTemplateProvider) = (tweenManager, bonuses);
-        (BattlePointsProgressBar, KroblesProgressBar) = (battlePointsProgressBar, kroblesProgressBar);
+        _tweenManager = tweenManager;
+        _bonusTemplateProvider = bonuses;
+        BattlePointsProgressBar = battlePointsProgressBar;
+        KroblesProgressBar = kroblesProgressBar;
     }
 
     public ResourceProgressBar BattlePointsProgressBar { get; }
@@ -45,7 +47,9 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
     public void Initialize(
         ResourcesResult resourcesResult, TreasuryResult treasuryResult, IBonusTemplate adActivationBonus, ActiveBonusInfoProvider bonusInfo)
     {
-        (_resourcesResult, _treasuryResult, _adActivationBonus) = (resourcesResult, treasuryResult, adActivationBonus);
+        _resourcesResult = resourcesResult;
+        _treasuryResult = treasuryResult;
+        _adActivationBonus = adActivationBonus;
         BattlePointsProgressBar.Initialize(Resource.Bp, resourcesResult, treasuryResult);
         KroblesProgressBar.Initialize(Resource.Kroble, resourcesResult, treasuryResult);
         foreach (var bar in new[] { BattlePointsProgressBar, KroblesProgressBar })

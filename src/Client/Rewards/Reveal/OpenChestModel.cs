@@ -53,7 +53,9 @@ public sealed partial class OpenChestModel(ILogger log) : SubModelBase<OpenChest
 
     protected override void OnInitialize()
     {
-        (ChestId, ChestType, ChestSkinName) = (0, ChestType.Regular, null);
+        ChestId = 0;
+        ChestType = ChestType.Regular;
+        ChestSkinName = null;
         _onChestState = RxExtensions.CreateSubject<OpenChestState>().AddTo(CompositeDisposable);
         State = OpenChestState.Closed;
     }

@@ -178,8 +178,10 @@ public sealed partial class RewardSeriesViewModel(
         if (Model.CurrentReward is not { } reward)
             return;
         var theme = themes.GetTheme(reward.Type, Model.Rareness);
-        (GlowSpriteColor, LightSpriteColor) = (theme.RewardGlowSprite, theme.RewardLightSprite);
-        (VignetteSpriteColor, BoardSpriteColor) = (theme.RewardVignetteSprite, theme.RewardBoardTextSprite);
+        GlowSpriteColor = theme.RewardGlowSprite;
+        LightSpriteColor = theme.RewardLightSprite;
+        VignetteSpriteColor = theme.RewardVignetteSprite;
+        BoardSpriteColor = theme.RewardBoardTextSprite;
         BackgroundColorSprite = resources.GetSprite(atlases.RewardSeriesScreenAtlas, "background_reward_" + reward.Type switch
         {
             ClientStuffType.Resources_Krobles or ClientStuffType.Resources_KrobleMultipliers => "purple",

@@ -257,8 +257,10 @@ public sealed class StuffExtractorTreasury(IUserProfileController profile, ILogg
         type = ClientStuffType.TreasuryLevel;
         var levels = DataProvider.TreasuryDef.Levels;
         var level = Math.Clamp(profile.Treasury?.Level ?? 0, 0, levels.Count - 1);
-        var (current, previous) = (levels[level], levels[Math.Clamp(level - amount, 0, levels.Count - 1)]);
-        var (krobles, bp) = (profile.Treasury?.Krobles ?? 0, profile.Treasury?.Bp ?? 0);
+        var current = levels[level];
+        var previous = levels[Math.Clamp(level - amount, 0, levels.Count - 1)];
+        var krobles = profile.Treasury?.Krobles ?? 0;
+        var bp = profile.Treasury?.Bp ?? 0;
         return new()
         {
             ["CurrentLevel"] = (level + 1).ToStringInvariant(),

@@ -39,8 +39,10 @@ public static class StuffTemplateFiles
                 var root = new SceneObject($"{context} {type}", SceneManager.Templates);
                 root.AddComponent<Engine.Ui.RectTransform>().Cover();
                 var template = root.AddComponent<StuffTemplate>();
-                (template.StuffType, template.ContextType) = (type, context);
-                (template.Frame, template.Picture) = (frame.SceneObject, picture?.SceneObject);
+                template.StuffType = type;
+                template.ContextType = context;
+                template.Frame = frame.SceneObject;
+                template.Picture = picture?.SceneObject;
                 templates.Add(template);
             }
         }

@@ -57,7 +57,9 @@ public sealed partial class UserAccountContext : ReactiveObject<IUserAccountCont
 
     public UserAccountContext(IGameServerApi gameServerApi, IAnalyticSystem analyticSystem, ILogger log)
     {
-        (_gameServerApi, _analyticSystem, _log) = (gameServerApi, analyticSystem, log);
+        _gameServerApi = gameServerApi;
+        _analyticSystem = analyticSystem;
+        _log = log;
         _accountChange = gameServerApi.Subscribe<PlayerMessage.AccountChangeS2C>(HandleAccountChange);
     }
 

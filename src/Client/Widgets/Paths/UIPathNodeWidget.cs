@@ -44,7 +44,9 @@ public abstract class UIPathNodeWidgetBase : UITankoBaseWithInject
     {
         if (_wasAdded)
             RemoveFrom(_uiPathNodeSystem!);
-        (_wasAdded, _uiPathNodeSystem, _metaTutorialStateModel) = (false, null, null);
+        _wasAdded = false;
+        _uiPathNodeSystem = null;
+        _metaTutorialStateModel = null;
     }
 }
 

@@ -45,7 +45,11 @@ public sealed class AimCone : BaseShape
 
     public void Setup(float currentRadius, float baseRadius, float angle, bool isCone, int circleSegments)
     {
-        (_radius, BasicRadius, Angle, _isCone, CircleSegments) = (currentRadius, baseRadius, angle, isCone, circleSegments);
+        _radius = currentRadius;
+        BasicRadius = baseRadius;
+        Angle = angle;
+        _isCone = isCone;
+        CircleSegments = circleSegments;
         SetDirty();
         CalculateShape();
         Calculate();

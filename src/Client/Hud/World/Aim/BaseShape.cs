@@ -101,9 +101,13 @@ public abstract class BaseShape : Component
     {
         Polygon = [];
         _meshRenderer = SceneObject.AddComponent<MeshRenderer>();
-        (_meshRenderer.Mesh, _meshRenderer.Material) = (_mesh, new Material(Shader.Find("ShapeRenderer/FillLinearGradient")));
+        _meshRenderer.Mesh = _mesh;
+        _meshRenderer.Material = new Material(Shader.Find("ShapeRenderer/FillLinearGradient"));
         _lineRenderer = SceneObject.AddComponent<LineRenderer>();
-        (_lineRenderer.Loop, _lineRenderer.UseWorldSpace, _lineRenderer.CapVertices, _lineRenderer.CornerVertices) = (true, false, 5, 5);
+        _lineRenderer.Loop = true;
+        _lineRenderer.UseWorldSpace = false;
+        _lineRenderer.CapVertices = 5;
+        _lineRenderer.CornerVertices = 5;
         Refresh();
     }
 

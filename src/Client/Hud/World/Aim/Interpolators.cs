@@ -84,7 +84,11 @@ public sealed class TargetLinearInterpolator
     {
         var now = Time.UnscaledNow * 1000.0;
         if (Vector3.DistanceSquared(currentValue, _targetValue) > MinJumpSquared)
-            (_lastValue, _targetValue, _lastMs) = (_targetValue, currentValue, now);
+        {
+            _lastValue = _targetValue;
+            _targetValue = currentValue;
+            _lastMs = now;
+        }
         var share = (float)((now - _lastMs) / _changingSpeed);
         IsInterpolated = share > 1f;
         return Vector3.Lerp(_lastValue, _targetValue, Math.Clamp(share, 0f, 1f));

@@ -156,7 +156,9 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 
         void Setup(AimCone cone, float radius)
         {
-            (cone.Color, cone.CornerEnable, cone.FillEnable) = (color, false, true);
+            cone.Color = color;
+            cone.CornerEnable = false;
+            cone.FillEnable = true;
             cone.Setup(radius, Radius, Angle, Angle > 0f, Segments);
         }
     }
@@ -219,7 +221,9 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
     {
         base.OnInitialize();
         var weapon = Weapon.Entity!;
-        (_radius, _fillDurationMs, _angle) = (weapon.ShootDistance, weapon.AimDelay * MillisecondsPerTick, weapon.ShootAngel);
+        _radius = weapon.ShootDistance;
+        _fillDurationMs = weapon.AimDelay * MillisecondsPerTick;
+        _angle = weapon.ShootAngel;
         // The burst goes in all directions.
         if (weapon.BurstCount > 1 && _angle > 0f && MathF.Abs(FullCircle / weapon.BurstCount - (FullCircle - _angle)) < 0.001f)
             _angle = FullCircle;

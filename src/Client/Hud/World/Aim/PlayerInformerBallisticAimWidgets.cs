@@ -48,8 +48,10 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
     protected override void Awake()
     {
         _lineRenderer = Add("Arc").AddComponent<LineRenderer>();
-        (_lineRenderer.UseWorldSpace, _lineRenderer.StartWidth, _lineRenderer.EndWidth) = (false, ArcWidth, ArcWidth);
-        (_lineRenderer.SortingLayerName, _lineRenderer.CapVertices) = (nameof(SortingLayer.VfxAlphaBlend), 4);
+        _lineRenderer.UseWorldSpace = false;
+        (_lineRenderer.StartWidth, _lineRenderer.EndWidth) = (ArcWidth, ArcWidth);
+        _lineRenderer.SortingLayerName = nameof(SortingLayer.VfxAlphaBlend);
+        _lineRenderer.CapVertices = 4;
         _areaRenderer = AddArea("Area", "aim_area", 0);
         _activatingAreaRenderer = AddArea("ActivatingArea", "minimap_circle", 1);
     }

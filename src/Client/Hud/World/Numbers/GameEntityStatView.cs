@@ -46,8 +46,11 @@ public sealed class GameEntityStatView : UITankoBase, IDisposable
         Transform.Position = new Vector3(worldPos + Offset + new Vector2(RandomX * Random.Shared.NextSingle(), 0f), 0f);
         // The newest number is on top.
         Transform.SiblingIndex = int.MaxValue;
-        (Text.Text, Text.Color) = (text, color);
-        (_currentStageTime, _totalTime, _currentStageIndex) = (0f, 0f, -1);
+        Text.Text = text;
+        Text.Color = color;
+        _currentStageTime = 0f;
+        _totalTime = 0f;
+        _currentStageIndex = -1;
         if (!NextStage())
         {
             _pool?.PutObject(this);

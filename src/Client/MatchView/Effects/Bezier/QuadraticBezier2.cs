@@ -21,7 +21,8 @@ public sealed class QuadraticBezier2
     {
         get
         {
-            var (half, bend) = (C1 - C0, Bend);
+            var half = C1 - C0;
+            var bend = Bend;
             // A straight line with C1 in its middle. The formula would divide by zero.
             if (bend == default)
                 return Vector2.Distance(C0, C2);
@@ -65,7 +66,9 @@ public sealed class QuadraticBezier2
     /// <summary>Returns the point of the curve that is closest to another point.</summary>
     public Vector2 Closest(Vector2 p)
     {
-        var (half, bend, offset) = (C1 - C0, Bend, C0 - p);
+        var half = C1 - C0;
+        var bend = Bend;
+        var offset = C0 - p;
         var roots = Polynomial3d.Solve(
             bend.LengthSquared(), 3f * Vector2.Dot(half, bend), 2f * half.LengthSquared() + Vector2.Dot(offset, bend), Vector2.Dot(offset, half));
         var closest = Position((float)roots[0]);
