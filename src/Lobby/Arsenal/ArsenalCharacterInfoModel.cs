@@ -167,11 +167,17 @@ public sealed partial class ArsenalCharacterInfoModel(
     private void Update(IRxArsenalCharacter character)
     {
         var definition = character.CharacterDef;
-        (IsLocked, IsSelected) = (character.IsLocked, character.IsSelected);
+        IsLocked = character.IsLocked;
+        IsSelected = character.IsSelected;
         UpdateRankAndReputation(character);
         UpdateLevelAndCards(character);
-        (WayOfReceiving, Vitality, Attack, Bully, Id) = (definition.WayOfReceiving, definition.Vitality, definition.Attack, definition.Bully, definition.Id);
-        (PlayerDescriptor, PedestalId) = (character.PlayerDescriptor, character.PedestalId);
+        WayOfReceiving = definition.WayOfReceiving;
+        Vitality = definition.Vitality;
+        Attack = definition.Attack;
+        Bully = definition.Bully;
+        Id = definition.Id;
+        PlayerDescriptor = character.PlayerDescriptor;
+        PedestalId = character.PedestalId;
         PerkId = character.PerkId != 0 ? character.PerkId : definition.DefaultItems.Perk;
         WeaponId = character.WeaponId != 0 ? character.WeaponId : definition.DefaultItems.MainWeapon;
         RageWeaponId = character.RageWeaponId != 0 ? character.RageWeaponId : definition.DefaultItems.RageWeapon;
@@ -183,15 +189,21 @@ public sealed partial class ArsenalCharacterInfoModel(
     private void UpdateRankAndReputation(IRxArsenalCharacter character)
     {
         var required = character.GetRankDef().Reputation;
-        (Rank, IsRankMaximum, CurrentReputation, RequireReputation) = (character.Rank, character.IsRankMaximum(), character.Reputation, required);
+        Rank = character.Rank;
+        IsRankMaximum = character.IsRankMaximum();
+        CurrentReputation = character.Reputation;
+        RequireReputation = required;
         RankProgressLabel = $"{character.Reputation.ToStringInvariant()}/{required.ToStringInvariant()}";
     }
 
     private void UpdateLevelAndCards(IRxArsenalCharacter character)
     {
         var price = character.GetNextLevelPrice();
-        (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());
-        (RequireCards, CurrentCards, RequireKrobles) = (price.CardsAmount, character.Cards, price.KroblesAmount);
+        Level = character.Level;
+        IsLevelMaximum = character.Level >= character.GetMaxLevel();
+        RequireCards = price.CardsAmount;
+        CurrentCards = character.Cards;
+        RequireKrobles = price.KroblesAmount;
         LevelProgressLabel = $"{CurrentCards.ToStringInvariant()}/{RequireCards.ToStringInvariant()}";
     }
 

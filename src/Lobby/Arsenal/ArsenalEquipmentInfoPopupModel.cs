@@ -169,21 +169,29 @@ public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<A
     {
         ArgumentNullException.ThrowIfNull(perk);
         Fill(perk, character);
-        (Name, Description, Icon) = (perk.GetName(), perk.GetDescription(), perk.GetIconName(false));
+        Name = perk.GetName();
+        Description = perk.GetDescription();
+        Icon = perk.GetIconName(false);
         var level = character.Level;
         PerkTarget = ArsenalAttributeHelper.GetPerkTarget(perk);
-        (PerkDuration, PerkCooldown) = (ArsenalAttributeHelper.GetPerkDuration(perk, level), ArsenalAttributeHelper.GetPerkCooldown(perk, level));
-        (PerkDistance, PerkRadius) = (ArsenalAttributeHelper.GetPerkDistance(perk, level), ArsenalAttributeHelper.GetPerkRadius(perk, level));
+        PerkDuration = ArsenalAttributeHelper.GetPerkDuration(perk, level);
+        PerkCooldown = ArsenalAttributeHelper.GetPerkCooldown(perk, level);
+        PerkDistance = ArsenalAttributeHelper.GetPerkDistance(perk, level);
+        PerkRadius = ArsenalAttributeHelper.GetPerkRadius(perk, level);
     }
 
     public void InitializeFromWeaponDef(WeaponDef weapon, IRxArsenalCharacter character)
     {
         ArgumentNullException.ThrowIfNull(weapon);
         Fill(weapon, character);
-        (Name, Description, Icon) = (weapon.GetName(), weapon.GetDescription(), weapon.GetIconName());
+        Name = weapon.GetName();
+        Description = weapon.GetDescription();
+        Icon = weapon.GetIconName();
         var level = character.Level;
-        (WeaponAttack, WeaponAttackTypes) = (ArsenalAttributeHelper.GetWeaponDamage(weapon, level), weapon.WeaponDamageTypeUI);
-        (WeaponDistance, WeaponAttackPreview) = (ArsenalAttributeHelper.GetWeaponDistance(weapon, level), weapon.AimingType.ToString());
+        WeaponAttack = ArsenalAttributeHelper.GetWeaponDamage(weapon, level);
+        WeaponAttackTypes = weapon.WeaponDamageTypeUI;
+        WeaponDistance = ArsenalAttributeHelper.GetWeaponDistance(weapon, level);
+        WeaponAttackPreview = weapon.AimingType.ToString();
         WeaponReloadRate = weapon.ItemType == InventoryItemType.RageWeapon
             ? ArsenalAttributeHelper.GetRageWeaponEnergyForActivation(weapon, level).ToStringInvariant()
             : ArsenalAttributeHelper.GetWeaponReloadRate(weapon, level);
@@ -197,7 +205,9 @@ public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<A
 
     private void Fill(ISingleCharacterSlotInventory item, IRxArsenalCharacter character)
     {
-        (InventoryItemType, Id, CharacterId) = (item.ItemType, item.Id, item.CharacterId);
+        InventoryItemType = item.ItemType;
+        Id = item.Id;
+        CharacterId = item.CharacterId;
         IsEquipmentSlotUnlocked = character.IsSlotUnlocked(item.ItemType);
         SlotLevel = BaseDataFacade.Instance.CharacterModels[item.CharacterId].SlotUnlockLevels[item.ItemType];
     }

@@ -90,11 +90,19 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
 
     private void OnDataChanged(IRxArsenalCharacter character)
     {
-        (IsLocked, IsSelected, CurrentReputation, Rank) = (character.IsLocked, character.IsSelected, character.Reputation, character.Rank);
-        (IsRankMaximum, RequireReputation) = (character.IsRankMaximum(), character.GetRankDef().Reputation);
-        (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());
-        (RequireCards, CurrentCards) = (character.GetNextLevelPrice().CardsAmount, character.Cards);
+        IsLocked = character.IsLocked;
+        IsSelected = character.IsSelected;
+        CurrentReputation = character.Reputation;
+        Rank = character.Rank;
+        IsRankMaximum = character.IsRankMaximum();
+        RequireReputation = character.GetRankDef().Reputation;
+        Level = character.Level;
+        IsLevelMaximum = character.Level >= character.GetMaxLevel();
+        RequireCards = character.GetNextLevelPrice().CardsAmount;
+        CurrentCards = character.Cards;
         var definition = character.CharacterDef;
-        (Id, WayOfReceiving, ReceivingTime) = (definition.Id.ToStringInvariant(), definition.WayOfReceiving, character.ReceivingTime);
+        Id = definition.Id.ToStringInvariant();
+        WayOfReceiving = definition.WayOfReceiving;
+        ReceivingTime = character.ReceivingTime;
     }
 }

@@ -133,8 +133,12 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         WeaponDef GetWeapon(int worn, int first) => definitions.WeaponDefs[worn != 0 ? worn : first];
     }
 
-    private void Fill(CharacterDef.LevelChangeInfo upgrade, InventoryItemType type) =>
-        (InventoryItemType, EquipmentType, Delta) = (type, GetAttributeType(upgrade.Attribute), GetAttributeDeltaText(upgrade.Delta));
+    private void Fill(CharacterDef.LevelChangeInfo upgrade, InventoryItemType type)
+    {
+        InventoryItemType = type;
+        EquipmentType = GetAttributeType(upgrade.Attribute);
+        Delta = GetAttributeDeltaText(upgrade.Delta);
+    }
 }
 
 public sealed partial class ArsenalRoadOfUpgradeItemViewModel(

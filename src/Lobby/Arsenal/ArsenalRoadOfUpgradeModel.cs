@@ -87,9 +87,14 @@ public sealed partial class ArsenalRoadOfUpgradeModel(
 
     private void UpdateLevelAndCards()
     {
-        var (character, price) = (RxArsenalCharacter!, RxArsenalCharacter!.GetNextLevelPrice());
-        (Level, IsLevelMaximum, IsLocked) = (character.Level, character.Level >= character.GetMaxLevel(), character.IsLocked);
-        (RequireCards, CurrentCards, RequireKrobles) = (price.CardsAmount, character.Cards, price.KroblesAmount);
+        var character = RxArsenalCharacter!;
+        var price = character.GetNextLevelPrice();
+        Level = character.Level;
+        IsLevelMaximum = character.Level >= character.GetMaxLevel();
+        IsLocked = character.IsLocked;
+        RequireCards = price.CardsAmount;
+        CurrentCards = character.Cards;
+        RequireKrobles = price.KroblesAmount;
         LevelProgressLabel = $"{CurrentCards.ToStringInvariant()}/{RequireCards.ToStringInvariant()}";
         MaximumUpgrades = character.CharacterDef.UpgradesByLevels.Length;
     }

@@ -114,10 +114,14 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
     public void InitializeFromRxArsenalCharacter(IRxArsenalCharacter character)
     {
         ArgumentNullException.ThrowIfNull(character);
-        (RxArsenalCharacter, PedestalId) = (character, character.PedestalId);
+        RxArsenalCharacter = character;
+        PedestalId = character.PedestalId;
         var definition = character.CharacterDef;
-        (Vitality, Bully, Attack) = (definition.Vitality, definition.Bully, definition.Attack);
-        (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());
+        Vitality = definition.Vitality;
+        Bully = definition.Bully;
+        Attack = definition.Attack;
+        Level = character.Level;
+        IsLevelMaximum = character.Level >= character.GetMaxLevel();
         InitializeVitalityBlock(character);
         character.WhenAny(character => character.PerkId, character => character.Level).StartWith((character.PerkId, character.Level))
             .Subscribe(_ => InitializePerkBlock((GetInitialPerkId(character), character.Level))).AddTo(CompositeDisposable);
@@ -143,33 +147,46 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     public void InitializePerkBlock((int PerkId, int Level) carried)
     {
-        var (perk, level) = (_context.PerkDefs[carried.PerkId], carried.Level);
-        (PerkId, PerkIcon, PerkName) = (perk.Id, perk.GetIconName(false), perk.GetName());
+        var perk = _context.PerkDefs[carried.PerkId];
+        var level = carried.Level;
+        PerkId = perk.Id;
+        PerkIcon = perk.GetIconName(false);
+        PerkName = perk.GetName();
         PerkTarget = ArsenalAttributeHelper.GetPerkTarget(perk);
         PerkDuration = ArsenalAttributeHelper.GetPerkDuration(perk, level);
         PerkDurationGain = GetWithGain(level, perk, AttributeType.PerkDuration).Gain / 10f;
-        (PerkDistance, PerkRadius) = (ArsenalAttributeHelper.GetPerkDistance(perk, level), ArsenalAttributeHelper.GetPerkRadius(perk, level));
+        PerkDistance = ArsenalAttributeHelper.GetPerkDistance(perk, level);
+        PerkRadius = ArsenalAttributeHelper.GetPerkRadius(perk, level);
         PerkCooldown = ArsenalAttributeHelper.GetPerkCooldown(perk, level);
         PerkCooldownGain = GetWithGain(level, perk, AttributeType.PerkCooldown).Gain / 10f;
     }
 
     public void InitializeWeaponBlock((int WeaponId, int Level) carried)
     {
-        var (weapon, level) = (_context.WeaponDefs[carried.WeaponId], carried.Level);
-        (WeaponId, WeaponIcon, WeaponName) = (weapon.Id, weapon.GetIconName(), weapon.GetName());
+        var weapon = _context.WeaponDefs[carried.WeaponId];
+        var level = carried.Level;
+        WeaponId = weapon.Id;
+        WeaponIcon = weapon.GetIconName();
+        WeaponName = weapon.GetName();
         WeaponAttack = ArsenalAttributeHelper.GetWeaponDamage(weapon, level);
         WeaponAttackGain = GetWithGain(level, weapon, AttributeType.WeaponDamage).Gain;
-        (WeaponDamageTypes, WeaponDistance) = (weapon.WeaponDamageTypeUI, ArsenalAttributeHelper.GetWeaponDistance(weapon, level));
-        (WeaponReloadRate, WeaponAttackPreview) = (ArsenalAttributeHelper.GetWeaponReloadRate(weapon, level), weapon.AimingType.ToString());
+        WeaponDamageTypes = weapon.WeaponDamageTypeUI;
+        WeaponDistance = ArsenalAttributeHelper.GetWeaponDistance(weapon, level);
+        WeaponReloadRate = ArsenalAttributeHelper.GetWeaponReloadRate(weapon, level);
+        WeaponAttackPreview = weapon.AimingType.ToString();
     }
 
     public void InitializeRageWeaponBlock((int RageWeaponId, int Level) carried)
     {
-        var (weapon, level) = (_context.WeaponDefs[carried.RageWeaponId], carried.Level);
-        (RageWeaponId, RageWeaponIcon, RageWeaponName) = (weapon.Id, weapon.GetIconName(), weapon.GetName());
+        var weapon = _context.WeaponDefs[carried.RageWeaponId];
+        var level = carried.Level;
+        RageWeaponId = weapon.Id;
+        RageWeaponIcon = weapon.GetIconName();
+        RageWeaponName = weapon.GetName();
         RageWeaponAttack = ArsenalAttributeHelper.GetWeaponDamage(weapon, level);
         RageWeaponAttackGain = GetWithGain(level, weapon, AttributeType.WeaponDamage).Gain;
-        (RageWeaponDamageTypes, RageWeaponDistance) = (weapon.WeaponDamageTypeUI, ArsenalAttributeHelper.GetWeaponDistance(weapon, level));
+        RageWeaponDamageTypes = weapon.WeaponDamageTypeUI;
+        RageWeaponDistance = ArsenalAttributeHelper.GetWeaponDistance(weapon, level);
         RageWeaponReloadRate = ArsenalAttributeHelper.GetRageWeaponEnergyForActivation(weapon, level);
         RageWeaponAttackPreview = weapon.AimingType.ToString();
     }

@@ -100,7 +100,9 @@ public sealed partial class RxArsenalCharacter : ReactiveObject<IRxArsenalCharac
     public void UpdateFromData(InventorySlotEntry? slot, UserCharacterDto? character, CharacterDef definition)
     {
         var definitions = BaseDataFacade.Instance;
-        (CharacterDef, RankDefs, TextRepresentationDef) = (definition, definitions.CharacterRankDefs, definitions.AttributeValueTextRepresentationDef);
+        CharacterDef = definition;
+        RankDefs = definitions.CharacterRankDefs;
+        TextRepresentationDef = definitions.AttributeValueTextRepresentationDef;
         IsLocked = character is null;
         IsSelected = character is not null && slot?.Character == definition.Id;
         // A skin that the definitions don't contain any more is replaced by the default one.
@@ -111,9 +113,14 @@ public sealed partial class RxArsenalCharacter : ReactiveObject<IRxArsenalCharac
         PedestalId = definitions.InventoryModel.PedestalDefs.ContainsKey(pedestal) ? pedestal : 0;
         if (character is null)
             return;
-        (Cards, Level, Reputation, Rank) = (character.Cards, character.Level, character.Reputation, character.Rank);
+        Cards = character.Cards;
+        Level = character.Level;
+        Reputation = character.Reputation;
+        Rank = character.Rank;
         ReceivingTime = character.ReceivingTime;
-        (PerkId, WeaponId, RageWeaponId) = (character.Perk, character.MainWeapon, character.RageWeapon);
+        PerkId = character.Perk;
+        WeaponId = character.MainWeapon;
+        RageWeaponId = character.RageWeapon;
         _dataChanged.OnNext(this);
     }
 

@@ -28,7 +28,10 @@ public sealed partial class ArsenalSausagePerkInfoModel(ILogger log) : ModelBase
         ArgumentNullException.ThrowIfNull(changeInfo);
         IsLastLearnedUpgrade = characterLevel == upgradeIdx + 1;
         IsLocked = characterLevel < upgradeIdx + 1;
-        (Level, Delta, AttributeType, UnlockedSlot) = (upgradeIdx, changeInfo.Delta, changeInfo.Attribute, changeInfo.UnlockedSlot);
+        Level = upgradeIdx;
+        Delta = changeInfo.Delta;
+        AttributeType = changeInfo.Attribute;
+        UnlockedSlot = changeInfo.UnlockedSlot;
     }
 }
 

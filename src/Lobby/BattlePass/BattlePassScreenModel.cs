@@ -159,7 +159,9 @@ public sealed partial class BattlePassScreenModel(
         if (IsTaking || wanted.Count == 0)
             return;
         IsTaking = true;
-        var (rewards, pending, hasFailed) = (new List<StuffRewardDescription>(), wanted.Count, false);
+        var rewards = new List<StuffRewardDescription>();
+        var pending = wanted.Count;
+        var hasFailed = false;
         foreach (var (tier, type) in wanted)
         {
             _context!.TakeReward(tier?.Id ?? 0, type).Subscribe(

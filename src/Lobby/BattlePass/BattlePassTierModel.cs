@@ -54,8 +54,11 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
     public void InitializeFromData(BattlePassTier tier, int level, Action<BattlePassTierModel, BattlePassRewardType> takeReward)
     {
         ArgumentNullException.ThrowIfNull(tier);
-        (_tier, Level, _takeReward) = (tier, level, takeReward);
-        (FreeReward, PaidReward) = (stuffs.GetData(tier.FreeReward), stuffs.GetData(tier.PaidReward));
+        _tier = tier;
+        Level = level;
+        _takeReward = takeReward;
+        FreeReward = stuffs.GetData(tier.FreeReward);
+        PaidReward = stuffs.GetData(tier.PaidReward);
         Initialize();
     }
 
@@ -64,8 +67,11 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
     /// <param name="progress">The points towards this level if it is the next one, or else zeros.</param>
     public void Update(BattlePassTierEntry? state, bool hasPass, (int Points, int Required) progress)
     {
-        (IsReached, HasPass, Progress) = (state is not null, hasPass, progress);
-        (IsFreeReceived, IsPaidReceived) = (state?.IsFreeRewardReceived == true, state?.IsPaidRewardReceived == true);
+        IsReached = state is not null;
+        HasPass = hasPass;
+        Progress = progress;
+        IsFreeReceived = state?.IsFreeRewardReceived == true;
+        IsPaidReceived = state?.IsPaidRewardReceived == true;
     }
 
     public void Take(BattlePassRewardType type) => _takeReward(this, type);

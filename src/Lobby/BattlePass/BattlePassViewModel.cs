@@ -99,7 +99,9 @@ public sealed partial class BattlePassViewModel(
     {
         if (uiManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>() is not { } purchase)
             return;
-        var (season, level, price) = (Model.Season!, Model.NextLevel, Model.NextLevelGood?.CurrencyAmount ?? 0);
+        var season = Model.Season!;
+        var level = Model.NextLevel;
+        var price = Model.NextLevelGood?.CurrencyAmount ?? 0;
         Model.SellLevel(purchase);
         purchase.When(purchase => purchase.RewardBundle).Where(static bundle => bundle is not null).Subscribe(_ =>
             new GameViewEventBattlePassTierLevelBought(season.Id, season.GetDaysFromStart(), price, Model.BoughtLevelsCount, level).Publish())

@@ -45,10 +45,12 @@ public sealed partial class ChampionshipGoalSubModel(
         ArgumentNullException.ThrowIfNull(users);
         ownRewards.Clear();
         nextRewards.Clear();
-        (IsShown, HasOwnReward) = (false, false);
+        IsShown = false;
+        HasOwnReward = false;
         if (season.GetLeague(leagueId) is not { } league || users.FirstOrDefault(user => user.UserId == profile.ProfileId) is not { } ownEntry)
             return;
-        (Place, Krobles) = (ownEntry.Place, ownEntry.Score);
+        Place = ownEntry.Place;
+        Krobles = ownEntry.Score;
         var isRanked = ownEntry.Score >= league.ScoreThreshold;
         // The first place after the winners, after the awardees, who are promoted too, and after the participants with a reward.
         int[] ends = [league.GetPlaces(0), league.GetPlaces(0) + league.GetPlaces(1), league.GetPlaces(0) + league.GetPlaces(1) + league.GetPlaces(2)];
@@ -67,7 +69,8 @@ public sealed partial class ChampionshipGoalSubModel(
         if (isGoingUp && promotion is not null && !LeagueRewardsSubModel.IsReceived(profile, promotion, league.GetReward(0), leagueId))
             nextRewards.AddNew(promotion, static (reward, tile) => tile.InitializeFromData(reward));
         NextLeague = isGoingUp && season.GetLeague(leagueId + 1) is not null ? leagueId + 1 : -1;
-        (IsShown, HasOwnReward) = (true, ownRewards.Count > 0);
+        IsShown = true;
+        HasOwnReward = ownRewards.Count > 0;
     }
 
     protected override void OnDispose()

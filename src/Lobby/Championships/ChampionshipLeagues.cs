@@ -70,7 +70,10 @@ public sealed partial class LeagueEntryModel(
     public void InitializeFromData(ClientChampSeasonInfo season, int id, bool isCurrent, bool isPassed)
     {
         Initialize();
-        (LeagueId, IsCurrentLeague, IsPassed, IsLeagueFireproof) = (id, isCurrent, isPassed, season.IsFireproof(id));
+        LeagueId = id;
+        IsCurrentLeague = isCurrent;
+        IsPassed = isPassed;
+        IsLeagueFireproof = season.IsFireproof(id);
         var reward = season.GetLeague(id)?.GetReward(0);
         var rewardData = stuffs.GetData(reward);
         IsRewardReceived = LeagueRewardsSubModel.IsReceived(profile, rewardData, reward, id);

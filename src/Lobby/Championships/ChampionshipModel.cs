@@ -97,14 +97,19 @@ public sealed partial class ChampionshipModel(
     private void Apply(PlayerMessage.GetChampInfoS2C info)
     {
         // TimeLeft comes last, since its subscribers read the other properties.
-        (SeasonInfo, UserLeagueId, IsChampionshipOver, TimeLeft) = (info.Def, info.League, !info.IsRunning, info.TimeLeft);
+        SeasonInfo = info.Def;
+        UserLeagueId = info.League;
+        IsChampionshipOver = !info.IsRunning;
+        TimeLeft = info.TimeLeft;
         RestartTimer(info.TimeLeft);
         ClearParticipants();
         if (info.Def.GetLeague(info.League) is not { } league)
         {
             // Without a league there are no players and no goal.
-            (HasFreeChampions, HasFreeTopVrakels) = (true, LeagueTopVrakelsCount > 0);
-            (HasFreeParticipants, HasFreeQualifications) = (Rewards!.LeagueParticipantsCount > 0, true);
+            HasFreeChampions = true;
+            HasFreeTopVrakels = LeagueTopVrakelsCount > 0;
+            HasFreeParticipants = Rewards!.LeagueParticipantsCount > 0;
+            HasFreeQualifications = true;
             Goal!.Show(null, info.League, []);
             return;
         }
@@ -127,12 +132,15 @@ public sealed partial class ChampionshipModel(
         if (ownEntry is not null)
         {
             Add(overlaidHelper, ownEntry);
-            (SelfPlace, SelfChampResultStatus) = (ownEntry.Place, ownEntry.Status);
+            SelfPlace = ownEntry.Place;
+            SelfChampResultStatus = ownEntry.Status;
         }
-        (TopVrakelsCount, LeagueTopVrakelsCount) = (topVrakels.Count, league.GetPlaces(1));
+        TopVrakelsCount = topVrakels.Count;
+        LeagueTopVrakelsCount = league.GetPlaces(1);
         Goal!.Show(info.Def!, info.League, users);
         HasFreeChampions = champion.Count == 0;
-        (HasFreeTopVrakels, HasFreeParticipants) = (topVrakels.Count < league.GetPlaces(1), participants.Count < league.GetPlaces(2));
+        HasFreeTopVrakels = topVrakels.Count < league.GetPlaces(1);
+        HasFreeParticipants = participants.Count < league.GetPlaces(2);
         HasFreeQualifications = users.Length < league.BinSize;
 
         void Add(ModelCollection<ParticipantModel> band, ChampBinUserEntry user) =>

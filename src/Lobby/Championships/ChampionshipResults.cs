@@ -48,7 +48,10 @@ public sealed partial class ChampionshipResultsModel(
     public void InitializeFromData(ChampionshipFinishedData data)
     {
         ArgumentNullException.ThrowIfNull(data);
-        (LeagueId, IsLeagueFrozen, Place, Status) = (data.LeagueId, data.ChampLeagueInfo.IsFrozen, data.User.Place, data.User.Status);
+        LeagueId = data.LeagueId;
+        IsLeagueFrozen = data.ChampLeagueInfo.IsFrozen;
+        Place = data.User.Place;
+        Status = data.User.Status;
         IsLastLeague = data.IsLastLeague;
         Badges = data.User.Badges?.Flags ?? UserBadgesFlags.None;
         RewardsToReceive = data.RewardsToReceive ?? [];

@@ -48,8 +48,12 @@ public sealed partial class LeagueRewardsSubModel(
     {
         if (season.GetLeague(leagueId) is not { } league)
             return;
-        (LeagueId, IsLastLeague, IsLeagueFireproof) = (leagueId, season.GetLeague(leagueId + 1) is null, season.IsFireproof(leagueId));
-        (LeagueWinnerCount, LeagueTopVrakelsCount, LeagueParticipantsCount) = (league.GetPlaces(0), league.GetPlaces(1), league.GetPlaces(2));
+        LeagueId = leagueId;
+        IsLastLeague = season.GetLeague(leagueId + 1) is null;
+        IsLeagueFireproof = season.IsFireproof(leagueId);
+        LeagueWinnerCount = league.GetPlaces(0);
+        LeagueTopVrakelsCount = league.GetPlaces(1);
+        LeagueParticipantsCount = league.GetPlaces(2);
         ScoreThreshold = league.ScoreThreshold;
         LeagueReward = stuffs.GetData(league.GetReward(0));
         IsRewardReceived = IsReceived(profile, LeagueReward, league.GetReward(0), leagueId);

@@ -49,10 +49,14 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
         ArgumentNullException.ThrowIfNull(user);
         ArgumentNullException.ThrowIfNull(league);
         Initialize();
-        (IsQualified, RequireKrobles, IsLeagueFrozen) = (user.Score >= league.ScoreThreshold, league.ScoreThreshold, league.IsFrozen);
+        IsQualified = user.Score >= league.ScoreThreshold;
+        RequireKrobles = league.ScoreThreshold;
+        IsLeagueFrozen = league.IsFrozen;
         UserId = user.UserId;
         IsSelf = user.UserId == profile.ProfileId;
-        (Place, Krobles, CurrentStatus) = (user.Place, user.Score, user.Status);
+        Place = user.Place;
+        Krobles = user.Score;
+        CurrentStatus = user.Status;
         if (!IsSelf)
         {
             Name = user.UserName ?? "";

@@ -149,7 +149,9 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
         _attentionMarkersWasUpdate?.Dispose();
         _newItemsWasUnlocked?.Dispose();
         _compositeDisposable?.Dispose();
-        (_attentionMarkersWasUpdate, _newItemsWasUnlocked, _compositeDisposable) = (null, null, null);
+        _attentionMarkersWasUpdate = null;
+        _newItemsWasUnlocked = null;
+        _compositeDisposable = null;
     }
 
     private void CreateItems(int characterId)

@@ -108,11 +108,22 @@ public sealed class SegmentInfo : ISegmentInfo
 /// <summary>A snapshot of the selected item or collection, for the screen's description of it.</summary>
 public sealed class SelectedItemInfo
 {
-    public SelectedItemInfo(ICustomizationItemRx item) => (ItemId, ItemType, Rareness, WayOfReceiving, IsLocked) =
-        (item.Id, (CustomizationItemType)item.ItemType, item.Rareness, item.WayOfReceiving, !item.IsComplete);
+    public SelectedItemInfo(ICustomizationItemRx item)
+    {
+        ItemId = item.Id;
+        ItemType = (CustomizationItemType)item.ItemType;
+        Rareness = item.Rareness;
+        WayOfReceiving = item.WayOfReceiving;
+        IsLocked = !item.IsComplete;
+    }
 
-    public SelectedItemInfo(IItemCollectionRx collection) => (ItemId, ItemType, Rareness, IsLocked) =
-        (collection.Id, CustomizationItemType.Collection, collection.Rareness, !collection.IsComplete);
+    public SelectedItemInfo(IItemCollectionRx collection)
+    {
+        ItemId = collection.Id;
+        ItemType = CustomizationItemType.Collection;
+        Rareness = collection.Rareness;
+        IsLocked = !collection.IsComplete;
+    }
 
     public int ItemId { get; }
 

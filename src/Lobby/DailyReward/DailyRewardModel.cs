@@ -134,7 +134,11 @@ public sealed partial class DailyRewardDayModel(IStuffExtractorService stuffs, I
 
     public void InitializeFromData(int day, int number, bool isBig, StuffRewardDescription reward, int friend)
     {
-        (Day, Number, IsBig, Reward, Friend) = (day, number, isBig, stuffs.GetData(reward), friend);
+        Day = day;
+        Number = number;
+        IsBig = isBig;
+        Reward = stuffs.GetData(reward);
+        Friend = friend;
         Initialize();
     }
 

@@ -137,7 +137,9 @@ public sealed class DebugToolsManager(
         _currentDebugToolDrawer?.Dispose();
         if (_gui.IsAlive())
             _gui!.SceneObject.Destroy();
-        (_currentDebugToolDrawer, _gui, _previousRoom) = (null, null, null);
+        _currentDebugToolDrawer = null;
+        _gui = null;
+        _previousRoom = null;
     }
 
     private sealed class Frames : Component

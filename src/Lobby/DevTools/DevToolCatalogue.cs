@@ -86,8 +86,10 @@ internal static class DevToolCatalogue
         }),
         Button(Meta, "Delete Seen New Markers Info", static services =>
         {
-            var (profile, seenEntities) = (services.Resolve<IUserProfileController>(), services.Resolve<ISeenEntitiesManager>());
-            var (preferences, quests) = (services.Resolve<ILocalPlayerPrefs>(), services.Resolve<IQuestManager>());
+            var profile = services.Resolve<IUserProfileController>();
+            var seenEntities = services.Resolve<ISeenEntitiesManager>();
+            var preferences = services.Resolve<ILocalPlayerPrefs>();
+            var quests = services.Resolve<IQuestManager>();
             return () =>
             {
                 preferences.DeleteKey(AttentionMarkerTypeCalculator.ProfileKey);

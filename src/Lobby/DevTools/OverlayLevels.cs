@@ -18,14 +18,17 @@ internal static class OverlayLevels
 
     private static void Show(IDevToolSettings settings, int level)
     {
-        var (info, arena) = (settings.DebugInfo, settings.CommonState);
+        var info = settings.DebugInfo;
+        var arena = settings.CommonState;
         info.ShowFPS = info.ShowPing = info.ShowEnemyCount = level >= 1;
         arena.ShowObstacles = arena.ShowPathfindingObstacles = arena.ShowTraps = arena.ShowEnemySpawns = level >= 1;
-        var (player, zombie) = (settings.PlayerShapeState, settings.ZombieShapeState);
+        var player = settings.PlayerShapeState;
+        var zombie = settings.ZombieShapeState;
         player.ShowRadius = player.ShowClientPosition = player.ShowServerPosition = player.ShowMoveDirection = level >= 2;
         player.ShowAttackCone = player.ShowBodySize = player.ShowPerkRadius = level >= 2;
         zombie.ShowRadius = zombie.ShowBulletBody = zombie.ShowAttackRadius = level >= 2;
-        var (playerState, zombieState) = (settings.PlayerState, settings.ZombieState);
+        var playerState = settings.PlayerState;
+        var zombieState = settings.ZombieState;
         playerState.ShowHealth = playerState.ShowDamage = playerState.ShowSpeed = playerState.ShowHits = playerState.ShowPerkCooldown = level >= 3;
         zombieState.ShowHealth = zombieState.ShowDamage = zombieState.ShowSpeed = zombieState.ShowHits = level >= 3;
         if (level > 0)

@@ -23,7 +23,10 @@ public sealed partial class ZoviModeInfoModel(IRoomController roomController, IL
     public void InitializeFromData(
         GameModeCode gameMode, bool isAvailable, bool isScheduled, (DateTime, bool) lockOrUnlockTime, (ClientGmSlotUnlockConditionType, int) unlockCondition)
     {
-        (GameModeCode, IsAvailable, IsScheduled, UnlockTime) = (gameMode, isAvailable, isScheduled, lockOrUnlockTime);
+        GameModeCode = gameMode;
+        IsAvailable = isAvailable;
+        IsScheduled = isScheduled;
+        UnlockTime = lockOrUnlockTime;
         Locations = _modes?.ZoviGameModes.GetValueOrDefault(gameMode)?.Locations ?? [];
         UnlockCondition = unlockCondition;
     }

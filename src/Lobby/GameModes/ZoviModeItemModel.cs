@@ -53,8 +53,11 @@ public sealed partial class ZoviModeItemModel(
     {
         ArgumentNullException.ThrowIfNull(slot);
         Initialize();
-        (Mode, SlotIndex, IsGameModeAvailable) = (slot.CurrentGameMode, slot.Index, slot.IsAvailable);
-        (SwitchTime, LockOrUnlockTime) = (Mark(slot.SwitchTime), Mark(slot.LockOrUnlockTime));
+        Mode = slot.CurrentGameMode;
+        SlotIndex = slot.Index;
+        IsGameModeAvailable = slot.IsAvailable;
+        SwitchTime = Mark(slot.SwitchTime);
+        LockOrUnlockTime = Mark(slot.LockOrUnlockTime);
         HasUnreceivedRewards = slot.RewardExpireTime < GetCurrentTime();
         UnlockCondition = (slot.UnlockCondition, slot.UnlockAmount);
         UpdateRewardLevel();
@@ -65,7 +68,10 @@ public sealed partial class ZoviModeItemModel(
         ArgumentNullException.ThrowIfNull(slot);
         ArgumentNullException.ThrowIfNull(scheduled);
         Initialize();
-        (Mode, SlotIndex, IsGameModeAvailable, IsGameModeScheduled) = (scheduled.GameMode, slot.Index, slot.IsAvailable, true);
+        Mode = scheduled.GameMode;
+        SlotIndex = slot.Index;
+        IsGameModeAvailable = slot.IsAvailable;
+        IsGameModeScheduled = true;
         LockOrUnlockTime = Mark(slot.IsAvailable ? scheduled.ActivationTime : slot.LockOrUnlockTime);
         UnlockCondition = (slot.UnlockCondition, slot.UnlockAmount);
         UpdateRewardLevel();

@@ -38,8 +38,10 @@ public sealed partial class MetaTutorialMaskModel(ILogger log) : ModelBase<MetaT
     public void InitializeFromMaskParameters(MaskParameters maskParams)
     {
         ArgumentNullException.ThrowIfNull(maskParams);
-        (MaskType, MaskOffset) = (maskParams.MaskType, maskParams.MaskOffset);
-        (MaskMargin, TargetUIPath) = (maskParams.MaskMargin, maskParams.TargetUIPath);
+        MaskType = maskParams.MaskType;
+        MaskOffset = maskParams.MaskOffset;
+        MaskMargin = maskParams.MaskMargin;
+        TargetUIPath = maskParams.TargetUIPath;
     }
 }
 

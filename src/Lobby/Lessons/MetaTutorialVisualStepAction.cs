@@ -49,7 +49,10 @@ public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepAction
 
     public MetaTutorialVisualStepActionConfig WithHint(MetaTutorialHintDirectionType direction, MetaTutorialHintAnchor anchor, string text, Vector2 offset)
     {
-        (HintDirectionType, HintAnchor, HintText, HintOffset) = (direction, anchor, text, offset);
+        HintDirectionType = direction;
+        HintAnchor = anchor;
+        HintText = text;
+        HintOffset = offset;
         return this;
     }
 
@@ -91,9 +94,12 @@ public sealed class MetaTutorialVisualStepAction(
         _metaTutorialModel = uiManager.ShowView<MetaTutorialViewModel, MetaTutorialModel>();
         if (_metaTutorialModel is { } model)
         {
-            (model.HintDirectionType, model.HintAnchor) = (config.HintDirectionType, config.HintAnchor);
-            (model.HintText, model.HintOffset) = (config.HintText, config.HintOffset);
-            (model.FingerDirectionType, model.FingerOffset) = (config.FingerDirectionType, config.FingerOffset);
+            model.HintDirectionType = config.HintDirectionType;
+            model.HintAnchor = config.HintAnchor;
+            model.HintText = config.HintText;
+            model.HintOffset = config.HintOffset;
+            model.FingerDirectionType = config.FingerDirectionType;
+            model.FingerOffset = config.FingerOffset;
             foreach (var mask in config.MaskParams)
                 mask.TargetUIPath = mask.UIPathNodeId != 0 ? paths.GetPathByNodeId(mask.UIPathNodeId) : result?.UIPath;
             model.SetMaskParameters(config.MaskParams);

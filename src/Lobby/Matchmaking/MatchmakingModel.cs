@@ -64,24 +64,36 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
     public void Show(MatchmakingPlayerData player, bool isOnOwnSide)
     {
         ArgumentNullException.ThrowIfNull(player);
-        (Id, Name, Level, IsPlaceholder) = (player.Id, player.Name, player.Level, false);
+        Id = player.Id;
+        Name = player.Name;
+        Level = player.Level;
+        IsPlaceholder = false;
         PlayerDescriptor = player.PlayerDescriptor;
         PlayerAnimationName = IdleAnimation;
-        (IsCurrent, IsOnOwnSide) = (player.IsCurrent, isOnOwnSide);
-        (PedestalId, PerkSlotIconName) = (player.PedestalId, player.PerkSlotIconName);
+        IsCurrent = player.IsCurrent;
+        IsOnOwnSide = isOnOwnSide;
+        PedestalId = player.PedestalId;
+        PerkSlotIconName = player.PerkSlotIconName;
         UserBadges!.UpdateUserBadgesInfo(player.Badges);
         IsVipPassActive = player.Badges?.Flags.HasFlag(UserBadgesFlags.VipPass) == true;
     }
 
     public void Clear(int index)
     {
-        (IsCurrent, IsPlaceholder, IsMatchStarting) = (false, true, false);
+        IsCurrent = false;
+        IsPlaceholder = true;
+        IsMatchStarting = false;
         // The card localizes the key in braces.
         Name = $"{{{{MATCHMAKING_PLAYER}}}} {index + 1}";
         SortIndex = index;
         PlayerDescriptor = null;
-        (PlayerAnimationName, PedestalId, PerkSlotIconName) = ("", 0, null);
-        (HasInsuranceBooster, HasPercentBooster, BattleBoosterPercentValue, IsVipPassActive) = (false, false, 0, false);
+        PlayerAnimationName = "";
+        PedestalId = 0;
+        PerkSlotIconName = null;
+        HasInsuranceBooster = false;
+        HasPercentBooster = false;
+        BattleBoosterPercentValue = 0;
+        IsVipPassActive = false;
         UserBadges!.Reset();
     }
 

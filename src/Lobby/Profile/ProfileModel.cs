@@ -96,7 +96,10 @@ public sealed partial class OtherProfileModel(IRoomController roomController, IU
     public void InitializeFromData(UserProfileStatsEntry player)
     {
         ArgumentNullException.ThrowIfNull(player);
-        (Name, ProfileId, AvatarId, CountryCode) = (player.Name ?? "", player.Id, player.AvatarId, player.CountryCode ?? "");
+        Name = player.Name ?? "";
+        ProfileId = player.Id;
+        AvatarId = player.AvatarId;
+        CountryCode = player.CountryCode ?? "";
         Figures = new(player.UnlockedCharacters, player.BattleCount, player.BattleWinCount, player.TotalReputationMax, player.MaxChampLeague);
         Figures = Figures.Within(TopLeague);
         UserBadges?.UpdateUserBadgesInfo(player.Badges);

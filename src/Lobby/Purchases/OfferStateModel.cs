@@ -69,8 +69,10 @@ public sealed class OfferStateModel(IJsonFacade json, ILocalPlayerPrefs preferen
     {
         ShownOffers.RemoveAll(shown => shown.GoodId == goodId);
         ShownOffers.Add((goodId, time));
-        var (popupTime, offerId) = (LastOfferPopupDateTime, LastOfferId);
-        (Info.LastOfferPopupDateTime, Info.LastShowedOfferId) = (time, goodId);
+        var popupTime = LastOfferPopupDateTime;
+        var offerId = LastOfferId;
+        Info.LastOfferPopupDateTime = time;
+        Info.LastShowedOfferId = goodId;
         if (popupTime != time)
             OnPropertyChanged(nameof(LastOfferPopupDateTime));
         if (offerId != goodId)

@@ -37,7 +37,9 @@ public sealed partial class ShopPurchasingModel(
 
     public void SetGood(GoodData good)
     {
-        (CurrentOffer, CurrentGood, CurrentStuff) = (good.Offer, good.GoodDef, good.StuffData);
+        CurrentOffer = good.Offer;
+        CurrentGood = good.GoodDef;
+        CurrentStuff = good.StuffData;
         BuildPurchasingData(good);
         IsAvailable = true;
         IsDailyReward = good.GoodDef.IsDailyReward || good.GoodDef.IsVipDailyReward;

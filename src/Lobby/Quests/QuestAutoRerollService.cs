@@ -40,7 +40,9 @@ public sealed class QuestAutoRerollService(
         Dispose();
         if (roomController.Room is not { } room || room.RequestContext<IQuestsContext>() is not { } quests)
             return;
-        (_compositeDisposable, _quests, _gifts) = (RxExtensions.CreateCompositeDisposable(), quests, room.RequestContext<IBonusGiftContext>());
+        _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+        _quests = quests;
+        _gifts = room.RequestContext<IBonusGiftContext>();
         WaitForNextQuests();
         quests.OnQuestsUpdated.Subscribe(_ =>
         {

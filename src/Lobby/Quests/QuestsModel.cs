@@ -99,8 +99,11 @@ public sealed partial class QuestsModel(
         Show(tasks, quests[QuestType.Task]);
         Follow(ref _dailyTimer, timerManager.GetClientServerTimer(questManager.NextDailyQuests), seconds => SecondsToDaily = seconds);
         Follow(ref _seasonTimer, timerManager.GetClientServerTimer(questManager.NextSeasonQuests), seconds => SecondsToSeason = seconds);
-        (CanTakeOfSeason, CanTakeTask) = (season.Any(static quest => quest.CanTake), tasks.Any(static quest => quest.CanTake));
-        (IsDailyDone, IsSeasonDone, AreTasksDone) = (daily.Count == 0, season.Count == 0, tasks.Count == 0);
+        CanTakeOfSeason = season.Any(static quest => quest.CanTake);
+        CanTakeTask = tasks.Any(static quest => quest.CanTake);
+        IsDailyDone = daily.Count == 0;
+        IsSeasonDone = season.Count == 0;
+        AreTasksDone = tasks.Count == 0;
         UpdateVideo();
     }
 

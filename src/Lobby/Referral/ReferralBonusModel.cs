@@ -63,7 +63,9 @@ public sealed partial class ReferralBonusRewardModel(IRoomController roomControl
     public void InitializeFromData(long userId, ReferralBonusRewardState state, int index)
     {
         Initialize();
-        (UserId, State, RewardIndex) = (userId, state, index);
+        UserId = userId;
+        State = state;
+        RewardIndex = index;
     }
 
     /// <summary>Claims the reward, which then arrives with the profile.</summary>

@@ -12,10 +12,18 @@ public sealed class ReferralBonusShareSubModel(
 {
     protected override void OnInitialize()
     {
-        (ProfileId, Name, CountryCode, AvatarId) = (profile.ProfileId, profile.Name ?? "", profile.CountryCode ?? "", profile.AvatarId);
+        ProfileId = profile.ProfileId;
+        Name = profile.Name ?? "";
+        CountryCode = profile.CountryCode ?? "";
+        AvatarId = profile.AvatarId;
         PromoCode = ExtraData;
         if (roomController.Room?.RequestContext<ITitleScreenContext>() is { } title)
-            (PedestalId, PlayerDescriptor, Level, Rank) = (title.CurrentPedestalId, title.PlayerDescriptor, title.PlayerLevel, title.PlayerRank);
+        {
+            PedestalId = title.CurrentPedestalId;
+            PlayerDescriptor = title.PlayerDescriptor;
+            Level = title.PlayerLevel;
+            Rank = title.PlayerRank;
+        }
         UpdateUserBadgesInfo(profile.UserBadges);
     }
 }

@@ -37,8 +37,12 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
     {
         ArgumentNullException.ThrowIfNull(goodData);
         Initialize();
-        (CurrentGoodData, CurrentGood, CurrentStuff) = (goodData, goodData.GoodDef, goodData.StuffData);
-        (IsAvailable, IsOnSale, IsLastChance) = (goodData.IsAvailable, goodData.GoodDef.IsOnSale, false);
+        CurrentGoodData = goodData;
+        CurrentGood = goodData.GoodDef;
+        CurrentStuff = goodData.StuffData;
+        IsAvailable = goodData.IsAvailable;
+        IsOnSale = goodData.GoodDef.IsOnSale;
+        IsLastChance = false;
         Rareness = ExtractGoofRarenessCode(goodData);
     }
 

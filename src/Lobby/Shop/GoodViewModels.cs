@@ -102,7 +102,9 @@ public sealed partial class OffersGoodViewModel(OffersGoodModel model, GoodCardS
         StuffTemplateInstanceOffer3_1 = Replace(StuffTemplateInstanceOffer3_1, StuffContextType.OfferLarge, 0);
         StuffTemplateInstanceOffer3_2 = Replace(StuffTemplateInstanceOffer3_2, StuffContextType.OfferSmall, 1);
         StuffTemplateInstanceOffer3_3 = Replace(StuffTemplateInstanceOffer3_3, StuffContextType.OfferSmall, 2);
-        (Name3_1, Name3_2, Name3_3) = (GetName(0), GetName(1), GetName(2));
+        Name3_1 = GetName(0);
+        Name3_2 = GetName(1);
+        Name3_3 = GetName(2);
 
         SceneObject? Replace(SceneObject? before, StuffContextType context, int index) =>
             Services.Templates.Replace(before, context, items.ElementAtOrDefault(index));

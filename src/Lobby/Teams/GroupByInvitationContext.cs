@@ -53,16 +53,21 @@ public sealed partial class GroupByInvitationPlayerData : ReactiveObject<GroupBy
     /// <exception cref="KeyNotFoundException">The definitions don't contain the player's character or items.</exception>
     internal void Update(TeamMemberDto member, long ownId, long leaderId)
     {
-        var (profile, definitions) = (member.Profile!, BaseDataFacade.Instance);
+        var profile = member.Profile!;
+        var definitions = BaseDataFacade.Instance;
         var character = profile.Character ?? throw new KeyNotFoundException("The player has no character");
         var descriptor = PlayerDescriptor.FromUserProfileEntry(profile);
         var pedestal = definitions.InventoryModel.PedestalDefs[character.Pedestal].Id;
         var perk = definitions.PerkDefs[definitions.CharacterDefs[profile.InventorySlot?.Character ?? 0].DefaultItems.Perk].Id;
-        (Id, IsCurrent, IsLeader) = (profile.Id, profile.Id == ownId, profile.Id == leaderId);
-        (Name, Level) = (profile.Name ?? "", character.Level + 1);
+        Id = profile.Id;
+        IsCurrent = profile.Id == ownId;
+        IsLeader = profile.Id == leaderId;
+        Name = profile.Name ?? "";
+        Level = character.Level + 1;
         if (!descriptor.IsEquals(Descriptor))
             Descriptor = descriptor;
-        (PedestalId, PerkSlotIconName) = (pedestal, $"Perks-icon_perk_{perk}");
+        PedestalId = pedestal;
+        PerkSlotIconName = $"Perks-icon_perk_{perk}";
         MemberStatus = member.Status;
     }
 }
@@ -147,7 +152,9 @@ public sealed partial class GroupByInvitationContext(
 
     public void LeaveGroup()
     {
-        var (name, count, wasLeader) = (GroupName, Players.Count, _isLeader);
+        var name = GroupName;
+        var count = Players.Count;
+        var wasLeader = _isLeader;
         Request(
             new PlayerMessage.TeamInviteLeaveC2S(),
             reply =>

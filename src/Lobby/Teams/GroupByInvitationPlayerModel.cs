@@ -45,11 +45,19 @@ public sealed partial class GroupByInvitationPlayerModel(IRoomController roomCon
     public void PlaceholderState(int index)
     {
         _member.Clear();
-        (IsPlaceholder, SortIndex, Id) = (true, index, 0);
+        IsPlaceholder = true;
+        SortIndex = index;
+        Id = 0;
         // The card localizes the key in braces.
         Name = $"{{{{MATCHMAKING_PLAYER}}}} {index}";
-        (Level, PlayerDescriptor, PedestalId, PerkSlotIconName) = (0, null, 0, null);
-        (IsCurrent, IsLeader, IsMenuAllowed, StickerShown) = (false, false, false, false);
+        Level = 0;
+        PlayerDescriptor = null;
+        PedestalId = 0;
+        PerkSlotIconName = null;
+        IsCurrent = false;
+        IsLeader = false;
+        IsMenuAllowed = false;
+        StickerShown = false;
         MemberStatus = TeamInviteMemberStatus.Inactive;
     }
 
@@ -67,7 +75,9 @@ public sealed partial class GroupByInvitationPlayerModel(IRoomController roomCon
         _member.Follow(data, data => data.PedestalId, value => PedestalId = value);
         _member.Follow(data, data => data.PerkSlotIconName, value => PerkSlotIconName = value);
         _member.Follow(data, data => data.MemberStatus, value => MemberStatus = value);
-        (IsPlaceholder, IsMenuAllowed, StickerShown) = (false, false, false);
+        IsPlaceholder = false;
+        IsMenuAllowed = false;
+        StickerShown = false;
     }
 
     public void CalculateMenuAllowed(bool isCurrentPlayerLeader) => IsMenuAllowed = isCurrentPlayerLeader && !IsCurrent && !IsPlaceholder;

@@ -40,8 +40,9 @@ public sealed partial class ZoviModeGroupInviteItemModel(IRoomController roomCon
     protected override void OnInitialize()
     {
         var room = roomController.Room;
-        (_team, _modes, _treasury) =
-            (room?.RequestContext<IGroupByInvitationContext>(), room?.RequestContext<IZoviModeContext>(), room?.RequestContext<ITreasuryContext>());
+        _team = room?.RequestContext<IGroupByInvitationContext>();
+        _modes = room?.RequestContext<IZoviModeContext>();
+        _treasury = room?.RequestContext<ITreasuryContext>();
         if (_team is not null)
             CompositeDisposable.Follow(_team, team => team.GameMode, mode => CurrentGameMode = mode);
         CompositeDisposable.Follow(profile, profile => profile.Treasury, _ => UpdateRewardLevel());

@@ -95,7 +95,9 @@ public sealed partial class TrophyRoadRewardModel(IStuffExtractorService stuffs,
     public void InitializeFromData(TrophyRoadRewardData data, TrophyRoadModel owner)
     {
         ArgumentNullException.ThrowIfNull(data);
-        (_owner, Reward, BonusReward) = (owner, stuffs.GetData(data.Reward), stuffs.GetData(data.BonusReward));
+        _owner = owner;
+        Reward = stuffs.GetData(data.Reward);
+        BonusReward = stuffs.GetData(data.BonusReward);
         Initialize();
     }
 

@@ -44,7 +44,12 @@ public sealed partial class ResourceManager : IResourceManager
         BundleCache cache,
         ILogger log)
     {
-        (_config, _coroutineManager, Resolver, _embeddedResources, _cache, _log) = (config, coroutineManager, resolver, embeddedResources, cache, log);
+        _config = config;
+        _coroutineManager = coroutineManager;
+        Resolver = resolver;
+        _embeddedResources = embeddedResources;
+        _cache = cache;
+        _log = log;
         _compositeDisposable = rxFacade.CreateCompositeDisposable();
         _notifiersPool = new ResourceNotifierPool(notifierFactory);
         _coroutineTag = coroutineManager.NewCoroutineTag();

@@ -46,7 +46,12 @@ public sealed class ResourceRequest<T> : IDisposable
         manager.LoadAsync<T>(_resourceId, notifier);
     }
 
-    public void Dispose() => (_notifier, _manager, _resourceId) = (null, null, "");
+    public void Dispose()
+    {
+        _notifier = null;
+        _manager = null;
+        _resourceId = "";
+    }
 
     private void Forget(IResourceNotifier disposed)
     {

@@ -39,11 +39,16 @@ public sealed class PlayerSkeltaSkeletonDescriptor : ISkeltaSkeletonDescriptor
         IReadOnlyList<string> enableFrontAttachmentNames,
         IReadOnlyList<string> enableBackAttachmentNames)
     {
-        (RequestTime, IsForUI, SkeltaSkeletonType) = (requestTime, isForUIs, skeltaSkeletonType);
-        (SkinName, ResourceId) = (skinName, resourceId);
+        RequestTime = requestTime;
+        IsForUI = isForUIs;
+        SkeltaSkeletonType = skeltaSkeletonType;
+        SkinName = skinName;
+        ResourceId = resourceId;
         ExcludedSlotNames = excludedSlotNames;
-        (ChangeableFrontAttachments, ChangeableBackAttachments) = (changeableFrontAttachments, changeableBackAttachments);
-        (EnableFrontAttachmentNames, EnableBackAttachmentNames) = (enableFrontAttachmentNames, enableBackAttachmentNames);
+        ChangeableFrontAttachments = changeableFrontAttachments;
+        ChangeableBackAttachments = changeableBackAttachments;
+        EnableFrontAttachmentNames = enableFrontAttachmentNames;
+        EnableBackAttachmentNames = enableBackAttachmentNames;
         var (front, back) = (Join(changeableFrontAttachments), Join(changeableBackAttachments));
         Key = $"{isForUIs}_{skeltaSkeletonType}_{resourceId}_{string.Join('_', excludedSlotNames)}_{front}_{back}";
 

@@ -72,8 +72,11 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
         IRxFacade rxFacade,
         ILogger log)
     {
-        (_coroutineManager, _resourceManager, _skeletonPacker, _skeletonBuilder, _log) =
-            (coroutineManager, resourceManager, skeletonPacker, skeletonBuilder, log);
+        _coroutineManager = coroutineManager;
+        _resourceManager = resourceManager;
+        _skeletonPacker = skeletonPacker;
+        _skeletonBuilder = skeletonBuilder;
+        _log = log;
         _compositeDisposable = rxFacade.CreateCompositeDisposable();
         _notifierPool = new SkeltaNotifierPool(notifierFactory);
         _coroutineTag = coroutineManager.NewCoroutineTag();

@@ -23,7 +23,9 @@ public sealed class AURELSoundLoader : ISoundLoader, IService
 
     public AURELSoundLoader(IResourceManager resourceManager, ICoroutineManager coroutineManager, ILogger log)
     {
-        (_resourceManager, _coroutineManager, _log) = (resourceManager, coroutineManager, log);
+        _resourceManager = resourceManager;
+        _coroutineManager = coroutineManager;
+        _log = log;
         _coroutineTag = coroutineManager.NewCoroutineTag();
     }
 

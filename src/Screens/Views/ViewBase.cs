@@ -47,7 +47,11 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
     public void Constructor(ViewData data, IRxFacade rxFacade, TViewModel viewModel, ILogger logger)
     {
         if (RxFacade is null)
-            (RxFacade, CompositeDisposable, Log) = (rxFacade, rxFacade.CreateCompositeDisposable(), logger);
+        {
+            RxFacade = rxFacade;
+            CompositeDisposable = rxFacade.CreateCompositeDisposable();
+            Log = logger;
+        }
         _viewData = data;
         ViewModel = viewModel;
         Log.Info($"Type: {this.GetTypeName()} is injected.");

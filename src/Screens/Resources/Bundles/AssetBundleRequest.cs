@@ -77,7 +77,11 @@ public sealed class VellumWebRequestAdapter : AssetBundleRequest
 
     public VellumWebRequestAdapter(string address, PhysicalFile file, BundleCache cache, bool ignoreCache, ILogger log)
     {
-        (_address, _file, _cache, _ignoreCache, Log) = (address, file, cache, ignoreCache, log);
+        _address = address;
+        _file = file;
+        _cache = cache;
+        _ignoreCache = ignoreCache;
+        Log = log;
         Start(GetAsync, address);
     }
 

@@ -51,7 +51,10 @@ public sealed class TestDataFacade : IResourceDataFacade
         }
         var physical = physicalFiles.ToDictionary(static file => (file.FileId, file.Platform, file.Locale));
         var tree = new ResourceTree(physical.Values.GroupBy(static file => file.FileId).ToDictionary(static group => group.Key, GetDependencies));
-        (_logicFiles, _physicalToLogicalMap, _physicalFiles, ResourceTree) = (logical, assets, physical, tree);
+        _logicFiles = logical;
+        _physicalToLogicalMap = assets;
+        _physicalFiles = physical;
+        ResourceTree = tree;
     }
 
     public bool TryGetFile(string platform, string locale, long fileId, [NotNullWhen(true)] out PhysicalFile? file) =>

@@ -41,10 +41,16 @@ public sealed class MoveToPoint : TankoBase
 
     public void Init(float time, Vector3 targetPoint, Relative2dCurve moveOffsetCurve, Ease ease, float endAnimationTriggerPercent, Action? onDone)
     {
-        (_time, _moveOffsetCurve, _ease, _endAnimationTriggerPercent, _onDone) = (time, moveOffsetCurve, ease, endAnimationTriggerPercent, onDone);
+        _time = time;
+        _moveOffsetCurve = moveOffsetCurve;
+        _ease = ease;
+        _endAnimationTriggerPercent = endAnimationTriggerPercent;
+        _onDone = onDone;
         _startPoint = Transform.LocalPosition.ToVector2();
         _targetPoint = (Transform.Parent?.InverseTransformPoint(targetPoint) ?? targetPoint).ToVector2();
-        (_elapsedTime, _isAnimatorTriggerSet, _isInitialized) = (0f, false, true);
+        _elapsedTime = 0f;
+        _isAnimatorTriggerSet = false;
+        _isInitialized = true;
     }
 
     protected override void Update()

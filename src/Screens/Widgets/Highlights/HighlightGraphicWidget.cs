@@ -30,7 +30,9 @@ public class HighlightGraphicWidget : TankoBase
 
     public void Initialize(Graphic graphic, Color normalColor, Color highlightColor)
     {
-        (Graphic, NormalColor, HighlightColor) = (graphic, normalColor, highlightColor);
+        Graphic = graphic;
+        NormalColor = normalColor;
+        HighlightColor = highlightColor;
         UpdateGraphics();
     }
 

@@ -51,7 +51,10 @@ public sealed class AttachRewardEffect : UITankoBase
         {
             // Two effects on one graphic would undo each other, and only one of them could be switched off.
             var effect = receiver.GetOrAddComponent<PulsatingHighlightEffect>();
-            (effect.Scale, effect.Speed, effect.ColorPower, effect.ColorBlink) = (Scale, Speed, ColorPower, ColorBlink);
+            effect.Scale = Scale;
+            effect.Speed = Speed;
+            effect.ColorPower = ColorPower;
+            effect.ColorBlink = ColorBlink;
             effect.MaterialOverride = MaterialOverride;
             _effects.Add(effect);
         }

@@ -18,7 +18,12 @@ public sealed class TooltipOnHover : TankoBase, IPointerEnterHandler, IPointerEx
     /// <summary>In seconds. A mouse that only passes over the object opens no tooltip.</summary>
     public float Delay { get; set; } = 0.35f;
 
-    public void OnPointerEnter(PointerEvent pointer) => (_isOver, _isShownOrPressed, _time) = (true, false, 0f);
+    public void OnPointerEnter(PointerEvent pointer)
+    {
+        _isOver = true;
+        _isShownOrPressed = false;
+        _time = 0f;
+    }
 
     public void OnPointerExit(PointerEvent pointer) => _isOver = false;
 

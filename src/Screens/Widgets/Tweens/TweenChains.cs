@@ -21,7 +21,9 @@ internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
 
     public void PlayReverse(Action? onDone = null, bool isLoop = false)
     {
-        (_onDone, _isLoop, _currentTweenIndex) = (onDone, isLoop, tweens.Count - 1);
+        _onDone = onDone;
+        _isLoop = isLoop;
+        _currentTweenIndex = tweens.Count - 1;
         PlayPrevious();
     }
 
@@ -111,7 +113,10 @@ internal sealed class ParallelTweenChain(List<ITween> tweens) : ITweenChain
 
     private void Play(Action? onDone, bool isLoop, bool isReverse)
     {
-        (_onDone, _isLoop, _isReverse, _activeTweensCount) = (onDone, isLoop, isReverse, tweens.Count);
+        _onDone = onDone;
+        _isLoop = isLoop;
+        _isReverse = isReverse;
+        _activeTweensCount = tweens.Count;
         foreach (var tween in tweens)
         {
             if (isReverse)

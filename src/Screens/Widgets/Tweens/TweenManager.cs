@@ -149,7 +149,11 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
 
         private void Play(Action? done, bool isLoop, bool isReverse)
         {
-            (_internalOnDone, _currentTime, _isLoop, _isPlayed, _isReverse) = (done, 0f, isLoop, true, isReverse);
+            _internalOnDone = done;
+            _currentTime = 0f;
+            _isLoop = isLoop;
+            _isPlayed = true;
+            _isReverse = isReverse;
             onStart?.Invoke();
         }
     }
