@@ -49,7 +49,12 @@ internal sealed class GameWorld
 
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
     {
-        (Store, Files, _table, Thread, Role, Speed) = (store, files, table, thread, options.Role, options.Speed);
+        Store = store;
+        Files = files;
+        _table = table;
+        Thread = thread;
+        Role = options.Role;
+        Speed = options.Speed;
         Time = options.Time;
         _lobby = new LobbyRoom(this);
         Matches = new MatchFactory(table);
@@ -169,8 +174,10 @@ internal sealed class GameWorld
         player.Room?.OnLeft(player);
         player.Battle?.LeaveToBot(player);
         TeamRequests.KeepMembership(this, player);
-        (player.Room, player.HasEntered) = (null, false);
-        (session.Player, player.Session) = (null, null);
+        player.Room = null;
+        player.HasEntered = false;
+        session.Player = null;
+        player.Session = null;
         Forget(player);
     }
 

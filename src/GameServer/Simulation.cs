@@ -52,7 +52,9 @@ public static class Simulation
 
         var microseconds = new List<double>();
         var differences = new List<string>();
-        var (allocated, differenceCount, fullStateBytes) = (0L, 0, 0);
+        var allocated = 0L;
+        var differenceCount = 0;
+        var fullStateBytes = 0;
         while (!host.IsOver && microseconds.Count < MaxTicks)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();

@@ -8,7 +8,9 @@ internal static class RuleChecks
 {
     public static void Run(CheckedContent content)
     {
-        var (pay, slots, modes) = (content.Host.MatchPay, content.Host.ModeSlots, content.Host.Modes);
+        var pay = content.Host.MatchPay;
+        var slots = content.Host.ModeSlots;
+        var modes = content.Host.Modes;
         foreach (var (name, values) in new[] { (nameof(pay.BattlePoints), pay.BattlePoints), (nameof(pay.Reputation), pay.Reputation) })
         {
             content.Require(values.Length > 0, pay, $"{name} needs a value for each place");

@@ -30,9 +30,11 @@ internal static class Audition
     private static string Describe(Recording recording, float[][] channels)
     {
         var first = channels[0];
-        var (loudness, peak) = (Meter.GetLoudness(channels, recording.IsMusic), channels.Max(static channel => channel.Max(Math.Abs)));
+        var loudness = Meter.GetLoudness(channels, recording.IsMusic);
+        var peak = channels.Max(static channel => channel.Max(Math.Abs));
         var start = 1000.0 * Array.FindIndex(first, sample => Math.Abs(sample) > peak * .1) / Layer.Rate;
-        var (body, sharp) = (GetShareAbove(first, 250), GetShareAbove(first, 8000));
+        var body = GetShareAbove(first, 250);
+        var sharp = GetShareAbove(first, 8000);
         // A seam is audible if the step from the end to the start is larger than all steps inside.
         var hasSeam = recording.IsLoop && Math.Abs(first[0] - first[^1]) > first.Zip(first.Skip(1), static (a, b) => Math.Abs(a - b)).Max();
         string[] faults =

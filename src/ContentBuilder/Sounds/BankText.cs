@@ -159,7 +159,8 @@ internal sealed class BankText
 
     private (IReadOnlyList<string> Samples, IReadOnlyDictionary<string, string> Layers, SoundLoop Loop) AddSong(SoundBlock block, SoundBlock[] parts)
     {
-        var (loudness, room) = (block.Head.GetNumber("loud", -24), block.Head.GetNumber("room", .15));
+        var loudness = block.Head.GetNumber("loud", -24);
+        var room = block.Head.GetNumber("room", .15);
         foreach (var line in parts.SelectMany(static part => part.Lines))
         {
             if (line.Words[0] != "chords" && !_folder.InstrumentNames.Contains(line.Words[0].TrimStart('+')))
@@ -169,7 +170,8 @@ internal sealed class BankText
         if (song.Notes.All(static note => note.IsTense))
             throw block.Head.Error("the song has no notes outside of the tense layer");
         var source = GetSource([block, .. parts], loudness);
-        var (file, layers) = ($"{block.Name}.qoa", new Dictionary<string, string>());
+        var file = $"{block.Name}.qoa";
+        var layers = new Dictionary<string, string>();
         foreach (var notes in song.Notes.GroupBy(static note => note.IsTense))
         {
             if (notes.Key)

@@ -52,17 +52,33 @@ internal sealed class Layer
 
     public Layer(SoundLine line)
     {
-        (_line, _source) = (line, line.Words[0]);
+        _line = line;
+        _source = line.Words[0];
         _pitches = [.. line.Words.Skip(1).DefaultIfEmpty("x1").Select(word => new Curve(word, line))];
-        (_at, _step, _volume) = (line.GetNumber("at", 0), line.GetNumber("step", 0), line.GetNumber("vol", 1));
+        _at = line.GetNumber("at", 0);
+        _step = line.GetNumber("step", 0);
+        _volume = line.GetNumber("vol", 1);
         _isHeld = line.GetText("h", "") == "note";
-        (_attack, _hold) = (line.GetNumber("a", .001), _isHeld ? 0 : line.GetNumber("h", 0));
-        (_decay, _release, _glide) = (line.GetNumber("d", .2), line.GetNumber("r", 0), line.GetNumber("glide", 0));
-        (_low, _high, _band, _q) = (line.GetCurve("low"), line.GetCurve("high"), line.GetCurve("band"), line.GetNumber("q", .7));
-        (_times, _within, _scatter) = (line.GetCount("times", 1), line.GetNumber("within", 0), line.GetNumber("scatter", 0));
-        (_partials, _tilt, _stretch) = (line.GetCount("parts", 8), line.GetNumber("tilt", 1.5), line.GetNumber("stretch", 0));
-        (_bright, _ratio, _index) = (line.GetNumber("bright", 3000), line.GetNumber("fm", 0), line.GetCurve("index"));
-        (_vibrato, _tremolo) = (line.GetPair("vib"), line.GetPair("trem"));
+        _attack = line.GetNumber("a", .001);
+        _hold = _isHeld ? 0 : line.GetNumber("h", 0);
+        _decay = line.GetNumber("d", .2);
+        _release = line.GetNumber("r", 0);
+        _glide = line.GetNumber("glide", 0);
+        _low = line.GetCurve("low");
+        _high = line.GetCurve("high");
+        _band = line.GetCurve("band");
+        _q = line.GetNumber("q", .7);
+        _times = line.GetCount("times", 1);
+        _within = line.GetNumber("within", 0);
+        _scatter = line.GetNumber("scatter", 0);
+        _partials = line.GetCount("parts", 8);
+        _tilt = line.GetNumber("tilt", 1.5);
+        _stretch = line.GetNumber("stretch", 0);
+        _bright = line.GetNumber("bright", 3000);
+        _ratio = line.GetNumber("fm", 0);
+        _index = line.GetCurve("index");
+        _vibrato = line.GetPair("vib");
+        _tremolo = line.GetPair("trem");
         line.Finish();
         if ((_attack + _hold + _decay) * _times > MaxSeconds)
             throw line.Error("it lasts longer than ten minutes");
@@ -238,8 +254,10 @@ internal sealed class Layer
     private void Shape(float[] samples, double hold, double fade, double length, double gain)
     {
         var end = Math.Min(samples.Length, .01 * Rate);
-        var (fading, decay) = (1.0, Math.Exp(-Silence / fade / Rate));
-        var (leaving, release) = (1.0, _release > 0 && length > 0 ? Math.Exp(-Silence / _release / Rate) : 1);
+        var fading = 1.0;
+        var decay = Math.Exp(-Silence / fade / Rate);
+        var leaving = 1.0;
+        var release = _release > 0 && length > 0 ? Math.Exp(-Silence / _release / Rate) : 1;
         for (var i = 0; i < samples.Length; i++)
         {
             var time = (double)i / Rate;

@@ -23,9 +23,11 @@ internal static class Meter
     /// </summary>
     private static double[] GetPowers(float[] channel)
     {
-        var (block, hop) = (Layer.Rate * 4 / 10, Layer.Rate / 10);
+        var block = Layer.Rate * 4 / 10;
+        var hop = Layer.Rate / 10;
         var powers = new double[channel.Length / hop + 5];
-        var (ear, rumble) = (new Filter(Pass.Shelf, .707).Tune(1682, 4), new Filter(Pass.High, .5).Tune(38));
+        var ear = new Filter(Pass.Shelf, .707).Tune(1682, 4);
+        var rumble = new Filter(Pass.High, .5).Tune(38);
         for (var i = 0; i < channel.Length; i++)
         {
             var heard = rumble.Next(ear.Next(channel[i]));

@@ -43,7 +43,9 @@ internal sealed partial class Song
     /// <param name="parts">Blocks such as "part A".</param>
     public Song(SoundLine head, IEnumerable<SoundBlock> parts)
     {
-        (_beat, _swing, _beats) = (60 / head.GetNumber("bpm", 100), head.GetNumber("swing", .5), head.GetNumber("beats", 4));
+        _beat = 60 / head.GetNumber("bpm", 100);
+        _swing = head.GetNumber("swing", .5);
+        _beats = head.GetNumber("beats", 4);
         _dice = new Dice(head.Words[0]);
         foreach (var part in parts)
             AddPart(part);
@@ -81,12 +83,15 @@ internal sealed partial class Song
     /// <summary>Adds the notes of a track. The words of a bar share its time equally.</summary>
     private void Play(SoundLine line, Chord[][] chords, double first)
     {
-        var (volume, pan, roll) = (line.GetNumber("vol", 1), line.GetNumber("pan", 0), line.GetNumber("roll", .008));
+        var volume = line.GetNumber("vol", 1);
+        var pan = line.GetNumber("pan", 0);
+        var roll = line.GetNumber("roll", .008);
         var from = Pitch.ReadKey(line.GetText("from", "C4")) ?? throw line.Error("from must be a note");
         line.Finish();
         if (line.Bars.Length == 0 || chords.Length % line.Bars.Length != 0)
             throw line.Error($"{line.Bars.Length} bars don't fit {chords.Length} chords");
-        var (isTense, instrument) = (line.Words[0][0] == '+', line.Words[0].TrimStart('+'));
+        var isTense = line.Words[0][0] == '+';
+        var instrument = line.Words[0].TrimStart('+');
         // The notes that are sounding at the moment.
         List<int> open = [];
         for (var i = 0; i < chords.Length; i++)

@@ -16,7 +16,9 @@ internal sealed class Effect
     {
         var head = block.Head;
         _name = block.Name;
-        (Loop, _room, _end) = (head.GetNumber("loop", 0), head.GetNumber("room", 0), head.GetNumber("end", .5));
+        Loop = head.GetNumber("loop", 0);
+        _room = head.GetNumber("room", 0);
+        _end = head.GetNumber("end", .5);
         _vary = head.GetNumber("vary", 0);
         _run = [.. head.GetText("run", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(head.ReadNumber)];
         Takes = Math.Max(head.GetCount("takes", 1), _run.Length);

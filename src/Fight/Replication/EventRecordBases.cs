@@ -273,8 +273,11 @@ public sealed partial class CollectionItemStatusEffectTypeIBaseStatusEffectDto :
     private protected override void Fill(NetEvent netEvent)
     {
         var change = (CollectionItemNetEvent<StatusEffectType, IBaseStatusEffect>)netEvent;
-        (EventType, Index, JointId) = (change.EventType, change.Index, change.JointId);
-        (Key, Item) = (change.Key, NodeIds.Of(change.Item));
+        EventType = change.EventType;
+        Index = change.Index;
+        JointId = change.JointId;
+        Key = change.Key;
+        Item = NodeIds.Of(change.Item);
     }
 }
 
@@ -298,7 +301,10 @@ public sealed partial class CollectionItemBasePerkBasePerkDto : CollectionItemNe
     private protected override void Fill(NetEvent netEvent)
     {
         var change = (CollectionItemNetEvent<BasePerk, BasePerk>)netEvent;
-        (EventType, Index, JointId) = (change.EventType, change.Index, change.JointId);
-        (Key, Item) = (NodeIds.Of(change.Key), NodeIds.Of(change.Item));
+        EventType = change.EventType;
+        Index = change.Index;
+        JointId = change.JointId;
+        Key = NodeIds.Of(change.Key);
+        Item = NodeIds.Of(change.Item);
     }
 }

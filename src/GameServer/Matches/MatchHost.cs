@@ -270,14 +270,16 @@ public sealed class MatchHost : IDisposable
     /// </summary>
     private void FormatNewEvents(NetPlayer netPlayer)
     {
-        var (frame, since) = (Match.Core.LoopProvider.FrameNumber, netPlayer.LastSentEventIdx);
+        var frame = Match.Core.LoopProvider.FrameNumber;
+        var since = netPlayer.LastSentEventIdx;
         if (_formattedSpan.Frame == frame && _formattedSpan.Since == since)
         {
             netPlayer.LastSentEventIdx = _formattedSpan.Until;
             return;
         }
         var events = Match.Session.GetDtoEventsForPlayer(netPlayer);
-        (_eventsMessage.EventsCount, _eventsMessage.Events) = (events.Count, EventFormatter.FormatEvents(events));
+        _eventsMessage.EventsCount = events.Count;
+        _eventsMessage.Events = EventFormatter.FormatEvents(events);
         _formattedSpan = (frame, since, netPlayer.LastSentEventIdx);
     }
 

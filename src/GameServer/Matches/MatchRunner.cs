@@ -35,7 +35,9 @@ public sealed class MatchRunner : IDisposable
     /// </param>
     public MatchRunner(MatchHost host, int speed = 1, Action<MatchHost>? onEnd = null)
     {
-        (_host, _speed, _onEnd) = (host, speed, onEnd);
+        _host = host;
+        _speed = speed;
+        _onEnd = onEnd;
         _tickTime = GetTickTime();
         TickLater();
     }

@@ -234,7 +234,10 @@ internal static class Championship
     {
         // Gives the rewards of an earlier championship, if the player hasn't seen its result.
         Close(change, rules, now, random);
-        var (save, profile, championship, leagues) = (change.Save, change.Profile, change.Save.Championship!, rules.Leagues);
+        var save = change.Save;
+        var profile = change.Profile;
+        var championship = save.Championship!;
+        var leagues = rules.Leagues;
         var league = GetLeague(save, leagues);
         profile.Badges ??= new();
         var users = GetGroup(save, leagues, store, GetEnd(championship.Id));

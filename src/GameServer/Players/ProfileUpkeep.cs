@@ -140,8 +140,10 @@ internal static class ProfileUpkeep
     /// </summary>
     private static bool ReplaceRemovedContent(PlayerSave save, DateTime now)
     {
-        var (profile, definitions) = (save.Profile, BaseDataFacade.Instance);
-        var (treasury, highest) = (profile.Treasury!, definitions.TreasuryDef.Levels.Count - 1);
+        var profile = save.Profile;
+        var definitions = BaseDataFacade.Instance;
+        var treasury = profile.Treasury!;
+        var highest = definitions.TreasuryDef.Levels.Count - 1;
         var wasChanged = treasury.Level > highest;
         treasury.Level = Math.Min(treasury.Level, highest);
         // Clients would forever count them as unclaimed.

@@ -16,14 +16,16 @@ internal static class QuestBook
     /// <summary>Replaces quests that have expired. Returns whether any has changed.</summary>
     public static bool Roll(PlayerSave save, ModeSchedule schedule, DateTime now, Random random)
     {
-        var (quests, days) = (save.Quests, Definitions.QuestRollingDefs);
+        var quests = save.Quests;
+        var days = Definitions.QuestRollingDefs;
         var count = quests.Quests.Count;
         quests.Quests.RemoveAll(static quest => !Definitions.QuestClientDefs.ContainsKey(quest.Id));
         var isChanged = quests.Quests.Count != count;
         isChanged |= AddTasks(save);
 
         // The stored dates may be in the future, if the clock was ahead.
-        var (daily, season) = (QuestDays.GetLatest(days.DailyCount, now), QuestDays.GetLatest(days.SeasonCountFree, now));
+        var daily = QuestDays.GetLatest(days.DailyCount, now);
+        var season = QuestDays.GetLatest(days.SeasonCountFree, now);
         if (quests.DailyDate != daily)
         {
             quests.DailyDate = daily;

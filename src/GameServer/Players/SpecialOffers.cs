@@ -101,7 +101,9 @@ internal static class SpecialOffers
             shown.Clear();
         var next = possible.First(offer => !shown.Contains(offer.GoodId));
         shown.Add(next.GoodId);
-        (slot.GoodId, slot.State, slot.ExpireTime) = (next.GoodId, SpecialOfferState.Active, now + next.Expire);
+        slot.GoodId = next.GoodId;
+        slot.State = SpecialOfferState.Active;
+        slot.ExpireTime = now + next.Expire;
         return true;
     }
 

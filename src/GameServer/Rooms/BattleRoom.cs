@@ -36,7 +36,9 @@ internal sealed class BattleRoom : Room
 
     public BattleRoom(GameWorld world, HostMode mode, BattleMember[] members, string? teamToken = null)
     {
-        (_world, _mode, _members) = (world, mode, members);
+        _world = world;
+        _mode = mode;
+        _members = members;
         _seats = members.Select(static member => member.Player).OfType<Player>().ToDictionary(static player => player.Id);
         foreach (var player in _seats.Values)
         {
@@ -44,8 +46,10 @@ internal sealed class BattleRoom : Room
             player.Battle?.GiveUp(player);
             player.Battle = this;
         }
+        var participants = members.Select(Convert).ToArray();
+        var location = ChooseLocation();
+        var seed = world.Random.NextInt64();
         // On another thread, because it takes long enough to delay other players.
-        var (participants, location, seed) = (members.Select(Convert).ToArray(), ChooseLocation(), world.Random.NextInt64());
         Task.Run(() => world.Matches.CreateFor(participants, mode, location, seed)).ContinueWith(
             creation => world.Thread.Post(() => Begin(creation, teamToken)), TaskScheduler.Default);
     }
@@ -252,8 +256,11 @@ internal sealed class BattleRoom : Room
         // The character of the match, because the player may have selected another one since.
         var character = payment?.Change.Profile.Characters.GetValueOrDefault(member.Entry.InventorySlot!.Character) ?? member.Entry.Character!;
         var line = MatchHost.Describe(row, isBot: member.Bot is not null);
-        (line.Reputation, line.ReputationDiff, line.Rank) = (character.Reputation, payment?.ReputationGain ?? 0, character.Rank);
-        (line.BattleCount, line.Badges) = (payment?.Change[ResourceType.BattleCount] ?? 0, member.Entry.Badges);
+        line.Reputation = character.Reputation;
+        line.ReputationDiff = payment?.ReputationGain ?? 0;
+        line.Rank = character.Rank;
+        line.BattleCount = payment?.Change[ResourceType.BattleCount] ?? 0;
+        line.Badges = member.Entry.Badges;
         return line;
     }
 }

@@ -22,7 +22,10 @@ internal sealed class MatchPayment
 
     public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)
     {
-        (Change, Row, _mode, _rules) = (change, row, mode, rules);
+        Change = change;
+        Row = row;
+        _mode = mode;
+        _rules = rules;
         _krobles = CountKrobles(row, mode);
         // The treasury may have been refilled during the match.
         ProfileUpkeep.RefillTreasury(change.Profile, now);

@@ -18,7 +18,12 @@ internal sealed class NetworkListener : IAsyncDisposable
 
     private readonly WebApplication _application;
 
-    private NetworkListener(WebApplication application, int httpPort, int tcpPort) => (_application, HttpPort, TcpPort) = (application, httpPort, tcpPort);
+    private NetworkListener(WebApplication application, int httpPort, int tcpPort)
+    {
+        _application = application;
+        HttpPort = httpPort;
+        TcpPort = tcpPort;
+    }
 
     public int HttpPort { get; }
 

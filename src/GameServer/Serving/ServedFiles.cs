@@ -36,7 +36,9 @@ internal sealed class ServedFiles
         using var catalogue = JsonDocument.Parse(ReadList(resources, PhysicalFiles));
         foreach (var file in catalogue.RootElement.EnumerateArray())
         {
-            var (url, platform, locale) = (Read("url"), Read("platform"), Read("locale"));
+            var url = Read("url");
+            var platform = Read("platform");
+            var locale = Read("locale");
             _bundles.Add(($"/cdn/resources/{url}", platform, locale), Path.Combine(resources, platform, $"{url}.{locale}"));
 
             string Read(string name) => file.GetProperty(name).GetString()!;

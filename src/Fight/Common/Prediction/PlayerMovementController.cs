@@ -30,8 +30,13 @@ public sealed class PlayerMovementController : IDisposable
         bool isClient,
         bool isEmbeddedBot)
     {
-        (_input, _clientState, _serverState, _body) = (input, clientState, serverState, pelmarBody);
-        (_moveSpeed, _isClient, _isEmbeddedBot) = (moveSpeed, isClient, isEmbeddedBot);
+        _input = input;
+        _clientState = clientState;
+        _serverState = serverState;
+        _body = pelmarBody;
+        _moveSpeed = moveSpeed;
+        _isClient = isClient;
+        _isEmbeddedBot = isEmbeddedBot;
         _body.OnStaticObjectCollision += OnStaticObjectCollided;
         if (isClient && !isEmbeddedBot)
             _resolver = new PlayerMovementPredictionResolver(pelmarBody);

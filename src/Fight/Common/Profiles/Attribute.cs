@@ -33,7 +33,8 @@ public sealed class Attribute : IAttribute
 
     public Attribute(float startValue, float minValue, float maxValue)
     {
-        (_baseValue, _minValue, _maxValue) = (startValue, minValue, maxValue);
+        _baseValue = startValue;
+        (_minValue, _maxValue) = (minValue, maxValue);
         Recompute();
     }
 

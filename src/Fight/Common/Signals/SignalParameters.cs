@@ -41,7 +41,12 @@ public sealed partial class WeaponUsedParameters
     {
     }
 
-    public WeaponUsedParameters(bool isClient, int netId, int weaponId) => (IsClient, NetId, WeaponId) = (isClient, netId, weaponId);
+    public WeaponUsedParameters(bool isClient, int netId, int weaponId)
+    {
+        IsClient = isClient;
+        NetId = netId;
+        WeaponId = weaponId;
+    }
 }
 
 public sealed class KroblesCollectedParameters
@@ -57,8 +62,12 @@ public sealed class KroblesCollectedParameters
     {
     }
 
-    public KroblesCollectedParameters(PlayerCommon? player, int collectorId, int krobles) =>
-        (Player, CollectorId, Krobles) = (player, collectorId, krobles);
+    public KroblesCollectedParameters(PlayerCommon? player, int collectorId, int krobles)
+    {
+        Player = player;
+        CollectorId = collectorId;
+        Krobles = krobles;
+    }
 }
 
 [ProtoRecord]

@@ -41,7 +41,9 @@ public sealed partial class BotEntity
         if (Parameters.PauseForLead == 0f)
             return 0f;
         var team = Player.Profile!.Team!;
-        var (hasUser, bestUserScore, bestScore) = (false, -1, -1);
+        var hasUser = false;
+        var bestUserScore = -1;
+        var bestScore = -1;
         foreach (var profile in this.GetAll<BattleProfile>())
         {
             var isUser = this.NetPlayerIsUser(profile.NetId);

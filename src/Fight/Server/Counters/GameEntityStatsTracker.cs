@@ -30,7 +30,10 @@ public sealed partial class GameEntityStatsTracker : Entity, ISingleton, IGameEn
     public void Track(GameEntityStatType statType, IEntity owner, IEntity? reason, int delta)
     {
         var stat = _free.TryPop(out var free) ? free : new GameEntityStat();
-        (stat.Type, stat.OwnerEntityId, stat.Delta, stat.ReasonEntityId) = (statType, owner.Node.Id, delta, reason?.Node.Id ?? 0);
+        stat.Type = statType;
+        stat.OwnerEntityId = owner.Node.Id;
+        stat.Delta = delta;
+        stat.ReasonEntityId = reason?.Node.Id ?? 0;
         _ticks[_currentIndex].Add(stat);
     }
 

@@ -70,8 +70,11 @@ public sealed class GridController
 
     private GridController(int gridSizeX, int gridSizeY, TileType[] types)
     {
-        (GridSizeX, GridSizeY, Types) = (gridSizeX, gridSizeY, types);
-        (Parents, GCosts, HCosts) = (new int[types.Length], new float[types.Length], new float[types.Length]);
+        (GridSizeX, GridSizeY) = (gridSizeX, gridSizeY);
+        Types = types;
+        Parents = new int[types.Length];
+        GCosts = new float[types.Length];
+        HCosts = new float[types.Length];
     }
 
     public int GridSizeX { get; }

@@ -93,7 +93,9 @@ public sealed class EnemySpawnApplyProcessor(ISpawnSystem spawnSystem, Domain do
 
     protected override bool TryProcess(in PerkApplication application, EnemySpawnPerkComponent component)
     {
-        var (owner, perk, aim) = (application.Owner, application.Perk, application.Target);
+        var owner = application.Owner;
+        var perk = application.Perk;
+        var aim = application.Target;
         domain.DismissEnemiesOf<ChaserEnemyBase>(owner.PlayerNetId);
         var target = FindTargets<Player>(application).WithMin(player => (player.ServerPosition - aim).SqrMagnitude());
         var point = pathWorldProxy.PathWorld.GetNotBlockedPoint(aim);

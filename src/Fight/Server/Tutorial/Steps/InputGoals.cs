@@ -33,8 +33,12 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
             _analyticScenarioStep ??= this.GetAll<AnalyticScenarioStep>().FirstOrDefault();
         }
 
-        public void SetShowHintOnMissed(string perkMissedMessage, TutorialHints hintPosition) =>
-            (_isNeedShowMissedMsg, _perkMissedMessage, _hintPosition) = (true, perkMissedMessage, hintPosition);
+        public void SetShowHintOnMissed(string perkMissedMessage, TutorialHints hintPosition)
+        {
+            _isNeedShowMissedMsg = true;
+            _perkMissedMessage = perkMissedMessage;
+            _hintPosition = hintPosition;
+        }
 
         public override void Rules(ListenerContext context)
         {
@@ -45,7 +49,9 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
         public override void Start()
         {
             base.Start();
-            (_afterCompleteDelayTicks, _perkUsageIsFinished, _perkFirstUsed) = (0, false, false);
+            _afterCompleteDelayTicks = 0;
+            _perkUsageIsFinished = false;
+            _perkFirstUsed = false;
             PreparePerksVisibility();
             PreparePerksCooldown(PracticeCooldown, true);
             _perkAnimationTicks = FirstPlayer?[0]?.AnimationTicks ?? 0;
@@ -67,7 +73,10 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
         public override void Reset()
         {
             base.Reset();
-            (_isNeedShowMissedMsg, _perkUsageIsFinished, _perkFirstUsed, _perkMissedMessage) = (false, false, false, null);
+            _isNeedShowMissedMsg = false;
+            _perkUsageIsFinished = false;
+            _perkFirstUsed = false;
+            _perkMissedMessage = null;
         }
 
         public void PreparePerksVisibility() => _tutorialScenarioManager?.SetPerksVisibility(false, true);

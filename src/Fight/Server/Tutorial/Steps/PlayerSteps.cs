@@ -23,8 +23,10 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
             Vector2 additionalChangePosition = default,
             int waitUntilFlipTicks = 0)
         {
-            (_tutorialMatchScenarioManager, _isShouldBeAvailable) = (tutorialMatchScenarioManager, isShouldBeAvailable);
-            (_additionalForceChangePositionForFlip, _waitUntilFlipTicks) = (additionalChangePosition, waitUntilFlipTicks);
+            _tutorialMatchScenarioManager = tutorialMatchScenarioManager;
+            _isShouldBeAvailable = isShouldBeAvailable;
+            _additionalForceChangePositionForFlip = additionalChangePosition;
+            _waitUntilFlipTicks = waitUntilFlipTicks;
         }
 
         public override void Start()
@@ -79,8 +81,12 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
         private bool _autoAim;
         private bool _manualAim;
 
-        public void SetData(TutorialMatchScenarioManager tutorialMatchScenarioManager, bool autoAim, bool manualAim) =>
-            (_tutorialMatchScenarioManager, _autoAim, _manualAim) = (tutorialMatchScenarioManager, autoAim, manualAim);
+        public void SetData(TutorialMatchScenarioManager tutorialMatchScenarioManager, bool autoAim, bool manualAim)
+        {
+            _tutorialMatchScenarioManager = tutorialMatchScenarioManager;
+            _autoAim = autoAim;
+            _manualAim = manualAim;
+        }
 
         public override void Start()
         {

@@ -22,8 +22,12 @@ public sealed partial class DoorSpawnStep : BaseScenarioStep
     private Vector2[] _colliderVertices = [];
     private TutorialMatchScenarioManager? _tutorialMatchScenarioManager;
 
-    public void SetData(IReadOnlyList<Vector2> positions, IEnumerable<Vector2> colliderVertices, TutorialMatchScenarioManager manager) =>
-        (_tutorialDoorPositions, _colliderVertices, _tutorialMatchScenarioManager) = (positions, [.. colliderVertices], manager);
+    public void SetData(IReadOnlyList<Vector2> positions, IEnumerable<Vector2> colliderVertices, TutorialMatchScenarioManager manager)
+    {
+        _tutorialDoorPositions = positions;
+        _colliderVertices = [.. colliderVertices];
+        _tutorialMatchScenarioManager = manager;
+    }
 
     public override void Start()
     {
@@ -181,7 +185,9 @@ public sealed partial class SpawnEnemiesStep : BaseScenarioStep, ISteppable
             Log.Error("Currently excpect, that enemy spawns can't be changed at inprogress");
             return;
         }
-        (_enemyTypeToSpawn, _enemySubTypeToSpawn, _spawnPoints) = (enemyType, enemySubType, [.. spawnPoints]);
+        _enemyTypeToSpawn = enemyType;
+        _enemySubTypeToSpawn = enemySubType;
+        _spawnPoints = [.. spawnPoints];
         _needToSpawnEnemy = true;
     }
 
@@ -225,7 +231,9 @@ public sealed partial class SpawnEnemiesStep : BaseScenarioStep, ISteppable
     {
         base.Reset();
         _needToSpawnEnemy = false;
-        (_enemyTypeToSpawn, _enemySubTypeToSpawn, _spawnPoints) = (0, 0, []);
+        _enemyTypeToSpawn = 0;
+        _enemySubTypeToSpawn = 0;
+        _spawnPoints = [];
     }
 
     public readonly record struct EnemySpawnSettings(int EnemyType, int EnemySubType, Vector2 SpawnPosition);
@@ -240,8 +248,12 @@ public sealed partial class SpawnGraveStep : BaseScenarioStep
     private int _droppedKrobles;
     private float _upSpeedValue;
 
-    public void InitData(Vector2 pointToSpawn, int droppedKrobles, float upSpeedValue) =>
-        (_pointToSpawn, _droppedKrobles, _upSpeedValue) = (pointToSpawn, droppedKrobles, upSpeedValue);
+    public void InitData(Vector2 pointToSpawn, int droppedKrobles, float upSpeedValue)
+    {
+        _pointToSpawn = pointToSpawn;
+        _droppedKrobles = droppedKrobles;
+        _upSpeedValue = upSpeedValue;
+    }
 
     public override void Start()
     {
@@ -337,8 +349,12 @@ public sealed partial class PickupTutorialItemScenarioStep : BaseScenarioStep
 
     private static new ILogger Log => field ??= LogManager.GetLogger<PickupTutorialItemScenarioStep>();
 
-    public void SetData(TutorialMatchScenarioManager manager, PickupType pickupType, bool collectOnlyDrop) =>
-        (_tutorialMatchScenarioManager, _pickupType, _collectOnlyDrop) = (manager, pickupType, collectOnlyDrop);
+    public void SetData(TutorialMatchScenarioManager manager, PickupType pickupType, bool collectOnlyDrop)
+    {
+        _tutorialMatchScenarioManager = manager;
+        _pickupType = pickupType;
+        _collectOnlyDrop = collectOnlyDrop;
+    }
 
     public override void Start()
     {

@@ -226,7 +226,10 @@ public sealed partial class KroblesCollectedScenarioGoal : BaseScenarioGoal
     public override void Reset()
     {
         base.Reset();
-        (_isCollectorCapacityCorrected, _autoCalcKrobles, _collectedKrobles, _maxKroblesCount) = (false, false, 0, 0);
+        _isCollectorCapacityCorrected = false;
+        _autoCalcKrobles = false;
+        _collectedKrobles = 0;
+        _maxKroblesCount = 0;
     }
 
     private void OnKroblesCollected(KroblesCollectedParameters delivery)
