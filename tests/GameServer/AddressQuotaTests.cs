@@ -8,7 +8,9 @@ public class AddressQuotaTests
     [Fact]
     public void EachAddressHasALimitOfItsOwn()
     {
-        var (quota, one, other) = (new AddressQuota(2), IPAddress.Parse("192.0.2.1"), IPAddress.Parse("192.0.2.2"));
+        var quota = new AddressQuota(2);
+        var one = IPAddress.Parse("192.0.2.1");
+        var other = IPAddress.Parse("192.0.2.2");
         Assert.Equal([true, true, false], new[] { one, one, one }.Select(quota.TryTake));
         Assert.True(quota.TryTake(other));
         quota.GiveBack(one);

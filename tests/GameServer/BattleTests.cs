@@ -26,9 +26,11 @@ public sealed class BattleTests : IDisposable
         TestContent.Load();
         using (var players = PlayerStore.Open(_store))
         {
-            var (friend, invited) = (NewPlayers.Create(InnerServer.UsualTime, new Random(1)), NewPlayers.Create(InnerServer.UsualTime, new Random(2)));
+            var friend = NewPlayers.Create(InnerServer.UsualTime, new Random(1));
+            var invited = NewPlayers.Create(InnerServer.UsualTime, new Random(2));
             players.Add(AccountTypeCode.Device, "second", friend);
-            (invited.InvitedBy, invited.Profile.Characters.Values.Single().Reputation) = (friend.Profile.Id, 15);
+            invited.InvitedBy = friend.Profile.Id;
+            invited.Profile.Characters.Values.Single().Reputation = 15;
             players.Add(AccountTypeCode.Device, "first", invited);
         }
         await using var server = await InnerServer.StartAsync(_store, "--speed", "500");

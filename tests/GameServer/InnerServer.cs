@@ -13,7 +13,13 @@ internal sealed class InnerServer : TestServer, IAsyncDisposable
     private readonly TestClock _clock;
 
     private InnerServer(NetworkListener listener, PlayerStore players, GameWorld world, TestClock clock)
-        : base(new Uri($"http://{IPAddress.Loopback}:{listener.HttpPort}"), listener.TcpPort) => (_listener, _players, _world, _clock) = (listener, players, world, clock);
+        : base(new Uri($"http://{IPAddress.Loopback}:{listener.HttpPort}"), listener.TcpPort)
+    {
+        _listener = listener;
+        _players = players;
+        _world = world;
+        _clock = clock;
+    }
 
     /// <summary>A Wednesday during a championship, not at the end of a season.</summary>
     public static DateTime UsualTime { get; } = new(2027, 2, 10, 18, 0, 0, DateTimeKind.Utc);
@@ -30,7 +36,9 @@ internal sealed class InnerServer : TestServer, IAsyncDisposable
     {
         TestContent.Load();
         Directory.CreateDirectory(store);
-        var (clock, players, thread) = (new TestClock { Now = now }, PlayerStore.Open(store), new ServerThread());
+        var clock = new TestClock { Now = now };
+        var players = PlayerStore.Open(store);
+        var thread = new ServerThread();
         var world = new GameWorld(players, TestContent.Files, TestContent.Host, thread, ServeOptions.Parse(["--lessons", "off", .. options])) { Time = clock };
         return new InnerServer(await NetworkListener.OpenAsync(IPAddress.Loopback, 0, 0, world), players, world, clock);
     }

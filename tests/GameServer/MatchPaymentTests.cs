@@ -224,7 +224,10 @@ public class MatchPaymentTests
     public void TreasuryRefillsDuringTheMatchPayForIt()
     {
         var treasury = _change.Profile.Treasury!;
-        (treasury.Krobles, treasury.WasEmptied, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (0, true, true, _now.AddHours(-3).AddMinutes(-1));
+        treasury.Krobles = 0;
+        treasury.WasEmptied = true;
+        treasury.IsRefillingStarted = true;
+        treasury.StartRefillingTime = _now.AddHours(-3).AddMinutes(-1);
         Assert.Equal(100, Pay(place: 2, krobles: 100).DetailedActual!.Krobles!.Total);
         Assert.Equal((150, _now.AddMinutes(-1)), (treasury.Krobles, treasury.StartRefillingTime));
     }

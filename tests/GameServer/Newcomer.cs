@@ -77,8 +77,12 @@ internal sealed class Newcomer : IDisposable
 
     public Newcomer(MatchHost host, Habits habits, int seed, int matchesBefore)
     {
-        (_habits, _rnd, _matchesBefore, _nextLook) = (habits, new Rnd(seed), matchesBefore, habits.Reading + habits.Attention);
-        var (descriptor, id) = (host.Descriptor, host.Participants[0].PlayerId);
+        _habits = habits;
+        _rnd = new Rnd(seed);
+        _matchesBefore = matchesBefore;
+        _nextLook = habits.Reading + habits.Attention;
+        var descriptor = host.Descriptor;
+        var id = host.Participants[0].PlayerId;
         var setup = new ClientMatchSetup { UserId = id, NetPlayerId = 1, LocationId = descriptor.Descriptor!.LocationId, Config = descriptor.Config };
         _client = new ClientMatch(setup, InMemoryLink.Join(host, id), _coroutines);
         _client.Start(0);

@@ -31,7 +31,10 @@ internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float Idle
         using var newcomer = new Newcomer(host, habits, seed, matchesBefore);
         var domain = host.Match.Core.Domain;
         var player = domain.All<Player>().Find(static player => player.PlayerNetId == 1)!;
-        var (ticks, falls, toys, wasDead) = (0, 0, 0, player.IsDead);
+        var ticks = 0;
+        var falls = 0;
+        var toys = 0;
+        var wasDead = player.IsDead;
         while (!host.IsOver)
         {
             host.Tick();

@@ -105,7 +105,12 @@ public class PayTests
             static () => [],
             ("Krobles", 20), ("BattlePoints", 5), ("BattlePointsBP", 5), ("BattleAdBonuses", 3)),
         ["time"] = new(
-            static save => (save.Profile.Treasury!.Krobles, save.Profile.Treasury.IsRefillingStarted, save.Profile.Treasury.StartRefillingTime) = (0, true, Monday.AddHours(-3)),
+            static save =>
+            {
+                save.Profile.Treasury!.Krobles = 0;
+                save.Profile.Treasury.IsRefillingStarted = true;
+                save.Profile.Treasury.StartRefillingTime = Monday.AddHours(-3);
+            },
             static _ => new PlayerMessage.CheckTreasuryTimerC2S(),
             static () => [],
             ("krobles in piggy bank", 250)),

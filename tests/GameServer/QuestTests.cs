@@ -56,7 +56,9 @@ public class QuestTests
         {
             NewPlayers.Choose(_save, character, _now);
             var ownedCharacter = _save.Profile.Characters[character.Id];
-            (ownedCharacter.Level, ownedCharacter.Rank, ownedCharacter.Skin) = (2, 9, 0);
+            ownedCharacter.Level = 2;
+            ownedCharacter.Rank = 9;
+            ownedCharacter.Skin = 0;
         }
         foreach (var item in BaseDataFacade.Instance.InventoryModel.InventoryItems.Keys)
             _save.Profile.CustomizationItems[item] = new() { Level = 1 };

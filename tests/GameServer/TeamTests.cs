@@ -25,7 +25,9 @@ public sealed class TeamTests : IAsyncLifetime
     [Fact]
     public async Task TeamsPlayWithoutDisconnectedMembersAndMeetAgain()
     {
-        var (leader, friend, lost) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("lost"));
+        var leader = await ComeAsync("leader");
+        var friend = await ComeAsync("friend");
+        var lost = await ComeAsync("lost");
         var token = await FoundAsync(leader);
         foreach (var client in new[] { friend, lost })
             Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(client, $" {token.ToLowerInvariant()} ")).Code);
@@ -95,7 +97,9 @@ public sealed class TeamTests : IAsyncLifetime
     [Fact]
     public async Task OnlyInvitedPlayersCanJoinATeam()
     {
-        var (leader, friend, other) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("other"));
+        var leader = await ComeAsync("leader");
+        var friend = await ComeAsync("friend");
+        var other = await ComeAsync("other");
         var token = await FoundAsync(leader);
         await JoinAsync(friend, token);
         var otherToken = await FoundAsync(other);

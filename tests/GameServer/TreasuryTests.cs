@@ -24,7 +24,9 @@ public class TreasuryTests
     public void VideosRefillHalfOfTheTreasury(int krobles, int bp, int kroblesAfter, int bpAfter, bool isRefilling)
     {
         var treasury = _change.Profile.Treasury!;
-        (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted) = (krobles, bp, true);
+        treasury.Krobles = krobles;
+        treasury.Bp = bp;
+        treasury.IsRefillingStarted = true;
         ProfileUpkeep.TopUpTreasury(_change.Profile);
         Assert.Equal((kroblesAfter, bpAfter, isRefilling), (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted));
     }
@@ -36,7 +38,10 @@ public class TreasuryTests
     public void AllMissedRefillsAreAppliedAtOnce(double hours, int krobles)
     {
         var treasury = _change.Profile.Treasury!;
-        (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (0, 0, true, _now);
+        treasury.Krobles = 0;
+        treasury.Bp = 0;
+        treasury.IsRefillingStarted = true;
+        treasury.StartRefillingTime = _now;
         ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(hours));
         Assert.Equal(krobles, treasury.Krobles);
     }
@@ -45,7 +50,12 @@ public class TreasuryTests
     public void TheTimerRequestReturnsTheTimeUntilTheNextRefill()
     {
         using var player = new LobbyPlayer(_now);
-        player.Change(save => (save.Profile.Treasury!.Krobles, save.Profile.Treasury.IsRefillingStarted, save.Profile.Treasury.StartRefillingTime) = (0, true, _now.AddHours(-1)));
+        player.Change(save =>
+        {
+            save.Profile.Treasury!.Krobles = 0;
+            save.Profile.Treasury.IsRefillingStarted = true;
+            save.Profile.Treasury.StartRefillingTime = _now.AddHours(-1);
+        });
         var answer = player.Ask(new PlayerMessage.CheckTreasuryTimerC2S());
         Assert.Equal((false, TimeSpan.FromHours(2)), (answer.WasUpdated, answer.TimeUntilUpdate));
     }
@@ -55,7 +65,10 @@ public class TreasuryTests
     public void RefillsDontReduceAnAmountAboveTheCapacity()
     {
         var treasury = _change.Profile.Treasury!;
-        (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (1700, 100, true, _now);
+        treasury.Krobles = 1700;
+        treasury.Bp = 100;
+        treasury.IsRefillingStarted = true;
+        treasury.StartRefillingTime = _now;
         ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(3));
         Assert.Equal((1700, 150), (treasury.Krobles, treasury.Bp));
     }

@@ -65,9 +65,12 @@ public class UpkeepTests
     [Fact]
     public void PlayersLoseNothingIfTheClockWasAhead()
     {
-        var (profile, year) = (_save.Profile, TimeSpan.FromDays(365));
+        var profile = _save.Profile;
+        var year = TimeSpan.FromDays(365);
         ProfileUpkeep.Apply(_save, _now + year, TestContent.Host);
-        (profile.Treasury!.Krobles, profile.Treasury.IsRefillingStarted, profile.Treasury.StartRefillingTime) = (0, true, _now + year);
+        profile.Treasury!.Krobles = 0;
+        profile.Treasury.IsRefillingStarted = true;
+        profile.Treasury.StartRefillingTime = _now + year;
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
         ProfileUpkeep.Apply(_save, _now, TestContent.Host);
         ProfileUpkeep.Apply(_save, _now.AddHours(12), TestContent.Host);
@@ -80,11 +83,16 @@ public class UpkeepTests
     public void PlayersWithRemovedContentCanStillPlay()
     {
         const int lost = 99999;
-        var (profile, definitions) = (_save.Profile, BaseDataFacade.Instance);
+        var profile = _save.Profile;
+        var definitions = BaseDataFacade.Instance;
         var friend = profile.Characters[1];
-        (friend.Skin, friend.MainWeapon, friend.Perk, friend.Level) = (lost, lost, lost, 99);
+        friend.Skin = lost;
+        friend.MainWeapon = lost;
+        friend.Perk = lost;
+        friend.Level = 99;
         profile.Characters.Add(lost, new() { Skin = lost, Cards = 7 });
-        (profile.InventorySlot.Character, profile.Treasury!.Level) = (lost, lost);
+        profile.InventorySlot.Character = lost;
+        profile.Treasury!.Level = lost;
         profile.ReachedTrGoals.Add(lost, false);
         Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
@@ -144,8 +152,10 @@ public class UpkeepTests
     public void UselessCardsAreSoldOnce(int krobles)
     {
         _save.Profile.Resources[ResourceType.Krobles] = krobles;
-        var (profile, friend) = (_save.Profile, _save.Profile.Characters[1]);
-        (friend.Level, friend.Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1), 5);
+        var profile = _save.Profile;
+        var friend = profile.Characters[1];
+        friend.Level = (byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1);
+        friend.Cards = 5;
         // Cards of an item that can't be upgraded any more are useless, too.
         var look = profile.CustomizationItems[friend.Skin];
         look.Cards = 2;
@@ -185,7 +195,9 @@ public class UpkeepTests
     {
         var treasury = _save.Profile.Treasury!;
         _save.Profile.Licences[LicenceFlags.Vip] = _now.AddMinutes(1);
-        (treasury.Krobles, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (1500, true, _now);
+        treasury.Krobles = 1500;
+        treasury.IsRefillingStarted = true;
+        treasury.StartRefillingTime = _now;
         ProfileUpkeep.Apply(_save, _now, TestContent.Host);
         Assert.True(treasury.IsRefillingStarted);
         ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host);

@@ -37,7 +37,8 @@ public sealed class LessonTests : IDisposable
     public void PlayersAlwaysGetThroughAllLessons(float delay, bool isRefusedFirst, bool isResized)
     {
         using var game = StartWithLessons();
-        (SlowServer.Delay, SlowServer.RefusesFirst) = (delay, isRefusedFirst);
+        SlowServer.Delay = delay;
+        SlowServer.RefusesFirst = isRefusedFirst;
         var profile = game.Client.Get<IUserProfileController>();
         var seen = new HashSet<string>();
         var clock = Stopwatch.StartNew();
@@ -67,7 +68,8 @@ public sealed class LessonTests : IDisposable
             game.Run(0.16f);
         }
         // The whole lobby is unlocked now.
-        (SlowServer.Delay, SlowServer.RefusesFirst) = (0f, false);
+        SlowServer.Delay = 0f;
+        SlowServer.RefusesFirst = false;
         game.WaitFor(static () => Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton"), "The way to the settings");
         game.ClickOn("SettingsButton");
         game.WaitFor("Settings");

@@ -113,7 +113,9 @@ public sealed class ArsenalContextTests : IDisposable
         var users = _characters.SelectMany(character =>
         {
             var model = definitions.CharacterModels[character.Id];
-            var (main, rage, perks) = (model.MainWeapons.Keys.ToArray(), model.RageWeapons.Keys.ToArray(), model.Perks.Keys.ToArray());
+            var main = model.MainWeapons.Keys.ToArray();
+            var rage = model.RageWeapons.Keys.ToArray();
+            var perks = model.Perks.Keys.ToArray();
             return Enumerable.Range(0, new[] { main.Length, rage.Length, perks.Length }.Max()).Select(index =>
                 MatchFactory.CreateParticipant(1, 1, character.Name, character) with
                 {
@@ -131,8 +133,10 @@ public sealed class ArsenalContextTests : IDisposable
             for (var tick = 0; tick < 3; tick++)
                 host.Tick();
             var player = host.Match.Core.Domain.All<Player>().Single();
-            var (profile, perk) = (player.Profile!, (BasePerk)player[0]!);
-            var (main, rage) = (profile.RageModel!.MainWeapon!, profile.RageModel.RageWeapon!);
+            var profile = player.Profile!;
+            var perk = (BasePerk)player[0]!;
+            var main = profile.RageModel!.MainWeapon!;
+            var rage = profile.RageModel.RageWeapon!;
             Assert.Equal((profile.MaxHeath, profile.MoveSpeed, profile.KrobleCapacity), (
                 (int)Get(profile.CharacterDef, AttributeType.PlayerMaxHealth),
                 Get(profile.CharacterDef, AttributeType.PlayerMovementSpeed),

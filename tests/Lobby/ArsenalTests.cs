@@ -216,8 +216,12 @@ public sealed class ArsenalTests : IDisposable
     public void EquippedItemsAreShown()
     {
         _animals.Level = 10;
-        _animals.Carry = nappo => (nappo.MainWeapon, nappo.RageWeapon, nappo.Perk) =
-            (FindWeapon("bubble_blower"), FindWeapon("bubble_storm"), FindWeapon("pillow_fort"));
+        _animals.Carry = nappo =>
+        {
+            nappo.MainWeapon = FindWeapon("bubble_blower");
+            nappo.RageWeapon = FindWeapon("bubble_storm");
+            nappo.Perk = FindWeapon("pillow_fort");
+        };
         Open("nappo");
         Assert.True(ScreenInput.IsShown("Water pistol"));
         _animals.SendProfile();

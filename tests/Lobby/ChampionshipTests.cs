@@ -171,7 +171,12 @@ public sealed class ChampionshipTests : IDisposable
     [InlineData(true, true, 99)]
     public void RankingStaysUsableAfterInvalidReplies(bool hasUsers, bool hasSeason, short league)
     {
-        _week.Change = info => (info.Users, info.Def, info.League) = (hasUsers ? info.Users : null, hasSeason ? info.Def : null, league);
+        _week.Change = info =>
+        {
+            info.Users = hasUsers ? info.Users : null;
+            info.Def = hasSeason ? info.Def : null;
+            info.League = league;
+        };
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
         Assert.Equal(0, CountRows("Sleepyhead"));
@@ -222,7 +227,12 @@ public sealed class ChampionshipTests : IDisposable
         var screen = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
             .Select(static root => root.SceneObject.GetComponentInChildren<ChampionshipView>()).First(static view => view is not null)!.ViewModel!;
         Assert.False(screen.IsSearchChampionActive);
-        _week.Change = static info => (info.IsRunning, info.Users, info.Def) = (false, null, null);
+        _week.Change = static info =>
+        {
+            info.IsRunning = false;
+            info.Users = null;
+            info.Def = null;
+        };
         ScreenInput.Click(_host, "Shop");
         Run(0.5f);
         _stage.Manager.CloseLastView();

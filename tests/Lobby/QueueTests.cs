@@ -59,7 +59,9 @@ public sealed class QueueTests : IDisposable
     [Fact]
     public void DeactivatedBoostersAreRefunded()
     {
-        var (insurance, twice, five) = (Find(BattleBoosterType.KroblesInsurance), Find(BattleBoosterType.KroblesPercentLvl1), Find(BattleBoosterType.KroblesPercentLvl2));
+        var insurance = Find(BattleBoosterType.KroblesInsurance);
+        var twice = Find(BattleBoosterType.KroblesPercentLvl1);
+        var five = Find(BattleBoosterType.KroblesPercentLvl2);
         var money = _model.HardCurrency;
         _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
 

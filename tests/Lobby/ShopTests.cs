@@ -339,8 +339,10 @@ public sealed class ShopTests : IDisposable
         _lobby.Change(profile =>
         {
             var slots = profile.SpecialOffer!.Slots!;
-            (offer, slots[1]!.ExpireTime) = (slots[1]!.GoodId, DateTime.UtcNow.AddSeconds(-1));
-            (slots[2]!.State, slots[2]!.ExpireTime) = (SpecialOfferState.PendingOffer, DateTime.UtcNow.AddSeconds(-15));
+            offer = slots[1]!.GoodId;
+            slots[1]!.ExpireTime = DateTime.UtcNow.AddSeconds(-1);
+            slots[2]!.State = SpecialOfferState.PendingOffer;
+            slots[2]!.ExpireTime = DateTime.UtcNow.AddSeconds(-15);
         });
         var shop = Open();
         Assert.Empty(_lobby.Server.Sent);

@@ -48,7 +48,9 @@ public sealed class TrophyRoadTests : IDisposable
     [InlineData(13500, 13500, "63", "For you: Treasure chest", "13500", "/13400", 1f)]
     public void LobbyShowsTheNextRewardOfTheTrophyRoad(int now, int most, string waiting, string line, string current, string wanted, float fill)
     {
-        (_road.Now, _road.Most, _road.Waiting) = (now, most, [.. waiting.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)]);
+        _road.Now = now;
+        _road.Most = most;
+        _road.Waiting = [.. waiting.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
         Open().Manager.ShowView<TitleScreenViewModel>();
         ScreenInput.Run(_host, 0.2f);
         var panel = Find("TrophyRoadPanel");
@@ -62,7 +64,9 @@ public sealed class TrophyRoadTests : IDisposable
     [Fact]
     public void TrophyRoadRewardsAreTakenOnceAndCharactersFirst()
     {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [ToyBox, Cards, Dotsy]);
+        _road.Now = 52;
+        _road.Most = 52;
+        _road.Waiting = [ToyBox, Cards, Dotsy];
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         Assert.True(ScreenInput.IsShown("Take Dotsy"));
@@ -94,7 +98,9 @@ public sealed class TrophyRoadTests : IDisposable
     [Fact]
     public void ClickOnTheFigureTakesTheCharacter()
     {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
+        _road.Now = 52;
+        _road.Most = 52;
+        _road.Waiting = [Dotsy];
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         var goalIndex = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
@@ -107,7 +113,10 @@ public sealed class TrophyRoadTests : IDisposable
     [Fact]
     public void RefusedRewardCanBeTakenAgain()
     {
-        (_road.Now, _road.Most, _road.Waiting, _road.Status) = (52, 52, [Cards], StatusCode.Error);
+        _road.Now = 52;
+        _road.Most = 52;
+        _road.Waiting = [Cards];
+        _road.Status = StatusCode.Error;
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         ScreenInput.Click(_host, "Take");
@@ -121,7 +130,10 @@ public sealed class TrophyRoadTests : IDisposable
     [Fact]
     public void LessonsFindAndScrollToTrophyRoadGoals()
     {
-        (_road.Now, _road.Most, _road.Waiting, _road.HasLessons) = (52, 52, [Dotsy], true);
+        _road.Now = 52;
+        _road.Most = 52;
+        _road.Waiting = [Dotsy];
+        _road.HasLessons = true;
         IUIPathNodeSystem? paths = null;
         _stage = new VisualStage(builder =>
         {
@@ -137,7 +149,8 @@ public sealed class TrophyRoadTests : IDisposable
         Assert.NotNull(goal.Find("Place/Reward")!.SceneObject.GetComponent<Button>());
 
         var list = Find("Road");
-        var (scroll, here) = (list.GetComponent<ScrollToTargetAnimate>()!, list.GetComponentInChildren<MoveInParentWidget>()!);
+        var scroll = list.GetComponent<ScrollToTargetAnimate>()!;
+        var here = list.GetComponentInChildren<MoveInParentWidget>()!;
         var start = scroll.NormalizedScrollPosition;
         scroll.Enabled = false;
         scroll.Target = Find("Goals").Transform.Children[^1].Rect;

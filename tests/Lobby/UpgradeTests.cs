@@ -216,7 +216,9 @@ public sealed class UpgradeTests : IDisposable
             if (request is not PlayerMessage.UpdateCharacterC2S)
                 return base.Answer(request);
             Upgrades++;
-            (_level, Cards, Krobles) = ((byte)(_level + 1), Cards - 15, Krobles - 800);
+            _level++;
+            Cards -= 15;
+            Krobles -= 800;
             Change(static _ => { });
             return new PlayerMessage.UpdateCharacterS2C { Status = UpdateInventoryStatus.Success };
         }

@@ -32,7 +32,9 @@ public sealed class FacadeTests : IDisposable
     {
         var room = Enter(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [] });
         var core = room.Room.Core!;
-        var (damaged, healths, seconds) = (0, new HashSet<float>(), new HashSet<int>());
+        var damaged = 0;
+        var healths = new HashSet<float>();
+        var seconds = new HashSet<int>();
         foreach (var id in _facade.GetAllPlayersIds())
             _facade.GetPlayer(id)!.OnDamageReceived.Subscribe(new Counter(() => damaged++));
         for (var tick = 0; tick < 900; tick++)
@@ -41,7 +43,9 @@ public sealed class FacadeTests : IDisposable
             foreach (var player in core.Domain.All<Player>())
             {
                 var id = player.PlayerNetId;
-                var (mirror, weapons, perk) = (_facade.GetPlayer(id)!, _facade.GetRage(id)!, _facade.GetPerks(id)!.Single());
+                var mirror = _facade.GetPlayer(id)!;
+                var weapons = _facade.GetRage(id)!;
+                var perk = _facade.GetPerks(id)!.Single();
                 Assert.Equal(
                     (player.Health, player.IsDead, player.CannotAct, player.Profile!.Team!.Score, player.ReSpawnTimer.Remained.Seconds, player.CurrentStateToView!.Position),
                     ((int)mirror.Health, mirror.IsDead, mirror.CannotAct, mirror.Score, (int)mirror.RespawnTimerProgress, mirror.Position));

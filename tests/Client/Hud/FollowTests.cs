@@ -10,7 +10,9 @@ public sealed partial class FollowTests
     public void FollowReportsTheCurrentValueAndChangesUntilDisposal()
     {
         RxExtensions.Initialize(new RxFacade());
-        var (point, owner, callbacks) = (new Place { X = 1 }, RxExtensions.CreateCompositeDisposable(), new List<string>());
+        var point = new Place { X = 1 };
+        var owner = RxExtensions.CreateCompositeDisposable();
+        var callbacks = new List<string>();
         owner.Follow(point, point => point.X, x => callbacks.Add($"{x}"));
         owner.Follow(point, point => point.X, point => point.Y, (x, y) => callbacks.Add($"{x} {y}"));
         owner.Follow(point, point => point.X, point => point.Y, point => point.Z, (x, y, z) => callbacks.Add($"{x} {y} {z}"));

@@ -135,7 +135,9 @@ public sealed class GuidanceTests
         var llama = hud.Facade.GetPulledCollector()!.Entity!;
         // Far from all enemies.
         hud.Match.Players[0].ApplyTeleport(new Vector2(14f, 5f));
-        (llama.IsCollecting, llama.OwnerTeamId, llama.MovementSpeed) = (isCollecting, team, speed);
+        llama.IsCollecting = isCollecting;
+        llama.OwnerTeamId = team;
+        llama.MovementSpeed = speed;
         hud.Run(Second + 10);
         Assert.Equal(
             (expected, needsOthers, needsOthers),

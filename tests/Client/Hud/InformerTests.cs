@@ -181,12 +181,15 @@ public sealed class InformerTests : IDisposable
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), mode);
         var widget = PlayerInformerWidget.Create(hud.Views);
         widget.Initialize(hud.Facade, mode, hud.Tweens, player);
-        (widget.MaxKroblesCount, widget.CurrentKroblesCount) = (60, 0);
+        widget.MaxKroblesCount = 60;
+        widget.CurrentKroblesCount = 0;
         var count = widget.SceneObject.GetComponentsInChildren<Label>().Single(static label => label.Text == "0");
         var usual = count.Color;
-        (widget.CarriedKroblesCount, widget.CurrentKroblesCount) = (krobles, mode == GameModeCode.FlagCapture ? 90 : krobles);
+        widget.CarriedKroblesCount = krobles;
+        widget.CurrentKroblesCount = mode == GameModeCode.FlagCapture ? 90 : krobles;
         Assert.Equal((isMarked, isTold), (count.Color != usual, widget.SceneObject.GetComponentsInChildren<RectTransform>().Any(static part => part.SceneObject.Name == "Full")));
-        (widget.CarriedKroblesCount, widget.CurrentKroblesCount) = (5, 5);
+        widget.CarriedKroblesCount = 5;
+        widget.CurrentKroblesCount = 5;
         Assert.Equal(usual, count.Color);
         Assert.DoesNotContain(widget.SceneObject.GetComponentsInChildren<RectTransform>(), static part => part.SceneObject.Name == "Full");
     }

@@ -294,10 +294,14 @@ public sealed class MatchScreensTests : IDisposable
     {
         var edge = new SceneObject("Edge").AddComponent<RectTransform>();
         edge.SizeDelta = new Vector2(1000f, 600f);
-        var (arrow, buttons, clock, hidden) = (Add(default, 40f), Add(new(400f, -300f), 200f), Add(new(0f, 450f), 400f), Add(new(-400f, -300f), 200f));
+        var arrow = Add(default, 40f);
+        var buttons = Add(new(400f, -300f), 200f);
+        var clock = Add(new(0f, 450f), 400f);
+        var hidden = Add(new(-400f, -300f), 200f);
         hidden.SceneObject.SetActive(false);
         var border = edge.SceneObject.AddComponent<BorderedPositionWidget>();
-        (border.Target, border.Obstacles) = (arrow, [buttons, clock, hidden]);
+        border.Target = arrow;
+        border.Obstacles = [buttons, clock, hidden];
         border.NormalizedPosition = new Vector2(x, y);
         Assert.Equal(expectedX, arrow.AnchoredPosition.X, 0.5f);
         Assert.Equal(expectedY, arrow.AnchoredPosition.Y, 0.5f);

@@ -270,7 +270,9 @@ public sealed class ArenaObjectViewTests : MatchViewTests
         Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
         var pickup = (Game.Server.Fight.Actors.InteractiveObjects.Pickup)Create(new PickupDescriptor(Place, Kroble, true));
         Show(pickup);
-        (pickup.IsPulledByMagnet, pickup.PickedBy, pickup.IsDead) = (true, Match.Players[0], true);
+        pickup.IsPulledByMagnet = true;
+        pickup.PickedBy = Match.Players[0];
+        pickup.IsDead = true;
         Run(2);
         Assert.Empty(taken);
     }

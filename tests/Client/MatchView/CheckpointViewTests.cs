@@ -34,11 +34,14 @@ public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrai
         Run(2);
         Assert.Equal(("passive", 0), (body.Playing[0], load.CurrentKrobleCount));
 
-        (train.IsCollecting, train.CollectedCount, train.Position) = (true, 12, new(3f, -10f));
+        train.IsCollecting = true;
+        train.CollectedCount = 12;
+        train.Position = new(3f, -10f);
         Run(20);
         Assert.Equal(("active", 12, 3f), (body.Playing[0], load.CurrentKrobleCount, MathF.Round(view.Transform.Position.X, 1)));
 
-        (train.IsDead, train.Position) = (true, default);
+        train.IsDead = true;
+        train.Position = default;
         Run(5);
         Assert.Equal(3f, MathF.Round(view.Transform.Position.X, 1));
     }

@@ -58,7 +58,9 @@ public sealed class GoalViewTests()
             (true, 3, 2, "move2", false, true, false),
         })
         {
-            (llama.IsCollecting, llama.MovementSpeed, llama.OwnerTeamId) = (isCollecting, speed, team);
+            llama.IsCollecting = isCollecting;
+            llama.MovementSpeed = speed;
+            llama.OwnerTeamId = team;
             Run(6);
             Assert.Equal(
                 (clip, isAsking, isFast, isOwn),

@@ -79,7 +79,12 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(3);
         var obstaclePosition = _view.Transform.Position2d() + new Vector2(x, y);
         var bench = Container.Create<ObstacleView>(static view => view.ObstacleDef = BaseDataFacade.Instance.ObstacleDefs[1]);
-        bench.SetModel(Container.Create<Obstacle>(obstacle => (obstacle.ObstacleDefId, obstacle.Scale, obstacle.Position) = (1, new(0.01f, 0.01f), new(obstaclePosition.X, obstaclePosition.Y))));
+        bench.SetModel(Container.Create<Obstacle>(obstacle =>
+        {
+            obstacle.ObstacleDefId = 1;
+            obstacle.Scale = new(0.01f, 0.01f);
+            obstacle.Position = new(obstaclePosition.X, obstaclePosition.Y);
+        }));
         bench.Transform.LocalScale = new Vector3(1f / bench.Renderer.Bounds.Width * 0.01f);
         Host.Step(0.02f);
         var sortingY = _view.Transform.Position.Y + _view.SceneObject.GetComponent<SortingGroup>()!.SortingRise;
@@ -277,8 +282,12 @@ public sealed class PlayerViewTests : MatchViewTests
         var entry = new Entry(0.6f);
         var (front, back) = (new Figure { Entry = entry }, new Figure { Entry = entry });
         IPlayerAnimatorController animator = new PlayerAnimatorController(new PlayerSkeltaSkeletonBuilderResult(front, back, null!));
-        (animator.Direction, animator.MovementSpeed, animator.IsMovingForward, animator.IsWeaponAimed) = (new Vector2(x, y), 3f, true, true);
-        (animator.IsShitEffectActive, animator.AttackDelay) = (isInked, 3);
+        animator.Direction = new Vector2(x, y);
+        animator.MovementSpeed = 3f;
+        animator.IsMovingForward = true;
+        animator.IsWeaponAimed = true;
+        animator.IsShitEffectActive = isInked;
+        animator.AttackDelay = 3;
         animator.SetState(PlayerAnimationStateCode.Default);
         foreach (var isRage in new[] { false, true })
         {

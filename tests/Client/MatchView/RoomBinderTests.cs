@@ -85,7 +85,12 @@ public sealed class RoomBinderTests : MatchViewTests
         var def = BaseDataFacade.Instance.ObstacleDefs[1];
         var before = def.Name;
         def.Name = name;
-        Container.Create<Obstacle>(static obstacle => (obstacle.ObstacleDefId, obstacle.Rotation, obstacle.Scale) = (1, 90f, new(2f, 3f)));
+        Container.Create<Obstacle>(static obstacle =>
+        {
+            obstacle.ObstacleDefId = 1;
+            obstacle.Rotation = 90f;
+            obstacle.Scale = new(2f, 3f);
+        });
         def.Name = before;
         Assert.Equal(views, Domain.All<ObstacleView>().Count);
         // Players can walk behind the obstacle and in front of it.

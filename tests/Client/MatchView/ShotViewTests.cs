@@ -50,7 +50,9 @@ public abstract class ShotViewTests : MatchViewTests
 
     private protected void Shoot(Point axis) => Match.Steer(Shooter, 2, input =>
     {
-        (input.AttackAxis, input.AttackAxisState, input.ShootWasMade) = (axis, InputAxisState.ManualShoot, true);
+        input.AttackAxis = axis;
+        input.AttackAxisState = InputAxisState.ManualShoot;
+        input.ShootWasMade = true;
         input.AttackAxisCurrentType = ActiveAttackAxis.Main;
     });
 }

@@ -16,7 +16,9 @@ public sealed class TeamColorTests
         using var room = new TestRoom(match).Enter();
         while (room.Room.Match!.Input is null)
             room.Run(1);
-        var (own, friend, other) = (Color.White, Color.Black, Color.Red);
+        var own = Color.White;
+        var friend = Color.Black;
+        var other = Color.Red;
         var teams = new DefaultPlayerTeamInfoService(
             room.Room.Core!.Domain, new PlayerTeamInfoServiceSettings { CurrentPlayerColor = own, TeammateColor = friend, EnemyColor = other });
         Assert.Equal([own, other, friend, other, other], new byte[] { 1, 2, 3, 4, 9 }.Select(teams.GetTeamColorByPlayerNetId));

@@ -131,10 +131,16 @@ public sealed class ToyViewTests : MatchViewTests
         var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
         Container.Create<AttackViewProviderEntity>();
         var viewDef = toy.SettingsData!.GetEnemyViewDef();
-        var (bar, hasBlow, radius, effect) = (viewDef.HealthBar, viewDef.HasAttackEffectSkelta, viewDef.AoeEffectRadius, viewDef.EnemyVfxAttack);
+        var bar = viewDef.HealthBar;
+        var hasBlow = viewDef.HasAttackEffectSkelta;
+        var radius = viewDef.AoeEffectRadius;
+        var effect = viewDef.EnemyVfxAttack;
         change?.Invoke(viewDef);
         _view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, viewDef));
         Run(10);
-        (viewDef.HealthBar, viewDef.HasAttackEffectSkelta, viewDef.AoeEffectRadius, viewDef.EnemyVfxAttack) = (bar, hasBlow, radius, effect);
+        viewDef.HealthBar = bar;
+        viewDef.HasAttackEffectSkelta = hasBlow;
+        viewDef.AoeEffectRadius = radius;
+        viewDef.EnemyVfxAttack = effect;
     }
 }

@@ -78,7 +78,9 @@ public sealed class SettingsTests
     [Fact]
     public void SettingsStayAvailableIfTheyCannotBeLoadedAgain()
     {
-        var (resources, log, coroutines) = (new FakeResources(), new TestLog(), new CoroutineManagerBase(4, 1000, NullLogger.Instance));
+        var resources = new FakeResources();
+        var log = new TestLog();
+        var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
         using var factory = new ScriptableConfigCustomFactory(resources, log);
         Assert.Null(factory.GetConfig<IDeepLinkConfig>());
         Assert.Equal(["Config type IDeepLinkConfig was requested but config factory not initialized"], log.Take());

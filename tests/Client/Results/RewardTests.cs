@@ -287,7 +287,9 @@ public sealed class RewardTests : IDisposable
     {
         var scene = new MatchResultPlayerInfoScene();
         using var stage = new VisualStage(scene.Register);
-        var (progress, done, marks) = (0, 0, 0);
+        var progress = 0;
+        var done = 0;
+        var marks = 0;
         using var owner = RxExtensions.CreateCompositeDisposable();
         owner.Subscribe<GameViewEventQuestProgress>(() => progress++, GameEventQueue.Immediately);
         owner.Subscribe<GameViewEventCompletedQuestProgress>(() => done++, GameEventQueue.Immediately);

@@ -51,7 +51,9 @@ public sealed class StuffTests : IDisposable
     [Fact]
     public void EverythingInTheShopHasAName()
     {
-        var (stuffs, localizer, shop) = (_lobby.Get<IStuffExtractorService>(), _lobby.Get<ILocalizer>(), BaseDataFacade.Instance.Shop);
+        var stuffs = _lobby.Get<IStuffExtractorService>();
+        var localizer = _lobby.Get<ILocalizer>();
+        var shop = BaseDataFacade.Instance.Shop;
         // Special offers are named after their contents.
         foreach (var good in shop.StoreGroupDefs.SelectMany(static group => group.GoodIds).Select(shop.GetGoodById).Where(good => !shop.SpecialOfferExists(good.Id)))
             Assert.True(stuffs.GetData(good.StuffId, good.Amount)!.GetLine(localizer).Length > 0, $"{good.Id}");

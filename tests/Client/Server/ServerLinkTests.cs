@@ -33,7 +33,8 @@ public sealed class ServerLinkTests : IDisposable
     public void RepliesAndPushedMessagesReachTheirHandlers()
     {
         _server.Connect(_machine);
-        var (calledHandlers, replies) = (new List<string>(), new List<int>());
+        var calledHandlers = new List<string>();
+        var replies = new List<int>();
         _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => throw new InvalidOperationException("The other handlers must still be called"));
         var ended = _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => calledHandlers.Add("ended"));
         _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => calledHandlers.Add("quit"));

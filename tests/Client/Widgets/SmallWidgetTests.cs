@@ -22,8 +22,11 @@ public sealed class SmallWidgetTests : IModelFactory<MessageBoxButtonModel>
     public void RewardNumbersCountFromTheirStartToTheirEnd()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        var (number, label) = (Add<NumberProgressAnimatableWidget>(), Add<Label>());
-        (number.Text, number.StartValue, number.EndValue) = (label, Add<StuffPropertyInt>(), Add<StuffPropertyInt>());
+        var number = Add<NumberProgressAnimatableWidget>();
+        var label = Add<Label>();
+        number.Text = label;
+        number.StartValue = Add<StuffPropertyInt>();
+        number.EndValue = Add<StuffPropertyInt>();
         number.StartValue.SetValue(100);
         number.EndValue.SetValue(250);
         foreach (var (progress, text) in new[] { (0, "100"), (33, "149"), (100, "250"), (170, "250") })
@@ -38,14 +41,25 @@ public sealed class SmallWidgetTests : IModelFactory<MessageBoxButtonModel>
     public void MatchViewsControlWidgetsThroughWrappers()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        var (label, image, world) = (Add<Label>(), Add<Image>(), Add<WorldText>());
-        var (text, picture, color) = (Add<TextLabelWrapper>(), Add<UiImageWrapper>(), Add<GraphicColorChangerWrapper>());
-        (text.TextField, picture.Image, color.Changer) = (label, image, Add<GraphicColorChanger>());
-        (color.Changer.TargetGraphic, color.Changer.NamedColors) = (image, "Die:#FF0000");
+        var label = Add<Label>();
+        var image = Add<Image>();
+        var world = Add<WorldText>();
+        var text = Add<TextLabelWrapper>();
+        var picture = Add<UiImageWrapper>();
+        var color = Add<GraphicColorChangerWrapper>();
+        text.TextField = label;
+        picture.Image = image;
+        color.Changer = Add<GraphicColorChanger>();
+        color.Changer.TargetGraphic = image;
+        color.Changer.NamedColors = "Die:#FF0000";
         ITextComponent name = world.SceneObject.AddComponent<TextLabelAdapter>();
-        (text.Text, text.FontSize, text.TextColor) = ("Nappo", 20f, Color.Black);
-        (picture.Sprite, color.CurrentColorName) = (Sprite.White, "Die");
-        (name.Text, name.Color) = ("Base", Color.Black);
+        text.Text = "Nappo";
+        text.FontSize = 20f;
+        text.TextColor = Color.Black;
+        picture.Sprite = Sprite.White;
+        color.CurrentColorName = "Die";
+        name.Text = "Base";
+        name.Color = Color.Black;
         Assert.Equal(("Nappo", 20f, Color.Black), (label.Text, label.FontSize, label.Color));
         Assert.Equal((Sprite.White, new Color(1f, 0f, 0f)), (image.Sprite, image.Color));
         Assert.Equal(("Base", Color.Black), (world.Text, world.Color));

@@ -202,7 +202,9 @@ public sealed class WorldTests(WindowFixture window)
             stage.Square(i % 100, i / 2, 3, Red, i % 3 == 0 ? group.Transform : null);
         stage.Add<WorldText>(new Vector2(50, 50)).Text = "Кробл";
         var line = stage.Add<LineRenderer>(default);
-        (line.CapVertices, line.CornerVertices, line.UseWorldSpace) = (5, 5, false);
+        line.CapVertices = 5;
+        line.CornerVertices = 5;
+        line.UseWorldSpace = false;
         line.SetPositions([new(10, 10), new(50, 90), new(90, 10)]);
 
         var before = 0L;
@@ -224,7 +226,10 @@ public sealed class WorldTests(WindowFixture window)
         foreach (var (text, right, top, x, y) in texts)
         {
             var label = stage.Add<WorldText>(new Vector2(x, y));
-            (label.Text, label.Anchor, label.FontSize, label.Color) = (text, new Vector2(right, top), 140, new Color(1f, 0.9f, 0.3f));
+            label.Text = text;
+            label.Anchor = new Vector2(right, top);
+            label.FontSize = 140;
+            label.Color = new Color(1f, 0.9f, 0.3f);
         }
         var picture = stage.Shoot();
         Assert.InRange(picture.Brightness(new Rect(1, 82, 60, 17)), 0.1f, 0.4f);
@@ -250,7 +255,9 @@ public sealed class WorldTests(WindowFixture window)
         var line = stage.Add<LineRenderer>(new Vector2(5, 5));
         line.UseWorldSpace = false;
         line.SetPositions([new(0, 0), new(0, 20), new(20, 0)]);
-        (line.StartWidth, line.EndWidth, line.Loop, line.CornerVertices) = (1, 1, true, 5);
+        (line.StartWidth, line.EndWidth) = (1, 1);
+        line.Loop = true;
+        line.CornerVertices = 5;
         line.SortingOrder = 1;
 
         var stripes = Enumerable.Range(0, 64).Select(i => i % 8 < 4 ? Red : Blue).ToArray();

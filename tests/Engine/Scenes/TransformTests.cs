@@ -8,7 +8,9 @@ public class TransformTests
     {
         var created = new SceneObject("Child", SceneManager.Templates).Transform;
         created.SetParent(parent, keepWorld: false);
-        (created.LocalPosition, created.LocalAngle, created.LocalScale) = (position, angle, scale);
+        created.LocalPosition = position;
+        created.LocalAngle = angle;
+        created.LocalScale = scale;
         return created;
     }
 
@@ -75,9 +77,12 @@ public class TransformTests
     public void ChildrenAreFoundByPathAndKeepTheirOrder()
     {
         var root = New(default, 0, Vector3.One);
-        var (a, b, c) = (New(default, 0, Vector3.One, root), New(default, 0, Vector3.One, root), New(default, 0, Vector3.One, root));
+        var a = New(default, 0, Vector3.One, root);
+        var b = New(default, 0, Vector3.One, root);
+        var c = New(default, 0, Vector3.One, root);
         var deep = New(default, 0, Vector3.One, b);
-        (deep.SceneObject.Name, c.SceneObject.Name) = ("Head", "Body");
+        deep.SceneObject.Name = "Head";
+        c.SceneObject.Name = "Body";
         Assert.Same(deep, root.Find("Child/Head"));
         Assert.Same(c, root.Find("Body"));
         Assert.Null(root.Find("Body/Head"));

@@ -104,7 +104,8 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void BusSettingsApplyToTheBusesBelow()
     {
-        var (all, effects) = (SoundSystem.GetBus(""), SoundSystem.GetBus("Effects"));
+        var all = SoundSystem.GetBus("");
+        var effects = SoundSystem.GetBus("Effects");
         var flat = SoundSystem.Play("Flat")!;
         var hush = SoundSystem.Play("Hush")!;
         Step(0);
@@ -113,10 +114,12 @@ public sealed class SoundTests : IDisposable
         effects.Volume = 0.2f;
         Step(0);
         Hears(0.1f, 0.1f);
-        (effects.Volume, all.IsMuted) = (1, true);
+        effects.Volume = 1;
+        all.IsMuted = true;
         Step(0);
         Hears(0, 0);
-        (all.IsMuted, all.IsPaused) = (false, true);
+        all.IsMuted = false;
+        all.IsPaused = true;
         Step(0);
         Step(10);
         Hears(0, 0);

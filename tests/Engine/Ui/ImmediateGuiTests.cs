@@ -14,7 +14,9 @@ public class ImmediateGuiTests
     public void WindowsAreDraggedAndTheirButtonsClicked()
     {
         var gui = ImmediateGui.Create();
-        var (window, clicks, text) = (new Rect(100, 100, 200, 80), 0, "One");
+        var window = new Rect(100, 100, 200, 80);
+        var clicks = 0;
+        var text = "One";
         gui.Described += () => window = gui.Window(1, window, "Title", () =>
         {
             gui.DragWindow(new Rect(0, 0, 200, 30));

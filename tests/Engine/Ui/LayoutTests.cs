@@ -23,7 +23,9 @@ public class LayoutTests
         {
             var sizes = part.Split('/').Select(float.Parse).ToArray();
             var element = column.SceneObject.AddChild("Part").AddComponent<LayoutElement>();
-            (element.MinSize, element.PreferredSize, element.FlexibleSize) = (new(-1, sizes[0]), new(-1, sizes[1]), new(-1, sizes[2]));
+            element.MinSize = new(-1, sizes[0]);
+            element.PreferredSize = new(-1, sizes[1]);
+            element.FlexibleSize = new(-1, sizes[2]);
         }
         LayoutGroup.Rebuild(column.RectTransform);
 

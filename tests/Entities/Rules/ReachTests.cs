@@ -102,7 +102,9 @@ public class ReachTests
         var received = new List<int>();
         _core.Container.Activate(new Listener((_, context) => context.For<Player>().On(player => player.Leader!.Leader!.Health)
             .RunNewValueFrom((player, _) => received.Add(player.Node.Id))));
-        var (low, middle, high) = (Player(_core), Player(_core), Player(_core));
+        var low = Player(_core);
+        var middle = Player(_core);
+        var high = Player(_core);
         middle.Leader = low;
         high.Leader = middle;
         received.Clear();

@@ -134,7 +134,9 @@ public sealed class ClientEventTests : IDisposable
     {
         const int MaxStepsAhead = 11;
         const int Returns = 10;
-        var (player, connection, distance) = (_match.Players[0], _cheater, 0f);
+        var player = _match.Players[0];
+        var connection = _cheater;
+        var distance = 0f;
         for (var i = 0; i < Returns; i++)
         {
             _match.Host.Leave(connection, new BotParameters());

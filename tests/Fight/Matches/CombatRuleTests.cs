@@ -248,7 +248,9 @@ public class CombatRuleTests
             GameModeCode.CoopHotSpot, players: 3, config: new CoopHotSpotConfig { TargetScore = 1000 }, location: TestGame.Location,
             character: static _ => TestGame.CharacterWith(AbilityLogic.StealCloudPlayers));
         match.Run(CooldownTicks + 2);
-        var (thief, opponent, mate) = (match.Players[0], match.Players[1], match.Players[2]);
+        var thief = match.Players[0];
+        var opponent = match.Players[1];
+        var mate = match.Players[2];
         thief.ApplyTeleport(new Vector2(-3f, 8f));
         foreach (var player in new[] { opponent, mate })
         {

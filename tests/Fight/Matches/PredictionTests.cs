@@ -242,7 +242,9 @@ public class PredictionTests
     /// <summary>Returns the number of attacks that the client shows, and of shots that the server fires.</summary>
     private static (int Attacks, int Shots) CountAttacks(TestMatch match, TestClient client, int ticks, Action<InputManagerEntity, int> play)
     {
-        var (attacks, shots, lastEvent) = (0, 0, match.Match.Core.Dispatcher.LastEventIdx);
+        var attacks = 0;
+        var shots = 0;
+        var lastEvent = match.Match.Core.Dispatcher.LastEventIdx;
         var weapon = match.Players[0].Profile!.RageModel!.MainWeapon!;
         for (var tick = 0; tick < ticks; tick++)
         {

@@ -52,7 +52,9 @@ public class ReplayTests
     internal static List<string> Play(GameModeCode mode, GameModeConfigBase config, long seed, int inputSeed)
     {
         using var match = new TestMatch(mode, players: Users, bots: 4, config: config, location: TestGame.Location, seed: seed);
-        var (core, converter, sticks) = (match.Match.Core, new EntityDtoConverter(), new Rnd(inputSeed));
+        var core = match.Match.Core;
+        var converter = new EntityDtoConverter();
+        var sticks = new Rnd(inputSeed);
         var users = match.Players.Take(Users).Select(player => (player.Profile!.Input!, match.Host.Join(player.PlayerNetId, static _ => { }))).ToArray();
         var hashes = new List<string>();
         while (hashes.Count < Ticks && !match.Host.IsOver)

@@ -36,7 +36,9 @@ public class NotifierTests
     [Fact]
     public void NotifierForwardsProgressAndResultToItsSubscribers()
     {
-        var (first, second, third) = (Ask("a"), Ask("b"), Ask("c"));
+        var first = Ask("a");
+        var second = Ask("b");
+        var third = Ask("c");
         first.ProgressChanged(0.25f);
         first.Subscribe<string>(second);
         first.Subscribe<string>(second);
@@ -67,7 +69,10 @@ public class NotifierTests
     [Fact]
     public void NotifierDisposedByACallbackIsSkippedAndTheRestAreNotified()
     {
-        var (source, first, second, third) = (_pool.GetNotifier(_owner), Ask("a"), Ask("b"), Ask("c"));
+        var source = _pool.GetNotifier(_owner);
+        var first = Ask("a");
+        var second = Ask("b");
+        var third = Ask("c");
         source.Subscribe<string>(first);
         source.Subscribe<string>(second);
         source.Subscribe<string>(third);

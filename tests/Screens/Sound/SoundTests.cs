@@ -211,7 +211,9 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void SoundBanksStayLoadedWhileReferenced()
     {
-        var (first, second, third) = (new Request(), new Request(), new Request());
+        var first = new Request();
+        var second = new Request();
+        var third = new Request();
         _loader.LoadSounds("a", first.Notifier);
         _loader.LoadSounds(["a", "a"], second.Notifier);
         Assert.Equal(["a"], _resources.Asked);

@@ -107,7 +107,9 @@ public sealed class BehaviourWidgetTests
               node Grown
                 + ForceScaleWidget TargetScale=3,3,3
             """);
-        var (activation, scale, grown) = (stage.Get<SceneObjectActivationController>("Owner"), stage.Get<ToggleScaleWidget>("Owner"), stage.Get<ForceScaleWidget>("Grown"));
+        var activation = stage.Get<SceneObjectActivationController>("Owner");
+        var scale = stage.Get<ToggleScaleWidget>("Owner");
+        var grown = stage.Get<ForceScaleWidget>("Grown");
         foreach (var (isOn, size, grownSize) in new[] { (false, 1f, 1f), (true, 2f, 3f), (false, 1f, 3f) })
         {
             activation.IsActivateTarget = scale.IsForceScale = grown.IsForceScale = isOn;
@@ -236,11 +238,15 @@ public sealed class BehaviourWidgetTests
                 node Parts
                   node Particles
             """);
-        var (laser, bubbles) = (stage.Get<LaserGun>("Laser"), stage.Get<BubbleGun>("Bubbles"));
-        (laser.Length, bubbles.Length, bubbles.Angle) = (3f, 3f, 30f);
+        var laser = stage.Get<LaserGun>("Laser");
+        var bubbles = stage.Get<BubbleGun>("Bubbles");
+        laser.Length = 3f;
+        bubbles.Length = 3f;
+        bubbles.Angle = 30f;
         Assert.Equal((new Vector3(3f, 1f, 3f), 6f), (stage.Find("Laser/Ray").Transform.LocalScale, stage.Find("Laser/End").Transform.LocalPosition.X));
         Assert.Equal(3f, stage.Find("Bubbles/Parts/Particles").Transform.LocalScale.Y, 3);
-        (laser.Length, bubbles.Angle) = (0f, 0.5f);
+        laser.Length = 0f;
+        bubbles.Angle = 0.5f;
         Assert.Equal((0.1f, 1f), (laser.Length, bubbles.Angle));
     }
 

@@ -42,7 +42,9 @@ public class CountingNumberTests
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var label = Canvas.Create("Upgrade").SceneObject.AddChild("Gain").AddComponent<Label>();
         var gain = label.SceneObject.AddComponent<CountingNumber>();
-        (gain.CountsDown, gain.Before, gain.Number) = (true, before, number);
+        gain.CountsDown = true;
+        gain.Before = before;
+        gain.Number = number;
         Assert.Equal(first, label.Text);
         for (var i = 0; i < 20; i++)
             host.Step(0.05f);

@@ -99,7 +99,9 @@ public sealed class EffectWidgetTests
               image Outside
                 + InvertMask
             """);
-        var (hole, veil, outside) = (Stencil<HoleMaskWidget>("Hole"), Stencil<HoleMaskableWidget>("Veil"), Stencil<InvertMask>("Outside"));
+        var hole = Stencil<HoleMaskWidget>("Hole");
+        var veil = Stencil<HoleMaskableWidget>("Veil");
+        var outside = Stencil<InvertMask>("Outside");
         Assert.Equal((1, StencilOperation.Replace, 0), (hole.Reference, hole.Operation, hole.ColorMask));
         Assert.Equal((StencilCompare.Equal, 0, 1, 0), (veil.Compare, veil.Reference, veil.ReadMask, veil.WriteMask));
         Assert.Equal(StencilCompare.NotEqual, outside.Compare);
@@ -144,7 +146,9 @@ public sealed class EffectWidgetTests
         owner.SetTarget = stage.Find("Later");
         Assert.Single(stage.Find("Later").GetComponentsInChildren<PulsatingHighlightEffect>(includeInactive: true));
         var highlight = stage.Get<AttachHighlightWidget>("Owner");
-        (highlight.HighlightedColor, highlight.SetTarget, highlight.SetHighlighted) = (new Color(1f, 0f, 0f), stage.Find("Later"), true);
+        highlight.HighlightedColor = new Color(1f, 0f, 0f);
+        highlight.SetTarget = stage.Find("Later");
+        highlight.SetHighlighted = true;
         Assert.Equal(new Color(1f, 0f, 0f), stage.Get<Image>("Later/Icon").Color);
 
         TestLog.Shared.Take();

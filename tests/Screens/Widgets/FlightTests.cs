@@ -22,7 +22,9 @@ public sealed class FlightTests
             view Test
               node Icon animator=Icon
             """);
-        var (icon, landings, done) = (stage.Find("Icon"), 0, 0);
+        var icon = stage.Find("Icon");
+        var landings = 0;
+        var done = 0;
         stage.Get<Animator>("Icon").Ended.AddListener(() => landings += icon.GetComponent<Animator>()!.State == "Land" ? 1 : 0);
         var bend = new RelativeCurve(new AnimationCurve(new Keyframe(0f, 0f), new Keyframe(0.5f, 20f), new Keyframe(1f, 0f)));
         var target = icon.Transform.Parent!.TransformPoint(new Vector3(100f, 0f, 0f));

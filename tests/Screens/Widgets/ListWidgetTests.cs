@@ -23,7 +23,9 @@ public sealed class ListWidgetTests : IDisposable
         _list.Viewport = _list.RectTransform;
         _rows = Add<VerticalLayout>(_list, "Rows", 300f, 0f);
         _rows.RectTransform.Pivot = new Vector2(0.5f, 1f);
-        (_rows.FitsHeight, _rows.ControlsHeight, _rows.ExpandsHeight) = (true, false, false);
+        _rows.FitsHeight = true;
+        _rows.ControlsHeight = false;
+        _rows.ExpandsHeight = false;
         _list.Content = _rows.RectTransform;
         for (var i = 0; i < 20; i++)
             Add<Panel>(_rows, $"{i}", 300f, 100f);
@@ -69,7 +71,9 @@ public sealed class ListWidgetTests : IDisposable
         Assert.Equal(850f, Top, 1f);
 
         var target = Add<ScrollToTargetAnimate>(_list, "Target", 0f, 0f);
-        (target.ScrollRect, target.Target, target.Enabled) = (_list, Row("3"), false);
+        target.ScrollRect = _list;
+        target.Target = Row("3");
+        target.Enabled = false;
         Assert.Equal(850f, Top, 1f);
         target.ToTarget();
         Assert.Equal(150f, Top, 1f);
@@ -79,11 +83,14 @@ public sealed class ListWidgetTests : IDisposable
     public void ScrollPositionIsHeldWhileTheListSettles()
     {
         var jump = Add<ScrollToNormalizedPosition>(_list, "Jump", 0f, 0f);
-        (jump.ScrollRect, jump.NormalizedPosition) = (_list, 0.25f);
+        jump.ScrollRect = _list;
+        jump.NormalizedPosition = 0.25f;
         Assert.Equal(1200f, Top, 1f);
 
         var move = Add<ScrollToNormalizedPositionAnimate>(_list, "Move", 0f, 0f);
-        (move.ScrollRect, move.Speed, move.NormalizedPosition) = (_list, 2f, 1f);
+        move.ScrollRect = _list;
+        move.Speed = 2f;
+        move.NormalizedPosition = 1f;
         Step(5);
         Assert.InRange(Top, 100f, 1100f);
         Step(16);
@@ -104,7 +111,9 @@ public sealed class ListWidgetTests : IDisposable
     public void NewIndexScrollsFromTheStartUnlessConfiguredOtherwise()
     {
         var scroll = Add<ScrollToEverything>(_list, "Scroll", 0f, 0f);
-        (scroll.ScrollRect, scroll.TemplateRoot, scroll.AnimationTime) = (_list, _rows.RectTransform, 0.4f);
+        scroll.ScrollRect = _list;
+        scroll.TemplateRoot = _rows.RectTransform;
+        scroll.AnimationTime = 0.4f;
         Step(2);
         foreach (var (isKept, first) in new[] { (false, 1600f), (true, 0f) })
         {
@@ -127,7 +136,8 @@ public sealed class ListWidgetTests : IDisposable
     public void IndexCountsTheVisibleRowsOfAllParts()
     {
         var second = Add<VerticalLayout>(_rows, "Second", 300f, 0f);
-        (second.FitsHeight, second.ControlsHeight) = (true, false);
+        second.FitsHeight = true;
+        second.ControlsHeight = false;
         for (var i = 0; i < 5; i++)
             Add<Panel>(second, $"Second {i}", 300f, 100f);
         second.Transform.Children[0].SceneObject.SetActive(false);
@@ -140,7 +150,8 @@ public sealed class ListWidgetTests : IDisposable
         Assert.Equal(1850f, Top, 1f);
         // A part that is added later may come first.
         var first = Add<VerticalLayout>(_rows, "First", 300f, 0f);
-        (first.FitsHeight, first.ControlsHeight) = (true, false);
+        first.FitsHeight = true;
+        first.ControlsHeight = false;
         Add<Panel>(first, "Only", 300f, 100f);
         first.Transform.SiblingIndex = 0;
         first.SceneObject.AddComponent<RootProviderForMultiChildScroll>().Root = first.RectTransform;
@@ -152,11 +163,14 @@ public sealed class ListWidgetTests : IDisposable
     public void ButtonsToTheTargetAppearWhenItIsFarAway()
     {
         var target = _list.SceneObject.AddComponent<ScrollToTarget>();
-        (target.ScrollRect, target.Target) = (_list, Row("10"));
+        target.ScrollRect = _list;
+        target.Target = Row("10");
         var buttons = Add<ScrollToTargetButtons>(_canvas, "Buttons", 0f, 0f);
         buttons.Enabled = false;
-        (buttons.MinButton, buttons.MaxButton) = (Add<Button>(_canvas, "Down", 9f, 9f), Add<Button>(_canvas, "Up", 9f, 9f));
-        (buttons.ScrollToTarget, buttons.Amount) = (target, 1f);
+        buttons.MinButton = Add<Button>(_canvas, "Down", 9f, 9f);
+        buttons.MaxButton = Add<Button>(_canvas, "Up", 9f, 9f);
+        buttons.ScrollToTarget = target;
+        buttons.Amount = 1f;
         target.Enabled = false;
         target.Enabled = true;
         buttons.Enabled = true;
@@ -224,7 +238,9 @@ public sealed class ListWidgetTests : IDisposable
         using var routines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, new TestLog());
         var sort = Add<ScrollElementSortWidget>(_canvas, "Sort", 0f, 0f);
         sort.Constructor(routines);
-        (sort.ScrollRect, sort.LayoutGroup, sort.Curve) = (_list, _rows, AnimationCurve.Linear(0f, 0f, 1f, 1f));
+        sort.ScrollRect = _list;
+        sort.LayoutGroup = _rows;
+        sort.Curve = AnimationCurve.Linear(0f, 0f, 1f, 1f);
         sort.OverlayTransform = Add<Panel>(_canvas, "Over", 300f, 400f).RectTransform;
         var moved = _rows.Transform.Children[to];
         var places = new List<int>();
@@ -263,7 +279,8 @@ public sealed class ListWidgetTests : IDisposable
         using var routines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, log);
         var sort = Add<ScrollElementSortWidget>(_canvas, "Sort", 0f, 0f);
         sort.Constructor(routines);
-        (sort.ScrollRect, sort.LayoutGroup) = (_list, _rows);
+        sort.ScrollRect = _list;
+        sort.LayoutGroup = _rows;
         sort.OverlayTransform = Add<Panel>(_canvas, "Over", 300f, 400f).RectTransform;
         var rows = _rows.Transform.Children.ToArray();
         sort.BindingArgs = (10, 3);
@@ -284,7 +301,9 @@ public sealed class ListWidgetTests : IDisposable
         pin.Bottom = Add<Panel>(pin, "Bottom", 300f, 100f).RectTransform;
         pin.Bottom.SetAnchors(new Vector2(0.5f, 0f), new Vector2(0.5f, 0f));
         pin.TemplateRoot = Add<Panel>(pin, "Own", 300f, 100f).RectTransform;
-        (pin.CollectionRoots, pin.Index, pin.Height) = ([_rows.RectTransform], 10, 100f);
+        pin.CollectionRoots = [_rows.RectTransform];
+        pin.Index = 10;
+        pin.Height = 100f;
         foreach (var (position, anchor) in new (float, float?)[] { (1f, 0f), (0.5f, null), (0f, 1f) })
         {
             _list.VerticalNormalizedPosition = position;

@@ -41,7 +41,8 @@ public sealed class ProgressWidgetTests : IDisposable
     public void SubBarNeverEndsBeforeItsStart(float from, float to, float correction, float start, float end)
     {
         var bar = Create<ProgressSubBarWidget>();
-        (bar.Filler, bar.CorrectionFillAmount) = (CreateFiller(bar), correction);
+        bar.Filler = CreateFiller(bar);
+        bar.CorrectionFillAmount = correction;
         (bar.StartFillAmount, bar.EndFillAmount) = (from, to);
         Assert.Equal((start, end), (bar.Filler.AnchorMin.X, bar.Filler.AnchorMax.X));
     }

@@ -41,7 +41,9 @@ public sealed partial class CardModel(ILogger log) : ModelBase<CardModel>(log)
 
     public void Set(string name, int number)
     {
-        (Name, Level, Progress) = (name, 9 - number, number * 0.37f % 1f);
+        Name = name;
+        Level = 9 - number;
+        Progress = number * 0.37f % 1f;
         State = number < 5 ? CardState.Open : CardState.Locked;
     }
 

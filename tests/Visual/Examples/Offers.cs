@@ -77,7 +77,9 @@ public sealed partial class OffersModel(ModelCollection<OfferModel> offers, ILog
 
     public void Add(Offer offer) => Offers.AddNew(offer, (offer, model) =>
     {
-        (model.Offer, model.TimeLeft, model.CanBuy) = (offer, offer.Time, offer.Price <= Golden);
+        model.Offer = offer;
+        model.TimeLeft = offer.Time;
+        model.CanBuy = offer.Price <= Golden;
         model.Bought += Buy;
         model.Initialize();
     });

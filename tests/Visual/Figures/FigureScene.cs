@@ -65,7 +65,9 @@ public abstract class FigureScene : VisualScene
     protected static void Write(string text, Vector2 position)
     {
         var label = new SceneObject(text).AddComponent<WorldText>();
-        (label.Text, label.FontSize, label.Color) = (text, 1.6f, new Color(0.16f, 0.1f, 0.27f));
+        label.Text = text;
+        label.FontSize = 1.6f;
+        label.Color = new Color(0.16f, 0.1f, 0.27f);
         label.Transform.Position = new Vector3(position, 0f);
     }
 

@@ -64,11 +64,17 @@ public sealed class InformersScene : MatchScene
         widget.Transform.Position = new Vector3(position, 0f);
         widget.Color = isOwn ? new Color(0.37f, 0.84f, 1f) : new Color(1f, 0.61f, 0.29f);
         widget.Initialize(Facade, GameModeCode.BattleForKrobles, tweens, id);
-        (widget.IsCurrentPlayer, widget.PlayerName, widget.HealthFillAmount, widget.CurrentKroblesCount) = (isOwn, profile.Name, 1f - id * 0.2f, id * 3);
+        widget.IsCurrentPlayer = isOwn;
+        widget.PlayerName = profile.Name;
+        widget.HealthFillAmount = 1f - id * 0.2f;
+        widget.CurrentKroblesCount = id * 3;
         widget.CarriedKroblesCount = widget.CurrentKroblesCount;
         // The first and the last player carry the maximum.
         widget.MaxKroblesCount = isOwn ? 3 : 12;
-        (widget.HasClips, widget.ClipsCount, widget.FilledClipsCount, widget.IsStandardWeapon) = (true, 4, 2.6f, true);
+        widget.HasClips = true;
+        widget.ClipsCount = 4;
+        widget.FilledClipsCount = 2.6f;
+        widget.IsStandardWeapon = true;
 
         // Figures can't be drawn without a window.
         if (!GraphicsDevice.IsOpen || !_figures.TryCreateNow(

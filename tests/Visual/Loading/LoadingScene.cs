@@ -12,7 +12,10 @@ public sealed class LoadingScene : VisualScene
             ? new PreloaderBattleNewbieController(GameModeCode.BattleNewbieLocation0)
             : new PreloaderDefaultController();
         var screen = stage.Manager.ShowView<LoadingViewModel, LoadingModel>()!;
-        (screen.Look, screen.ElementVisible) = (controller.Look, controller.ElementVisible);
-        (screen.IsProgressShown, screen.Text, screen.Progress) = (true, "Sweeping up the playground...", 0.45f);
+        screen.Look = controller.Look;
+        screen.ElementVisible = controller.ElementVisible;
+        screen.IsProgressShown = true;
+        screen.Text = "Sweeping up the playground...";
+        screen.Progress = 0.45f;
     }
 }

@@ -22,7 +22,9 @@ public class ArsenalScene : LobbyScene
         foreach (var (name, level, rank, cards) in friends)
         {
             var character = CreateCharacter(FindCharacter(name), level);
-            (character.Rank, character.Cards, character.Reputation) = (rank, cards, BaseDataFacade.Instance.CharacterRankDefs[rank].Reputation - 4);
+            character.Rank = rank;
+            character.Cards = cards;
+            character.Reputation = BaseDataFacade.Instance.CharacterRankDefs[rank].Reputation - 4;
             profile.Characters[FindCharacter(name).Id] = character;
         }
         return profile;

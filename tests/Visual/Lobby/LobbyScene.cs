@@ -266,10 +266,18 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
                 Slot(GameModeCode.BattleForKroblesHardcore, slot => slot.SwitchTime = now.AddHours(2.7)),
                 Slot(GameModeCode.FlagCapture, slot => slot.RewardExpireTime = now.AddDays(-1)),
                 Slot(GameModeCode.CoopHotSpot, static slot =>
-                    (slot.IsAvailable, slot.UnlockCondition, slot.UnlockAmount, slot.NextModes) =
-                    (false, ClientGmSlotUnlockConditionType.Reputation, 120, [new() { GameMode = GameModeCode.CoopLama }])),
+                {
+                    slot.IsAvailable = false;
+                    slot.UnlockCondition = ClientGmSlotUnlockConditionType.Reputation;
+                    slot.UnlockAmount = 120;
+                    slot.NextModes = [new() { GameMode = GameModeCode.CoopLama }];
+                }),
                 Slot(GameModeCode.CoopLama, slot =>
-                    (slot.IsAvailable, slot.UnlockCondition, slot.LockOrUnlockTime) = (false, ClientGmSlotUnlockConditionType.Timer, now.AddHours(27))),
+                {
+                    slot.IsAvailable = false;
+                    slot.UnlockCondition = ClientGmSlotUnlockConditionType.Timer;
+                    slot.LockOrUnlockTime = now.AddHours(27);
+                }),
             ],
             new() { Amount = 50 },
             GameModeCode.BattleForKrobles);

@@ -30,12 +30,16 @@ internal static class MatchPictures
     /// <param name="every">The interval between two pictures, in seconds.</param>
     public static void Take(string mode, string folder, string from, string to, string player, string character, string every)
     {
-        var (start, end, followed, between) = (Read(from), Read(to), (int)Read(player), Read(every));
+        var (start, end) = (Read(from), Read(to));
+        var followed = (int)Read(player);
+        var between = Read(every);
         Directory.CreateDirectory(folder);
         using var matches = new StagedMatches();
         matches.Begin((long)Read(mode), character: character);
         SaveArena(matches, Path.Combine(folder, "arena.png"));
-        var (keyPlayer, next, over) = (new KeyPlayer(matches), start, 0f);
+        var keyPlayer = new KeyPlayer(matches);
+        var next = start;
+        var over = 0f;
         for (var frame = 0; frame * StagedMatches.FrameTime is var time && time < end && over < SecondsAfter; frame++)
         {
             if (frame % FramesInStep == 0 && !matches.Match!.IsOver)

@@ -20,8 +20,12 @@ public abstract class GivenThingsScene : LobbyScene
     public override void Register(ContainerBuilder builder)
     {
         base.Register(builder);
-        builder.RegisterBuildCallback(container => (_stuffs, _extractors, Coroutines) =
-            (container.Resolve<IStuffExtractorService>(), container.Resolve<IStuffExtractorFactory>(), container.Resolve<ICoroutineManager>()));
+        builder.RegisterBuildCallback(container =>
+        {
+            _stuffs = container.Resolve<IStuffExtractorService>();
+            _extractors = container.Resolve<IStuffExtractorFactory>();
+            Coroutines = container.Resolve<ICoroutineManager>();
+        });
     }
 
     /// <summary>Returns a chest with its content, as the server sends it.</summary>
