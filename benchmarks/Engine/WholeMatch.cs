@@ -74,15 +74,23 @@ internal static class WholeMatch
         // The first measured frame allocates for the meter itself.
         matches.Run(0.1f);
         // Frames that wait for the pixels of software renderers count them as well: with fewer of their threads, these take more time.
-        var (slowFrames, lateFrames) = (new List<string>(), 0);
-        var (times, quietSeconds) = (new List<double>(), 0);
-        var (collections, serverBytes) = (GC.CollectionCount(0), 0L);
+        var slowFrames = new List<string>();
+        var lateFrames = 0;
+        var times = new List<double>();
+        var quietSeconds = 0;
+        var collections = GC.CollectionCount(0);
+        var serverBytes = 0L;
         Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   and of its threads   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
             // The server's part of the match is excluded, because it normally runs on another machine.
-            var (shown, own, slowest, bytes, quietest) = (TimeSpan.Zero, TimeSpan.Zero, TimeSpan.Zero, 0L, long.MaxValue);
-            var (graphics, pixels) = (meter.Graphics, ThreadTime.Of(PixelThreads));
+            var shown = TimeSpan.Zero;
+            var own = TimeSpan.Zero;
+            var slowest = TimeSpan.Zero;
+            var bytes = 0L;
+            var quietest = long.MaxValue;
+            var graphics = meter.Graphics;
+            var pixels = ThreadTime.Of(PixelThreads);
             for (var frame = 0; frame < Frames; frame++)
             {
                 if (frame % 6 == 0)
@@ -92,8 +100,12 @@ internal static class WholeMatch
                     matches.Tick();
                     serverBytes += GC.GetAllocatedBytesForCurrentThread() - earlier;
                 }
-                var (paused, compiled) = (GC.GetTotalPauseDuration(), JitInfo.GetCompiledMethodCount(currentThread: true));
-                var (start, begin, drawn, before) = (Stopwatch.GetTimestamp(), ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
+                var paused = GC.GetTotalPauseDuration();
+                var compiled = JitInfo.GetCompiledMethodCount(currentThread: true);
+                var start = Stopwatch.GetTimestamp();
+                var begin = ThreadTime.Now;
+                var drawn = meter.Graphics;
+                var before = GC.GetAllocatedBytesForCurrentThread();
                 matches.Show(StagedMatches.FrameTime);
                 var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
                 var time = ThreadTime.Now - begin - (meter.Graphics - drawn);
@@ -106,12 +118,15 @@ internal static class WholeMatch
                         $"{second,6} {passed.TotalMilliseconds,5:0} {time.TotalMilliseconds,14:0.0} {(meter.Graphics - drawn).TotalMilliseconds,15:0.0} "
                         + $"{(GC.GetTotalPauseDuration() - paused).TotalMilliseconds,19:0.0} {JitInfo.GetCompiledMethodCount(currentThread: true) - compiled,18} {allocated,7}");
                 }
-                (own, slowest) = (own + time, time > slowest ? time : slowest);
-                (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
+                own += time;
+                slowest = time > slowest ? time : slowest;
+                bytes += allocated;
+                quietest = Math.Min(quietest, allocated);
             }
             times.Add(own.TotalMilliseconds / Frames);
             quietSeconds += bytes == 0 ? 1 : 0;
-            var (drawing, threads) = (meter.Graphics - graphics, ThreadTime.Of(PixelThreads) - pixels);
+            var drawing = meter.Graphics - graphics;
+            var threads = ThreadTime.Of(PixelThreads) - pixels;
             var domain = matches.Own.Core.Domain;
             var toys = 0;
             foreach (var toy in domain.Living<Enemy>())
@@ -169,7 +184,10 @@ internal static class WholeMatch
         matches.Run(seconds: 3f);
         if (!hasHud)
             matches.Own.Core.Domain.All<GameViewBase>()[0].CloseScreens();
-        var (own, drawing, frames, texts) = (TimeSpan.Zero, TimeSpan.Zero, new List<(long Bytes, bool HasNewText)>(), new List<string>());
+        var own = TimeSpan.Zero;
+        var drawing = TimeSpan.Zero;
+        var frames = new List<(long Bytes, bool HasNewText)>();
+        var texts = new List<string>();
         for (var frame = 0; frame < Seconds * Frames; frame++)
         {
             if (frame % 6 == 0)
@@ -177,7 +195,9 @@ internal static class WholeMatch
                 matches.Tick();
                 matches.Receive();
             }
-            var (begin, drawn, before) = (ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
+            var begin = ThreadTime.Now;
+            var drawn = meter.Graphics;
+            var before = GC.GetAllocatedBytesForCurrentThread();
             matches.Show(StagedMatches.FrameTime);
             var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
             drawing += meter.Graphics - drawn;
@@ -265,8 +285,9 @@ internal static class WholeMatch
         {
             _match = host.Match;
             var container = _match.Core.Container;
-            (_spawns, _bullets, _interactiveObjects) =
-                (container.GetSingleton<ISpawnSystem>(), container.GetSingleton<IServerBulletSystem>(), container.GetSingleton<IInteractiveObjectFacade>());
+            _spawns = container.GetSingleton<ISpawnSystem>();
+            _bullets = container.GetSingleton<IServerBulletSystem>();
+            _interactiveObjects = container.GetSingleton<IInteractiveObjectFacade>();
             var data = BaseDataFacade.Instance;
             _kinds = [.. data.Location.GetEnemySettings(Location).Raw.EnemyTypes
                 .SelectMany(static type => type.SubTypes.Select(subType => new EnemySettingsInfo(EnemySettingsSources.Wave, 0, type.Id, subType.Id)))];

@@ -59,7 +59,9 @@ internal sealed partial class EconomyPlayer : IDisposable
 
     public EconomyPlayer(Habit habit, GameContent content, string folder, PlayedMatches matches, string favourite, int seed)
     {
-        (_habit, _matches, _random) = (habit, matches, new Random(seed));
+        _habit = habit;
+        _matches = matches;
+        _random = new Random(seed);
         _favourite = Definitions.CharacterDefs.Values.First(friend => friend.Name == favourite).Id;
         _store = PlayerStore.Open(Directory.CreateDirectory(Path.Combine(folder, Path.GetRandomFileName())).FullName);
         _world = new GameWorld(_store, new ServedFiles(folder), content.Host, _thread, ServeOptions.Parse([])) { Time = _clock, Random = _random };

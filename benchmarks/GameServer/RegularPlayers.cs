@@ -29,7 +29,8 @@ internal static class RegularPlayers
 
     private static PlayerSave Create(HostTable rules, Random random)
     {
-        var (data, now) = (BaseDataFacade.Instance, DateTime.UtcNow);
+        var data = BaseDataFacade.Instance;
+        var now = DateTime.UtcNow;
         var save = NewPlayers.Create(now, random);
         var profile = save.Profile;
         foreach (var character in data.CharacterDefs.Values)
@@ -37,7 +38,8 @@ internal static class RegularPlayers
             profile.Characters.TryAdd(character.Id, NewPlayers.CreateCharacter(character, now));
             profile.Characters[character.Id].Level = (byte)random.Next(MaxLevels);
         }
-        (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]) = (Krobles, Gold);
+        profile.Resources[ResourceType.Krobles] = Krobles;
+        profile.Resources[ResourceType.GoldKrobles] = Gold;
         foreach (var (i, goal) in data.TrophyRoadDef.GoalsByIds.Keys.Order().Take(GoalsTaken + GoalsWaiting).Index())
             profile.ReachedTrGoals[goal] = i < GoalsTaken;
         ProfileUpkeep.Apply(save, now, rules);

@@ -42,8 +42,12 @@ public partial class MatchEvents
                 2 => (new Vector2Change { NewValue = new Vector2(i, 2f) }, new PeerVector2Change { NewValue = new PeerVector2 { X = i, Y = 2f } }),
                 _ => (new BooleanChange { NewValue = true }, new PeerBooleanChange { NewValue = true }),
             };
-            (_events[i].SenderNodeId, _events[i].PropertyTypeId, _events[i].PropertyId) = (300 + i, 90, i % 20);
-            (_peerEvents[i].SenderNodeId, _peerEvents[i].PropertyTypeId, _peerEvents[i].PropertyId) = (300 + i, 90, i % 20);
+            _events[i].SenderNodeId = 300 + i;
+            _events[i].PropertyTypeId = 90;
+            _events[i].PropertyId = i % 20;
+            _peerEvents[i].SenderNodeId = 300 + i;
+            _peerEvents[i].PropertyTypeId = 90;
+            _peerEvents[i].PropertyId = i % 20;
         }
 
         _bytes = Write();
