@@ -8,6 +8,7 @@ using Engine.Ui;
 using Game.Common.Helpers;
 using Screens.Widgets.Tooltips;
 using Visual;
+using Visual.Examples;
 using Visual.Figures;
 using Visual.Hud;
 
@@ -43,6 +44,15 @@ public class WindowTests
             return scenes;
         }
     }
+
+    /// <summary>
+    /// Screens that use the whole width of the window: the lobby and its lessons, the match, lists that show more in wide windows, and the window for
+    /// developers.
+    /// </summary>
+    private static readonly HashSet<string> FullWidthScreens =
+    [
+        "TitleScreen", "MetaTutorial", "MainHUD", "MainHUDHatred", "MainHUDToSplit", "TutorialHint", "BattlePass", "Quests", "Shop", "TrophyRoad", "DebugSettings",
+    ];
 
     /// <summary>The languages in content/texts, except English.</summary>
     public static TheoryData<string> OtherLanguages => [.. WrittenTexts.Languages.Where(static language => language != WrittenTexts.English)];
@@ -188,6 +198,45 @@ public class WindowTests
             WrittenTexts.Language = WrittenTexts.English;
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Only the bar at the top and <see cref="FullWidthScreens"/> use the edges of wide windows.</summary>
+    [Fact]
+    public void ContentStaysInTheMiddleOfWideWindows()
+    {
+        // In canvas units. The edges of the wide window are 400 units farther from the middle.
+        const float TopBar = 190f;
+        const float MaxDrift = 100f;
+        var faults = new List<string>();
+        foreach (var (name, detail) in Scenes.Select(static row => row.Data))
+        {
+            var scene = VisualScene.All[name];
+            if (scene.GetType().Namespace == typeof(CardsScene).Namespace)
+                continue;
+            using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+            scene.Detail = detail;
+            using var stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+            scene.Open(stage);
+            scene.Detail = null;
+            ScreenInput.Run(host, 2f);
+            var places = FindPlaces(stage.Canvas);
+            GameWindow.Change(2560, 1080);
+            ScreenInput.Run(host, 0.1f);
+            faults.AddRange(FindPlaces(stage.Canvas)
+                .Where(part => places.TryGetValue(part.Key, out var place) && Math.Abs(part.Value - place) > MaxDrift)
+                .Select(part => $"{name} {detail}: {part.Key.Transform.Parent?.SceneObject.Name}/{part.Key.SceneObject.Name} {(part.Key as Label)?.Text}"));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+        // The horizontal distances of texts and buttons from the middle of the window.
+        static Dictionary<Graphic, float> FindPlaces(Canvas canvas)
+        {
+            var window = canvas.Transform.Rect!.WorldArea;
+            return canvas.SceneObject.GetComponentsInChildren<Graphic>()
+                .Where(static part => part is Label || part.SceneObject.GetComponent<Button>() is not null)
+                .Where(part => part.RectTransform.WorldArea.Center.Y < window.YMax - TopBar && !FullWidthScreens.Contains(ScreenOf(part).SceneObject.Name))
+                .ToDictionary(static part => part, part => part.RectTransform.WorldArea.Center.X - window.Center.X);
+        }
     }
 
     [Fact]
