@@ -16,7 +16,7 @@ public sealed class MainHUDScene : MatchScene
     {
         var model = stage.Manager.ShowView<MainHUDViewModel, MainHUDModel>()!;
         (model.Cursor, model.IsVisible) = (this, true);
-        model.Players.First().UserBadges!.UpdateUserBadgesInfo(Badges);
+        model.Players.First(static player => !player.IsCurrentPlayer).UserBadges!.UpdateUserBadgesInfo(Badges);
     }
 }
 
