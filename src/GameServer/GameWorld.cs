@@ -422,12 +422,18 @@ internal sealed class GameWorld
         player.Send(AccountRequests.Describe(this, player));
     }
 
-    /// <summary>Returns the player's groups in the A/B tests. They follow from the id, so that players stay in their group.</summary>
+    /// <summary>
+    /// Returns the player's groups in the A/B tests. They follow from the id, so that players stay in their groups. Each test uses another bit of it:
+    /// with the same players in group b of two tests, nobody could tell which of the two has had an effect.
+    /// </summary>
     private string GetTestGroups(long playerId)
     {
         var groups = new AbTestGroupCollection();
         foreach (var test in _abTests)
-            groups.Set(test, playerId % 2 == 0 ? AbTestConst.GroupNameB : AbTestConst.GroupNameA);
+        {
+            var bit = Array.IndexOf(ServeOptions.KnownAbTests, test);
+            groups.Set(test, (playerId >> bit) % 2 == 0 ? AbTestConst.GroupNameB : AbTestConst.GroupNameA);
+        }
         return groups.Serialize() ?? "";
     }
 

@@ -23,7 +23,7 @@ const string Usage =
       --match MODE                  puts everyone who signs in into a match of this mode, with bots
       --character NAME              character of everyone who signs in
       --speed N                     runs matches N times as fast
-      --ab-tests NAME[,NAME]        runs these A/B tests: players with even ids are in group b. Available:
+      --ab-tests NAME[,NAME]        runs these A/B tests, each with half of the players in group b. Available:
                                     hard_currency_location, warmup_common_resources
       --log LEVEL                   minimum log level. Default: Warning; Trace includes the decisions of bots
       --clock TIME                  starts the server's clock at this time (UTC), such as 2027-01-25T18:00

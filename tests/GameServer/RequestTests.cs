@@ -74,7 +74,7 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task EveryOtherPlayerIsInGroupBOfAnAbTest()
+    public async Task AbTestsSplitPlayersIndependentlyOfEachOther()
     {
         await using var server = await InnerServer.StartAsync(
             Path.Combine(_store, "tested"), "--ab-tests", $"{AbTestNames.HardCurrencyLocation},{AbTestNames.WarmupCommonResources}");
@@ -88,9 +88,9 @@ public sealed class RequestTests : IAsyncLifetime
         }
         Assert.Equal(
             [
-                ("a", WarmupCommonResourceCode.IgnoreWarmupCommonResource),
-                ("b", WarmupCommonResourceCode.WarmupCommonResource),
-                ("a", WarmupCommonResourceCode.IgnoreWarmupCommonResource),
+                ("a", WarmupCommonResourceCode.WarmupCommonResource),
+                ("b", WarmupCommonResourceCode.IgnoreWarmupCommonResource),
+                ("a", WarmupCommonResourceCode.WarmupCommonResource),
             ],
             seen);
     }

@@ -11,7 +11,8 @@ internal sealed record ServeOptions
 {
     private const int MaxSpeed = 1000;
 
-    private static readonly string[] KnownTests = [AbTestNames.HardCurrencyLocation, AbTestNames.WarmupCommonResources];
+    /// <summary>The names of all A/B tests that the client supports. Append new ones: the order decides the groups of the players.</summary>
+    public static readonly string[] KnownAbTests = [AbTestNames.HardCurrencyLocation, AbTestNames.WarmupCommonResources];
 
     /// <summary>The folder of the player store.</summary>
     public string Store { get; private init; } = Path.Combine(
@@ -35,7 +36,7 @@ internal sealed record ServeOptions
     /// <summary>The character of everyone who signs in.</summary>
     public string? Character { get; private init; }
 
-    /// <summary>The names of the running A/B tests. Every other player is in group b.</summary>
+    /// <summary>The names of the running A/B tests.</summary>
     public IReadOnlyList<string> AbTests { get; private init; } = [];
 
     /// <summary>The minimum log level.</summary>
@@ -80,9 +81,9 @@ internal sealed record ServeOptions
                 "--character" => options with { Character = Value() },
                 "--ab-tests" => options with
                 {
-                    AbTests = Value().Split(',') is var tests && tests.All(KnownTests.Contains)
+                    AbTests = Value().Split(',') is var tests && tests.All(KnownAbTests.Contains)
                         ? tests
-                        : throw new ArgumentException($"--ab-tests must be one or more of {string.Join(", ", KnownTests)}, not {Value()}"),
+                        : throw new ArgumentException($"--ab-tests must be one or more of {string.Join(", ", KnownAbTests)}, not {Value()}"),
                 },
                 "--log" => options with
                 {
