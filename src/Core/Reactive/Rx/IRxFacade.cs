@@ -2,7 +2,7 @@ namespace Core.Rx.IoC;
 
 /// <summary>
 /// The stream operators of the program. They are declared only here: a source generator adds them to <see cref="RxExtensions"/> and
-/// <see cref="RxFacade"/>. Those in this file are in use.
+/// <see cref="RxFacade"/>. This file has the most common ones.
 /// </summary>
 public partial interface IRxFacade
 {
