@@ -49,7 +49,7 @@ internal sealed partial class ServerProcess : IDisposable
     /// <summary>The address of the server, as soon as it is ready.</summary>
     public GameConfig? Config { get; private set; }
 
-    /// <summary>Whether the server has exited too often, and isn't restarted any more.</summary>
+    /// <summary>Whether the server can't be started or has exited too often, so that it isn't restarted any more.</summary>
     public bool HasFailed { get; private set; }
 
     /// <summary>The server's own explanation, if it has one. For example, it may be unable to open its player database.</summary>
