@@ -85,6 +85,11 @@ public sealed class EffectWidgetTests
         Assert.Equal(StencilState.Off, effect.GetModifiedMaterial(Material.Default)!.Stencil);
         effect.Enabled = false;
         Assert.Same(cut, effect.GetModifiedMaterial(cut));
+        effect.Enabled = true;
+        var icon = stage.Get<Image>("Icon");
+        Assert.NotSame(Material.Default, icon.MaterialForDrawing());
+        effect.MaterialOverride = null;
+        Assert.Same(Material.Default, icon.MaterialForDrawing());
     }
 
     [Fact]

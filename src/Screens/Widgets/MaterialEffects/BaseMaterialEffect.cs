@@ -44,9 +44,10 @@ public abstract class BaseMaterialEffect : TankoBaseWithInject, IMaterialModifie
     /// <summary>Updates the properties of the material and redraws the graphic.</summary>
     protected void Refresh()
     {
-        if (!IsRunning || MaterialInstance is not { } material)
+        if (!IsRunning)
             return;
-        UpdateMaterialProperties(material);
+        if (MaterialInstance is { } material)
+            UpdateMaterialProperties(material);
         SetDirty();
     }
 
