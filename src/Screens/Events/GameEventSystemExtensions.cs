@@ -6,7 +6,7 @@ namespace Screens.Events;
 /// <summary>Global access to the program's event bus. Subscriptions end when their owner is disposed.</summary>
 /// <example><code>
 /// new GameEventRatingMark("shop", 5, false).Publish();
-/// this.Publish&lt;GameViewEventShareButtonClick&gt;();
+/// this.Publish&lt;GameViewEventBackButtonClick&gt;();
 /// CompositeDisposable.Subscribe&lt;GameEventRatingMark&gt;(mark => Thank(mark), GameEventQueue.NextFrame);
 /// </code></example>
 public static class GameEventSystemExtensions

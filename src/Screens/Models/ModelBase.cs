@@ -9,12 +9,12 @@ namespace Core.Client.UI;
 
 /// <summary>The base of screen models. Disposing one closes its screen.</summary>
 /// <example><code>
-/// public sealed partial class ProfileModel(IUserProfile profile, ILogger log) : ModelBase&lt;ProfileModel&gt;(log)
+/// public sealed partial class ProfileModel(IUserProfileController profile, ILogger log) : ModelBase&lt;ProfileModel&gt;(log)
 /// {
 ///     [Observable] public partial string Name { get; private set; } = "";
 ///
 ///     protected override void OnInitialize() =>
-///         profile.When(profile => profile.Name).Subscribe(name => Name = name).AddTo(CompositeDisposable);
+///         CompositeDisposable.Follow(profile, profile => profile.Name, name => Name = name ?? "");
 /// }
 /// </code></example>
 public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSelf>, IModel<TSelf>

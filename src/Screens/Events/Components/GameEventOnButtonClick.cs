@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Core.Client.Vellum.UI.Components;
 
-/// <summary>Publishes an event when the button on its object is clicked: "+ GameEventOnButtonClickNoParams EventType=GameViewEventCoins".</summary>
+/// <summary>Publishes an event when its button is clicked: "+ GameEventOnButtonClickNoParams EventType=GameViewEventBackButtonClick".</summary>
 public sealed class GameEventOnButtonClickNoParams : GameEventComponentBase
 {
     private Button? _button;

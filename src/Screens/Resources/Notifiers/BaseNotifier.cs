@@ -6,8 +6,8 @@ using Microsoft.Extensions.Logging;
 namespace Screens.Resources;
 
 /// <summary>
-/// Reports the progress and result of a load to its callbacks, and can be reused afterwards. Callbacks run in reverse order of registration:
-/// a service that adds its own to a caller's notifier has stored the result before the caller receives it.
+/// Reports the progress and result of a load to its callbacks, and can be reused afterwards. Those for the result run in reverse order of
+/// registration: a service that adds its own to a caller's notifier has stored the result before the caller receives it.
 /// </summary>
 public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResult>
     where TSelf : class, IBaseNotifier<TSelf, TResult>

@@ -27,7 +27,7 @@ public sealed class DemonstrationScroll : TankoBase
 
     public IReadOnlyList<SceneObject>? ContentObjects
     {
-        // An array, because a copy of a view gets copies of its arrays, but shares other lists.
+        // An array, because a copy of a view gets a copy of it. A read-only list would be shared, with the objects of the original.
         get => _contentObjects.Select(static item => item.SceneObject).ToArray();
         set
         {

@@ -15,12 +15,12 @@ public interface ITween : IDisposable
     /// <summary>Jumps to the end.</summary>
     void Skip();
 
-    /// <summary>Ends the tween at once, with its last value and its callbacks.</summary>
+    /// <summary>Ends the tween at once and calls its callbacks. A tween of a <see cref="TweenBuilder"/> also sets its last value.</summary>
     void Stop();
 
     void Pause();
 
-    /// <summary>Stops and removes the tween. <c>Dispose</c> removes it without its last value and callbacks.</summary>
+    /// <summary>Stops and removes the tween. <c>Dispose</c> removes it without calling its callbacks.</summary>
     void Kill();
 }
 
