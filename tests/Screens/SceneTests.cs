@@ -45,7 +45,7 @@ public class SceneTests
             Assert.Contains(OpenIn(stage), static screen => screen.SceneObject.IsActive);
         Assert.DoesNotContain(
             stage.Canvas.SceneObject.GetComponentsInChildren<Button>(),
-            static button => button is { IsInteractable: true, IsWaiting: false, Click.IsHeard: false });
+            static button => button is { IsInteractable: true, IsWaiting: false, Click.HasListeners: false });
 
         stage.Manager.ResetLayers();
         host.Step(0.02f);

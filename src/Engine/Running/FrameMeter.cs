@@ -6,7 +6,7 @@ namespace Engine.Running;
 /// <example><code>
 /// using var meter = new FrameMeter();
 /// host.Step(0.016f);
-/// var dearest = meter.Costs.MaxBy(cost => cost.Time);
+/// var mostExpensive = meter.Costs.MaxBy(cost => cost.Time);
 /// </code></example>
 public sealed class FrameMeter : IDisposable
 {

@@ -8,7 +8,7 @@ namespace Engine.Skeletons;
 /// <summary>Draws a figure on a canvas, at the pivot of its rectangle.</summary>
 public sealed class SkeletonGraphic : Graphic
 {
-    /// <summary>The same as for pictures: 100 canvas units are one world unit.</summary>
+    /// <summary>The same as for pictures: what is one unit large in the world is drawn 100 units large on a canvas.</summary>
     private const float UnitsPerWorldUnit = 100f;
 
     private Skeleton? _skeleton;

@@ -33,7 +33,7 @@ public sealed class DataRequest : Operation, IDisposable
 
     private readonly TimeSpan? _stallTimeout;
 
-    private DataRequest(string address, TimeSpan? patience) => (Address, _stallTimeout) = (address, patience);
+    private DataRequest(string address, TimeSpan? stallTimeout) => (Address, _stallTimeout) = (address, stallTimeout);
 
     public string Address { get; }
 
@@ -54,11 +54,11 @@ public sealed class DataRequest : Operation, IDisposable
     /// <param name="address">A web address, or the path of a file.</param>
     /// <param name="headers">Headers for the web server.</param>
     /// <param name="timeout">The maximum duration of the whole request.</param>
-    /// <param name="patience">The maximum time without progress: a better limit for large files.</param>
+    /// <param name="stallTimeout">The maximum time without progress: a better limit for large files.</param>
     public static DataRequest Get(
-        string address, IReadOnlyDictionary<string, string>? headers = null, TimeSpan? timeout = null, TimeSpan? patience = null)
+        string address, IReadOnlyDictionary<string, string>? headers = null, TimeSpan? timeout = null, TimeSpan? stallTimeout = null)
     {
-        var request = new DataRequest(address, patience);
+        var request = new DataRequest(address, stallTimeout);
         if (timeout is { } limit)
             request._cancellation.CancelAfter(limit);
         request.Ended = Task.Run(() => request.RunAsync(headers));
@@ -106,8 +106,8 @@ public sealed class DataRequest : Operation, IDisposable
 
     private void RestartStallTimeout()
     {
-        if (_stallTimeout is { } patience)
-            _cancellation.CancelAfter(patience);
+        if (_stallTimeout is { } stallTimeout)
+            _cancellation.CancelAfter(stallTimeout);
     }
 
     private async Task<byte[]> ReadFileAsync(string path)

@@ -92,7 +92,7 @@ internal sealed partial class ViewBuilder
             throw line.Error($"{rule.Member} of {model.Name} is a {source.Type.Name}, which can't be converted to the {type.Name} {rule.Key}.");
         if (rule.Link != ViewLink.Shares)
             return;
-        if (!source.CanWrite || rule.Target?.GetType().GetProperty(rule.Key)?.IsDefined(typeof(ToldByAttribute), inherit: true) != true)
+        if (!source.CanWrite || rule.Target?.GetType().GetProperty(rule.Key)?.IsDefined(typeof(ChangeEventAttribute), inherit: true) != true)
             throw line.Error($"{rule.Key} and {rule.Member} can't be bound both ways: one of them can't be set or has no event for its changes.");
         if (BindingConverters.Find(type, source.Type) is null)
             throw line.Error($"{rule.Key} can't be converted to the {source.Type.Name} {rule.Member} of {model.Name}.");

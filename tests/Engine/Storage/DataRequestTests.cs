@@ -93,7 +93,7 @@ public sealed class DataRequestTests : IDisposable
         };
         using var request = path == "half"
             // Long enough for a busy machine to send the first half.
-            ? DataRequest.Get(address, patience: TimeSpan.FromSeconds(5))
+            ? DataRequest.Get(address, stallTimeout: TimeSpan.FromSeconds(5))
             : DataRequest.Get(address, timeout: TimeSpan.FromSeconds(path == "silent" ? 0.2 : 20));
         if (path == "disposed")
             request.Dispose();

@@ -85,8 +85,8 @@ public sealed partial class PinnedTests
 
         public VisualStage Stage { get; }
 
-        public Button[] Buttons =>
-            [.. Stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Where(static button => button is { IsInteractable: true, Click.IsHeard: true })];
+        public Button[] Buttons => [.. Stage.Canvas.SceneObject.GetComponentsInChildren<Button>()
+            .Where(static button => button is { IsInteractable: true, Click.HasListeners: true })];
 
         public string[] Screens =>
         [

@@ -49,28 +49,28 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
     /// <summary>Whether the background is only visible while a finger is on the stick.</summary>
     public bool AutoHideBackground { get; set; }
 
-    [ToldBy(nameof(ActivationStateChanged))]
+    [ChangeEvent(nameof(ActivationStateChanged))]
     public StickActivationState ActivationState
     {
         get;
         set => Set(ref field, value, ActivationStateChanged);
     }
 
-    [ToldBy(nameof(ActionStateChanged))]
+    [ChangeEvent(nameof(ActionStateChanged))]
     public StickActionState ActionState
     {
         get;
         set => Set(ref field, value, ActionStateChanged);
     }
 
-    [ToldBy(nameof(ZoneStateChanged))]
+    [ChangeEvent(nameof(ZoneStateChanged))]
     public StickZoneState ZoneState
     {
         get;
         set => Set(ref field, value, ZoneStateChanged);
     }
 
-    [ToldBy(nameof(AxisChanged))]
+    [ChangeEvent(nameof(AxisChanged))]
     public Vector2 Axis
     {
         get;

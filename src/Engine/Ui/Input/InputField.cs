@@ -21,7 +21,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
     private Key _repeated;
     private float _repeatTime;
 
-    [ToldBy(nameof(TextChanged))]
+    [ChangeEvent(nameof(TextChanged))]
     public string Text
     {
         get => _text;

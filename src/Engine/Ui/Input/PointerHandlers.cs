@@ -6,7 +6,9 @@ public interface IPointerDownHandler
     void OnPointerDown(PointerEvent pointer);
 }
 
-/// <summary>Handles the release of a pointer that was pressed on its object, wherever the pointer is by then.</summary>
+/// <summary>
+/// Handles the end of a press on its object: the pointer is released, wherever it is by then, or begins to drag a list that contains the object.
+/// </summary>
 public interface IPointerUpHandler
 {
     void OnPointerUp(PointerEvent pointer);
@@ -33,7 +35,7 @@ public interface IBeginDragHandler
     void OnBeginDrag(PointerEvent pointer);
 }
 
-/// <summary>Handles all movements of a pointer that was pressed on its object, wherever the pointer is.</summary>
+/// <summary>Handles the movements of a pointer that was pressed on its object and has begun to drag, wherever the pointer is.</summary>
 public interface IDragHandler
 {
     void OnDrag(PointerEvent pointer);

@@ -41,7 +41,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
 
     /// <summary>From (0, 0) at the bottom left to (1, 1) at the top right. Content that fits is at the top left, (0, 1).</summary>
     [Authored(false)]
-    [ToldBy(nameof(ValueChanged))]
+    [ChangeEvent(nameof(ValueChanged))]
     public Vector2 NormalizedPosition
     {
         get => new(GetNormalized(0), GetNormalized(1));
@@ -53,7 +53,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     }
 
     [Authored(false)]
-    [ToldBy(nameof(ValueChanged))]
+    [ChangeEvent(nameof(ValueChanged))]
     public float HorizontalNormalizedPosition
     {
         get => GetNormalized(0);
@@ -61,7 +61,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     }
 
     [Authored(false)]
-    [ToldBy(nameof(ValueChanged))]
+    [ChangeEvent(nameof(ValueChanged))]
     public float VerticalNormalizedPosition
     {
         get => GetNormalized(1);

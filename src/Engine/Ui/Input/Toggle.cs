@@ -21,7 +21,7 @@ public sealed class Toggle : Button
         });
     }
 
-    [ToldBy(nameof(Changed))]
+    [ChangeEvent(nameof(Changed))]
     public bool IsChecked
     {
         get;

@@ -9,7 +9,7 @@ public sealed class UiEvent
 
     public void RemoveListener(Action listener) => _listeners -= listener;
 
-    internal bool IsHeard => _listeners is not null;
+    internal bool HasListeners => _listeners is not null;
 
     public void Invoke() => _listeners?.Invoke();
 }

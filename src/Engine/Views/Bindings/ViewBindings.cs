@@ -68,7 +68,7 @@ internal sealed class ViewBindings : Component
             return;
 
         var back = Binding.Create(target, to, source, from, BindingConverters.Find(to.Type, from.Type)!);
-        var eventName = rule.Target!.GetType().GetProperty(rule.Key)!.GetCustomAttribute<ToldByAttribute>()!.EventName;
+        var eventName = rule.Target!.GetType().GetProperty(rule.Key)!.GetCustomAttribute<ChangeEventAttribute>()!.EventName;
         Add((UiEvent)MemberTable.Of(rule.Target.GetType()).FindProperty(eventName)!.GetValue(rule.Target)!, back.Show);
     }
 

@@ -104,7 +104,7 @@ public sealed class VellumWebRequestAdapter : AssetBundleRequest
             return kept;
         if (_isAborted)
             return null;
-        var download = _download = DataRequest.Get(_address, patience: StallTimeout);
+        var download = _download = DataRequest.Get(_address, stallTimeout: StallTimeout);
         await download.Ended;
         if (download.Error is not null)
         {

@@ -74,7 +74,7 @@ public abstract class PagedScroll : TankoBase
 {
     private int _targetChildIndex;
 
-    [ToldBy(nameof(OnChangeTargetChildIndex))]
+    [ChangeEvent(nameof(OnChangeTargetChildIndex))]
     public int TargetChildIndex
     {
         get => _targetChildIndex;

@@ -65,7 +65,7 @@ public sealed class ScrollElementSortWidget : UITankoBaseWithInject
 
     /// <summary>The index that the row displays while it flies.</summary>
     [Authored(false)]
-    [ToldBy(nameof(SelfIndexChanged))]
+    [ChangeEvent(nameof(SelfIndexChanged))]
     public int SelfIndex
     {
         get => _selfIndex;

@@ -12,7 +12,7 @@ public sealed class TextInputField : InputField
 
     /// <summary>Whether the player can type into the field.</summary>
     [Authored(false)]
-    [ToldBy(nameof(KeyboardVisibilityChanged))]
+    [ChangeEvent(nameof(KeyboardVisibilityChanged))]
     public bool IsKeyboardVisible
     {
         get => _isKeyboardVisible;

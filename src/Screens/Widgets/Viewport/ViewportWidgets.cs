@@ -77,7 +77,7 @@ public sealed class InViewportDetector : UITankoBase
 
     /// <summary>Whether the object is visible according to <see cref="Strategy"/>, as last reported.</summary>
     [Authored(false)]
-    [ToldBy(nameof(OnVisibilityChanged))]
+    [ChangeEvent(nameof(OnVisibilityChanged))]
     public bool CompletelyVisible { get; set; }
 
     protected override void Awake() => _viewport = SceneObject.GetComponentInParent<ScrollView>()?.Viewport;
