@@ -12,10 +12,11 @@ public static class IntExtensions
         // An expired countdown stays at zero.
         time = Math.Max(time, 0);
         var span = TimeSpan.FromSeconds(time);
-        return span.Days < 1
-            ? time.SecondsToHumanFormat("hh\\:mm\\:ss")
-            // A started hour counts as a full one.
-            : localizer.LocalizeAndFormat("TIMER_DAYS_AND_HOURS".ToLocalizedFormatString(span.Days, span.Hours + 1));
+        if (span.Days < 1)
+            return time.SecondsToHumanFormat("hh\\:mm\\:ss");
+        // A started hour counts as a full one.
+        span += TimeSpan.FromHours(1);
+        return localizer.LocalizeAndFormat("TIMER_DAYS_AND_HOURS".ToLocalizedFormatString(span.Days, span.Hours));
     }
 
     /// <param name="time">The time in seconds.</param>

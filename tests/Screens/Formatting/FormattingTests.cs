@@ -30,7 +30,8 @@ public sealed class FormattingTests : ILocalizer
     [InlineData(3725, "01:02:05")]
     [InlineData(86_399, "23:59:59")]
     [InlineData(86_400, "1d 1h")]
-    [InlineData(172_799, "1d 24h")]
+    [InlineData(169_199, "1d 23h")]
+    [InlineData(172_799, "2d 0h")]
     public void CountdownsShowDaysFromOneDayOn(int seconds, string text) => Assert.Equal(text, seconds.SecondsToUIFormat(this));
 
     [Fact]
