@@ -123,9 +123,6 @@ public sealed partial class HostMode
     public GameModeConfigSlot Slot;
     public string Name = "";
 
-    /// <summary>What to do in this mode, in one sentence. {target} is replaced by the required score.</summary>
-    public string Goal = "";
-
     /// <summary>The full location id.</summary>
     public int LocationId;
 
