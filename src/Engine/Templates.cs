@@ -35,11 +35,6 @@ public static class Templates
     public static T Instantiate<T>(this T template, Transform? parent = null, bool keepWorld = false)
         where T : Component => Wake(template, Copy(template.SceneObject, parent, keepWorld));
 
-    /// <inheritdoc cref="Instantiate(SceneObject, Vector3, Quaternion?, Transform)"/>
-    /// <returns>The corresponding component of the copy.</returns>
-    public static T Instantiate<T>(this T template, Vector3 position, Quaternion? rotation = null, Transform? parent = null)
-        where T : Component => Wake(template, Copy(template.SceneObject, position, rotation, parent));
-
     private static SceneObject Wake(SceneObject copy)
     {
         copy.UpdateActivity();

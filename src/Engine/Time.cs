@@ -31,9 +31,6 @@ public static class Time
     /// <summary>The real time since the start of the current frame.</summary>
     public static TimeSpan SpentInFrame => Stopwatch.GetElapsedTime(_frameStart);
 
-    /// <summary>The speed of game time, relative to real time.</summary>
-    public static float Scale => 1f;
-
     public static int Frame { get; private set; }
 
     /// <summary>Resets the time, but not the number of the frame: other code recognizes by it that a frame has ended.</summary>

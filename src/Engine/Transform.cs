@@ -66,13 +66,6 @@ public sealed class Transform
         }
     }
 
-    /// <summary>The rotation in degrees around each axis, from 0 to 360. It is applied around z first, then x, then y.</summary>
-    public Vector3 LocalEulerAngles
-    {
-        get => ToDegrees(_localRotation);
-        set => LocalRotation = FromDegrees(value);
-    }
-
     /// <summary>The rotation in the xy plane, in degrees counter-clockwise.</summary>
     public float LocalAngle
     {
@@ -98,7 +91,7 @@ public sealed class Transform
         set => LocalRotation = Parent is null ? value : Parent.ToInside(value);
     }
 
-    /// <inheritdoc cref="LocalEulerAngles"/>
+    /// <summary>The rotation in degrees around each axis, from 0 to 360. It is applied around z first, then x, then y.</summary>
     public Vector3 EulerAngles
     {
         get => ToDegrees(Rotation);

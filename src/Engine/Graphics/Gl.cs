@@ -204,7 +204,6 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<int, void> ClearStencil =
         (delegate* unmanaged<int, void>)Load(nameof(ClearStencil));
     public static readonly delegate* unmanaged<uint, void> Clear = (delegate* unmanaged<uint, void>)Load(nameof(Clear));
-    public static readonly delegate* unmanaged<void> Finish = (delegate* unmanaged<void>)Load(nameof(Finish));
     public static readonly delegate* unmanaged<void> Flush = (delegate* unmanaged<void>)Load(nameof(Flush));
 
     private static void* Load(string name) =>

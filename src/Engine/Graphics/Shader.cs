@@ -17,7 +17,6 @@ public sealed class Shader
     private const string Ending = ".glsl";
 
     private static readonly ConcurrentDictionary<string, int> PropertyIds = new();
-    private static readonly List<string> PropertyNames = [];
     private static readonly Dictionary<string, Shader> Shaders = [];
 
     private readonly string _source;
@@ -94,20 +93,8 @@ public sealed class Shader
     {
         if (PropertyIds.TryGetValue(name, out var existingId))
             return existingId;
-        lock (PropertyNames)
-        {
-            return PropertyIds.GetOrAdd(name, static added =>
-            {
-                PropertyNames.Add(added);
-                return PropertyNames.Count - 1;
-            });
-        }
-    }
-
-    internal static string PropertyName(int id)
-    {
-        lock (PropertyNames)
-            return PropertyNames[id];
+        lock (PropertyIds)
+            return PropertyIds.GetOrAdd(name, PropertyIds.Count);
     }
 
     /// <summary>Returns the program for draws with this many textures, compiling it on first use.</summary>

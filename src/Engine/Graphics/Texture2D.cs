@@ -1,9 +1,8 @@
 using Engine.Assets;
-using Raylib_cs;
 
 namespace Engine.Graphics;
 
-/// <summary>A texture made from pixels or from an encoded image.</summary>
+/// <summary>A texture made from pixels.</summary>
 public sealed class Texture2D : Texture, IRenewable
 {
     /// <summary>Magenta, which stands out from everything in the game.</summary>
@@ -60,51 +59,6 @@ public sealed class Texture2D : Texture, IRenewable
         pixels.Length == width * height
             ? new Texture2D(pixels, width, height, hasMipmaps) { Name = name }
             : throw new ArgumentException($"{pixels.Length} pixels don't fill {width} x {height}.", nameof(pixels));
-
-    /// <summary>Reads a PNG, JPEG or other common image. If it is missing or broken, logs an error and returns <see cref="Missing"/>.</summary>
-    public static Texture2D Load(string path)
-    {
-        byte[] encoded;
-        try
-        {
-            encoded = File.ReadAllBytes(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            GraphicsLog.ErrorOnce($"Texture {path} can't be read: {e.Message}");
-            return Missing;
-        }
-        return Decode(encoded, Path.GetFileNameWithoutExtension(path));
-    }
-
-    /// <inheritdoc cref="Load"/>
-    public static unsafe Texture2D Decode(ReadOnlySpan<byte> encoded, string name)
-    {
-        var image = default(Image);
-        fixed (byte* data = encoded)
-        fixed (byte* type = ImageType(encoded))
-        {
-            if (!encoded.IsEmpty)
-                image = Raylib.LoadImageFromMemory((sbyte*)type, data, encoded.Length);
-        }
-        if (image.Data is null)
-        {
-            GraphicsLog.ErrorOnce($"Texture {name} isn't an image that can be read.");
-            return Missing;
-        }
-
-        try
-        {
-            Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
-            Raylib.ImageFlipVertical(ref image);
-            var pixels = new ReadOnlySpan<Color32>(image.Data, image.Width * image.Height);
-            return new Texture2D(image.Width, image.Height, pixels) { Name = name };
-        }
-        finally
-        {
-            Raylib.UnloadImage(image);
-        }
-    }
 
     /// <summary>Replaces the pixels. They are given bottom row first, not premultiplied by alpha.</summary>
     public void SetPixels(ReadOnlySpan<Color32> pixels)
@@ -198,16 +152,6 @@ public sealed class Texture2D : Texture, IRenewable
             (_levels, _loadingLevels) = (loading.GetAwaiter().GetResult(), null);
         return _levels;
     }
-
-    private static ReadOnlySpan<byte> ImageType(ReadOnlySpan<byte> encoded) => encoded switch
-    {
-        [0x89, (byte)'P', ..] => ".png\0"u8,
-        [0xFF, 0xD8, ..] => ".jpg\0"u8,
-        [(byte)'B', (byte)'M', ..] => ".bmp\0"u8,
-        [(byte)'G', (byte)'I', (byte)'F', ..] => ".gif\0"u8,
-        [(byte)'q', (byte)'o', (byte)'i', (byte)'f', ..] => ".qoi\0"u8,
-        _ => ".png\0"u8,
-    };
 
     private static Texture2D CreateMissing()
     {

@@ -11,9 +11,6 @@ namespace Engine.Input;
 /// </code></example>
 public sealed class VirtualStick(Key up, Key down, Key left, Key right)
 {
-    /// <summary>Whether any of the keys is held.</summary>
-    public bool IsHeld => GameInput.IsHeld(up) || GameInput.IsHeld(down) || GameInput.IsHeld(left) || GameInput.IsHeld(right);
-
     /// <summary>The direction, with a length of 1, or 0 at rest.</summary>
     public Vector2 Axis
     {

@@ -38,8 +38,6 @@ public sealed class PropertyTable
         _byName = _properties.ToDictionary(property => property.Name);
     }
 
-    public IReadOnlyList<Property> Properties => _properties;
-
     public static PropertyTable Of(Type type) => Tables.GetOrAdd(type, static type => new PropertyTable(type));
 
     public Property? Find(string name) => _byName.GetValueOrDefault(name);

@@ -42,8 +42,6 @@ public sealed class LineRenderer : Renderer
     /// <summary>The number of vertices that round each corner.</summary>
     public int CornerVertices { get; set; }
 
-    public void SetPosition(int index, Vector2 position) => _points[index] = position;
-
     public void SetPositions(ReadOnlySpan<Vector2> positions)
     {
         CollectionsMarshal.SetCount(_points, positions.Length);

@@ -44,6 +44,4 @@ public sealed class Mesh
             _indices[i] = checked((ushort)triangles[i]);
         Bounds = Rect.FromMinMax(min, max);
     }
-
-    public void Clear() => Set([], [], []);
 }

@@ -10,22 +10,13 @@ public sealed class WorldText : Renderer
 
     private readonly TextLayout _layout = new();
     private string _text = "";
-    private Font? _font;
     private float _fontSize = 36f;
-    private TextAlignment _alignment = TextAlignment.Center;
     private bool _isChanged = true;
 
     public string Text
     {
         get => _text;
         set => Change(ref _text, value ?? "");
-    }
-
-    /// <summary>The font; null is the default one.</summary>
-    public Font? Font
-    {
-        get => _font;
-        set => Change(ref _font, value);
     }
 
     /// <summary>The font size in points: 10 points are one unit.</summary>
@@ -35,19 +26,10 @@ public sealed class WorldText : Renderer
         set => Change(ref _fontSize, value);
     }
 
-    public TextAlignment Alignment
-    {
-        get => _alignment;
-        set => Change(ref _alignment, value);
-    }
-
     public Color Color { get; set; } = Color.White;
 
     /// <summary>The point of the text that is at the object's position: (0, 0) is its bottom left, (1, 1) its top right.</summary>
     public Vector2 Anchor { get; set; } = new(0.5f);
-
-    /// <summary>The size in units of the object.</summary>
-    public Vector2 TextSize => Layout().Size;
 
     protected internal override Rect Measure(in Matrix3x2 world)
     {
@@ -69,8 +51,8 @@ public sealed class WorldText : Renderer
             return _layout;
         _isChanged = false;
         _layout.Clear();
-        _layout.Append(_text, new TextStyle(_font ?? Font.Default, _fontSize * UnitsPerPoint, Color32.White));
-        _layout.Finish(_alignment);
+        _layout.Append(_text, new TextStyle(Font.Default, _fontSize * UnitsPerPoint, Color32.White));
+        _layout.Finish(TextAlignment.Center);
         return _layout;
     }
 

@@ -136,7 +136,7 @@ public sealed class InformerTests : IDisposable
         else
         {
             var cones = widget.SceneObject.GetComponentInChildren<AimCone>()!.Transform.Parent!;
-            Assert.Equal((0f, 0f, 90f), (cones.LocalEulerAngles.X, cones.LocalEulerAngles.Y, MathF.Round(cones.LocalEulerAngles.Z)));
+            Assert.Equal(90f, cones.LocalAngle, 0.5f);
         }
         widget.Dispose();
     }

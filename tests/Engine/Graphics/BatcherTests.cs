@@ -198,9 +198,7 @@ public class BatcherTests(WindowFixture window)
         {
             for (var i = 0; i < 2; i++)
             {
-                batcher.Quad(Texture2D.Load("no/such.png"), new Rect(0, 0, 50, 50), Matrix3x2.Identity, Whole, Color32.White);
-                batcher.Quad(Texture2D.Decode([1, 2, 3], "broken"), new Rect(0, 50, 50, 25), Matrix3x2.Identity, Whole, Color32.White);
-                batcher.Quad(gone, new Rect(0, 75, 50, 25), Matrix3x2.Identity, Whole, Color32.White);
+                batcher.Quad(gone, new Rect(0, 0, 50, 50), Matrix3x2.Identity, Whole, Color32.White);
                 batcher.SetMaterial(new Material(Shader.Find("No/Such")));
                 Fill(batcher, new Rect(50, 0, 50, 50), Color32.White);
                 batcher.SetMaterial(new Material(new Shader("Broken", "this is no shader")));
@@ -208,12 +206,12 @@ public class BatcherTests(WindowFixture window)
                 batcher.SetMaterial(null);
             }
         });
-        foreach (var (x, y) in new[] { (0, 25), (0, 65), (0, 85), (50, 25), (50, 75) })
+        foreach (var (x, y) in new[] { (0, 25), (50, 25), (50, 75) })
             Assert.Contains(Enumerable.Range(1, 48), i => picture.At(x + i, y) is { R: > 250, G: < 5, B: > 250 });
 
         Assert.Same(Font.Default, Font.Find("No Such"));
         Assert.Same(Font.Default, Font.Find("No Such"));
-        Assert.Equal(6, log.Lines.Count);
+        Assert.Equal(4, log.Lines.Count);
         Assert.Equal(log.Lines.Count, log.Lines.Distinct().Count());
     });
 

@@ -21,10 +21,10 @@ public sealed class InputTests : IDisposable
         InputDevices.Press(Key.W);
         InputDevices.Press(Key.D);
         _host.Step(0.02f);
-        Assert.Equal((true, new Vector2(MathF.Sqrt(0.5f))), (walk.IsHeld, walk.Axis));
+        Assert.Equal(new Vector2(MathF.Sqrt(0.5f)), walk.Axis);
         InputDevices.Release(Key.W);
         _host.Step(0.02f);
-        Assert.Equal((true, Vector2.UnitX), (walk.IsHeld, walk.Axis));
+        Assert.Equal(Vector2.UnitX, walk.Axis);
     }
 
     [Fact]

@@ -205,14 +205,13 @@ public sealed class WorldTests(WindowFixture window)
         line.CapVertices = 5;
         line.CornerVertices = 5;
         line.UseWorldSpace = false;
-        line.SetPositions([new(10, 10), new(50, 90), new(90, 10)]);
 
         var before = 0L;
         for (var frame = 0; frame < 120; frame++)
         {
             if (frame == 100)
                 before = GC.GetAllocatedBytesForCurrentThread();
-            line.SetPosition(1, new Vector2(frame, 90));
+            line.SetPositions([new(10, 10), new(frame, 90), new(90, 10)]);
             FrameLoop.Step(0.1f, () => RenderWorld.Render());
         }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);

@@ -68,7 +68,7 @@ public class TemplateTests
         template.SetActive(isActive);
         template.AddComponent<Card>().Title = "Title";
 
-        var copy = template.GetComponent<Card>()!.Instantiate(new Vector3(5, 0, 0), parent: parent.Transform);
+        var copy = template.Instantiate(new Vector3(5, 0, 0), parent: parent.Transform).GetComponent<Card>()!;
         Assert.Equal(expected, copy.Woken);
         Assert.Equal(isActive, copy.SceneObject.IsActiveSelf);
         Assert.Equal("", template.GetComponent<Card>()!.Woken);

@@ -69,7 +69,8 @@ public class TransformTests
         var transform = New(default, 0, Vector3.One);
         transform.EulerAngles = new Vector3(x, y, z);
         var before = transform.Rotation;
-        transform.LocalEulerAngles = transform.EulerAngles;
+        var angles = transform.EulerAngles;
+        transform.EulerAngles = angles;
         Assert.Equal(1f, MathF.Abs(Quaternion.Dot(before, transform.Rotation)), 1e-4f);
     }
 

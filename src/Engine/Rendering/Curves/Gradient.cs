@@ -13,8 +13,6 @@ public sealed class Gradient
         Array.Sort(_keys, static (a, b) => a.Time.CompareTo(b.Time));
     }
 
-    public ReadOnlySpan<(float Time, Color Color)> Keys => _keys;
-
     public Color Evaluate(float time)
     {
         if (_keys.Length == 0)
