@@ -6,10 +6,6 @@ namespace Client.Server;
 public static class Extensions
 {
     /// <summary>Sends the request. The reply arrives in a later frame, so subscribe at once.</summary>
-    public static IObservable<TResponse> Observe<TResponse>(this IOperation<TResponse> operation)
-        where TResponse : RpcPlayerMessage => operation.Observe(static response => response);
-
-    /// <inheritdoc cref="Observe{TResponse}"/>
     public static IObservable<TResult> Observe<TResponse, TResult>(this IOperation<TResponse> operation, Func<TResponse, TResult> cast)
         where TResponse : RpcPlayerMessage
     {

@@ -47,7 +47,7 @@ internal sealed partial class ClipFile
                 if (words[0] == "clip")
                 {
                     // Even if this line has a mistake, the following tracks belong to it, and are checked, too.
-                    clip = new ClipSource(words.ElementAtOrDefault(1) ?? "", fileAndLine) { Length = float.PositiveInfinity };
+                    clip = new ClipSource(words.ElementAtOrDefault(1) ?? "") { Length = float.PositiveInfinity };
                     clip = file.AddClip(words, fileAndLine);
                 }
                 else if (clip is null)
@@ -159,7 +159,7 @@ internal sealed partial class ClipFile
         }
         else
         {
-            clip = new ClipSource(words[1], fileAndLine)
+            clip = new ClipSource(words[1])
             {
                 Length = ReadNumber(attributes.GetValueOrDefault("length") ?? throw new FormatException("a clip needs a length")),
                 IsLoop = IsTrue("loop", false),
@@ -181,7 +181,7 @@ internal sealed partial class ClipFile
     private static partial Regex Word();
 }
 
-internal sealed record ClipSource(string Name, string FileAndLine)
+internal sealed record ClipSource(string Name)
 {
     public float Length { get; init; }
 

@@ -72,8 +72,6 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
 
     protected IUIManager UIManager => services.UIManager;
 
-    protected IRxZaridoroFacade Facade => services.Facade;
-
     protected abstract IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles { get; }
 
     private Container Container => Room.Core!.Container;
