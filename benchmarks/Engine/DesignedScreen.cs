@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Benchmarks.Fight;
 using Core.Logging;
-using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Visual;

@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Engine;
-using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Ui;
 using Engine.Views;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using System.Runtime;
 using Benchmarks.Fight;
 using Core.Client.Vellum.UI;
@@ -14,7 +13,6 @@ using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Entities;
-using Game.Common.Entities.GameNodes;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Common.Fight.PhysicSystem;
@@ -26,7 +24,6 @@ using Game.Server.Fight.Actors;
 using Game.Server.Fight.InteractiveObjects;
 using Game.Server.Fight.SpawnSystem;
 using GameServer.Matches;
-using KrobleView;
 using KrobleView.MatchView;
 using Visual.Matches;
 

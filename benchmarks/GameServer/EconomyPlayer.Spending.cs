@@ -1,8 +1,6 @@
 using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.StoreShop;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using GameServer.Players;

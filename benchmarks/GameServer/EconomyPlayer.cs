@@ -1,8 +1,6 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Definitions.Models.StoreShop;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;

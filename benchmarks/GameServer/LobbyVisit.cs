@@ -3,7 +3,6 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.StoreShop;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;

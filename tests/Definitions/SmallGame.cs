@@ -2,7 +2,6 @@ using Game.Common.Base;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.BattlePass;
-using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;

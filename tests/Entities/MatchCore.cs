@@ -1,6 +1,5 @@
 using Game.Common.Entities;
 using Game.Common.Entities.GameNodes;
-using Sample;
 
 namespace Entities.Tests;
 

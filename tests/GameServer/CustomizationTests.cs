@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Protocol;
 

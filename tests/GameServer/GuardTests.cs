@@ -1,7 +1,6 @@
 using System.Threading.Channels;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Account;
-using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 
 namespace GameServer.Tests;

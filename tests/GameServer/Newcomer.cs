@@ -5,7 +5,6 @@ using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.Inventory;
-using Game.Common.Entities;
 using Game.Common.Fight.Actors.InteractiveObjects;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem;

@@ -5,7 +5,6 @@ using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
-using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.PhysicSystem;

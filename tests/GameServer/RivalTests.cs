@@ -1,7 +1,6 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities;
 using Game.Server.Fight;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Bot;

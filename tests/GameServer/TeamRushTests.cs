@@ -2,7 +2,6 @@ using System.IO.Pipelines;
 using System.Net;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
-using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Connections;

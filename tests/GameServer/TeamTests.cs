@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 

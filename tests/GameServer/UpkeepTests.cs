@@ -3,7 +3,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;

@@ -2,7 +2,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;

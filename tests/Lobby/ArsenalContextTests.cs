@@ -1,8 +1,6 @@
 using System.Globalization;
-using Client.App;
 using Client.Features;
 using Client.Profile;
-using Client.Server;
 using Client.Tests.Platform;
 using Client.Tests.Server;
 using Core.Rx;
@@ -10,7 +8,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
-using Game.Common.Entities;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;

@@ -15,7 +15,6 @@ using Game.Common.Protocol;
 using Lobby.Arsenal;
 using Lobby.Lessons;
 using Lobby.TitleScreen;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -4,7 +4,6 @@ using Engine.Hosting;
 using Engine.Views;
 using Lobby.App;
 using Lobby.TitleScreen;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -1,15 +1,12 @@
 using Autofac;
 using Client.Features;
-using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents.Championships;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Entities.Champ;
 using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 using Lobby.Championships;

@@ -15,7 +15,6 @@ using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.DevTools;
 using Microsoft.Extensions.Logging.Abstractions;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

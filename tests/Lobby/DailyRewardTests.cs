@@ -8,7 +8,6 @@ using Game.Common.Entities.LoginReward;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.DailyReward;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

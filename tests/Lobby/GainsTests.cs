@@ -2,14 +2,12 @@ using Autofac;
 using Client.Features;
 using Client.Widgets;
 using Client.Widgets.Scoring;
-using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Common.Entities.Enums;
 using Lobby.GameModes;
 using Lobby.Shop;
 using Screens.Widgets.Flights;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -1,5 +1,4 @@
 using Autofac;
-using Client.Features;
 using Engine.Hosting;
 using Engine.Ui;
 using Game.Common.Entities.DailyReward;
@@ -8,7 +7,6 @@ using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.Lessons;
 using Lobby.Purchases;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

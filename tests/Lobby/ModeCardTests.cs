@@ -4,7 +4,6 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Common.Protocol;
 using Lobby.GameModes;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

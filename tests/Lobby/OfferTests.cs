@@ -12,7 +12,6 @@ using Game.Common.Protocol;
 using Lobby.Purchases;
 using Lobby.TitleScreen;
 using Screens.Storage;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -4,7 +4,6 @@ using Client.Features;
 using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
-using Core.Client.Vellum.UI;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
@@ -18,7 +17,6 @@ using Lobby.GameModes;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -20,7 +20,6 @@ using Lobby.App;
 using Lobby.Gifts;
 using Lobby.Profile;
 using Lobby.Referral;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

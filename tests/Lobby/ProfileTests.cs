@@ -13,7 +13,6 @@ using Game.Common.Entities.Profile;
 using Game.Common.Helpers;
 using Game.Common.Protocol;
 using Lobby.Profile;
-using Visual;
 using Visual.App;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;

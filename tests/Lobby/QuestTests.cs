@@ -22,7 +22,6 @@ using Lobby.Shop;
 using Lobby.TitleScreen;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Widgets.Tooltips;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -14,7 +14,6 @@ using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Lobby.Matchmaking;
 using Screens.Events;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

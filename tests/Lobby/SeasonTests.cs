@@ -7,7 +7,6 @@ using Client.Server;
 using Client.Tests.Server;
 using Client.Widgets.Paths;
 using Core.Coroutines;
-using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
@@ -27,7 +26,6 @@ using Lobby.Lessons;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
 using Screens.Events;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -4,7 +4,6 @@ using Client.Platform;
 using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
-using Core.Client.UI;
 using Core.Client.Vellum.SoundSystem;
 using Core.Reactive;
 using Core.Rx;
@@ -16,7 +15,6 @@ using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.DevTools;
 using Lobby.Settings;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

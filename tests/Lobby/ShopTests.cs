@@ -28,7 +28,6 @@ using Lobby.TitleScreen;
 using Lobby.TopControls;
 using Lobby.Treasury;
 using Screens.Events;
-using Visual;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
 using Block = Client.Features.ClientStoreGroupType;

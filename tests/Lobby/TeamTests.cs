@@ -16,8 +16,6 @@ using Lobby.Purchases;
 using Lobby.Teams;
 using Lobby.TitleScreen;
 using Screens.Events;
-using Screens.Tests;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -13,7 +13,6 @@ using Lobby.TrophyRoad;
 using Screens.Skeletons;
 using Screens.Widgets.Layout;
 using Screens.Widgets.Lists;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;
@@ -24,7 +23,6 @@ public sealed class TrophyRoadTests : IDisposable
     private const int ToyBox = 8;
     private const int Cards = 67;
     private const int Dotsy = 9;
-    private const int LastChest = 63;
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Road _road = new();

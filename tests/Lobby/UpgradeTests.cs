@@ -11,7 +11,6 @@ using Game.Common.Protocol;
 using Lobby.Arsenal;
 using Lobby.Shop;
 using Microsoft.Extensions.Logging.Abstractions;
-using Visual;
 using Visual.Lobby;
 
 namespace Lobby.Tests;

@@ -1,10 +1,8 @@
 using Autofac;
 using Client.Events.Analytics;
 using Client.Features;
-using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
-using Core.Client.Vellum.UI;
 using Core.Rx;
 using Engine;
 using Engine.Hosting;
@@ -13,11 +11,9 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
-using Game.Common.Helpers;
 using Game.Common.Protocol;
 using Lobby.Customization;
 using Lobby.TitleScreen;
-using Visual;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
 

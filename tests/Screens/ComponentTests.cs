@@ -1,6 +1,5 @@
 using Core.Client.Utilities;
 using Core.Client.Vellum;
-using Engine;
 using Engine.Graphics;
 
 namespace Screens.Tests;

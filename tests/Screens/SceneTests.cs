@@ -1,10 +1,8 @@
 using Autofac;
-using Client.Features;
 using Client.Rewards;
 using Client.Widgets;
 using Client.Widgets.Paths;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Client.Vellum.UI.Views.MessageBox;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;

@@ -5,7 +5,6 @@ using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Client.Vellum.UI.Layers;
 using Core.Rx;
-using Engine;
 using Engine.Hosting;
 using Engine.Ui;
 using Visual;

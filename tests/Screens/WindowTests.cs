@@ -10,7 +10,6 @@ using Screens.Widgets.Tooltips;
 using Visual;
 using Visual.Examples;
 using Visual.Figures;
-using Visual.Hud;
 
 namespace Screens.Tests;
 

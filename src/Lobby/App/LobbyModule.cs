@@ -7,7 +7,6 @@ using Lobby.Lessons;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
-using Lobby.Teams;
 using Lobby.TopControls;
 
 namespace Lobby.App;

@@ -1,4 +1,3 @@
-using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.DailyReward;
 using Lobby.Championships;

@@ -8,9 +8,7 @@ using Client.Tests.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
-using Game.Common.Entities.Room;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 
 namespace Client.Tests.App;
 

@@ -2,7 +2,6 @@ using Client.App;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Server;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;

@@ -1,10 +1,8 @@
 using Client.App;
 using Client.Battle;
 using Fight.Tests.Matches;
-using Game.Client;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
-using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Client.Tests.Battle;

@@ -2,7 +2,6 @@ using Client.Events.Analytics;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Definitions.Models.Stuff;
-using Screens.Events;
 
 namespace Client.Tests.Events;
 

@@ -12,7 +12,6 @@ using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Storage;
-using Visual;
 
 namespace Client.Tests.Features;
 

@@ -1,12 +1,9 @@
 using Client.Hud.Flag;
 using Client.Hud.Messages;
 using Client.Hud.World;
-using Core.Client.UI;
 using Core.Rx;
 using Engine;
 using Engine.Graphics;
-using Engine.Ui;
-using Engine.Views;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;

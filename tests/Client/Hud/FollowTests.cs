@@ -1,4 +1,3 @@
-using Client.Hud;
 using Core.Reactive;
 using Core.Rx;
 

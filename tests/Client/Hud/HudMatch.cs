@@ -31,14 +31,12 @@ using Game.Common.Entities.Room;
 using KrobleView;
 using KrobleView.MatchView;
 using KrobleView.Services;
-using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 using Screens.Resources;
 using Screens.Skeletons;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
-using Visual.Matches;
 
 namespace Client.Tests.Hud;
 

@@ -1,8 +1,4 @@
-using System.Numerics;
 using Client.Hud;
-using Client.Hud.Main;
-using Engine;
-using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Ui;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
-using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx;
 using Engine;

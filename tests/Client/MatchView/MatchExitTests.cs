@@ -7,7 +7,6 @@ using Engine.Hosting;
 using Engine.Input;
 using Engine.Views;
 using Game.Client.Vellum.Fight.Room;
-using Screens.Tests;
 
 namespace Client.Tests.MatchView;
 

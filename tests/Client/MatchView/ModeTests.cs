@@ -1,4 +1,3 @@
-using Client.App;
 using Client.Battle;
 using Client.Profile;
 using Client.Results;

@@ -1,4 +1,3 @@
-using Core.Client.Vellum.UI;
 using Engine;
 using Engine.Views;
 using KrobleView.StatsTracker;

@@ -9,7 +9,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Entities.Profile;
-using Game.Common.Entities.Room;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.InteractiveObjects;

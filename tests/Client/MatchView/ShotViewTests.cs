@@ -2,7 +2,6 @@ using Core.Rx;
 using Engine;
 using Engine.Effects;
 using Fight.Tests.Matches;
-using Game.Client.Fight;
 using Game.Client.Vellum.GameViewEvents.Weapons;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;

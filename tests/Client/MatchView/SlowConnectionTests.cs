@@ -1,9 +1,6 @@
 using System.Numerics;
-using Engine;
 using Engine.Hosting;
 using Engine.Input;
-using Game.Client.Fight.Actors.Enemies;
-using Game.Common.Entities;
 using KrobleView;
 using KrobleView.MatchView;
 using Visual.Matches;

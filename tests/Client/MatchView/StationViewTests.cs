@@ -1,6 +1,5 @@
 using Client.Hud.World;
 using Engine.Rendering;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Fight.Pipes;

@@ -1,6 +1,5 @@
 using Client.Hud.World;
 using Engine.Effects;
-using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;

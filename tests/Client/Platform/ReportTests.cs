@@ -3,7 +3,6 @@ using Client.Events.Analytics;
 using Client.Platform;
 using Engine.Storage;
 using Game.Client.GameEvents;
-using Game.Common.Definitions.Enums;
 using Screens.Events;
 using Screens.Storage;
 

@@ -1,5 +1,4 @@
 using Client.Features;
-using Client.Platform;
 using Client.Profile;
 using Client.Tests.Platform;
 using Client.Tests.Server;

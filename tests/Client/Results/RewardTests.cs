@@ -1,5 +1,4 @@
 using Autofac;
-using Client.App;
 using Client.Battle;
 using Client.Features;
 using Client.RateUs;
@@ -17,7 +16,6 @@ using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Room;
 using Game.Common.Entities.Treasury;
 using Screens.Events;
-using Visual;
 using Visual.Results;
 
 namespace Client.Tests.Results;

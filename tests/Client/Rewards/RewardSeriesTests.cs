@@ -2,7 +2,6 @@ using System.Reflection;
 using Autofac;
 using Client.Profile;
 using Client.Rewards;
-using Core.Client.UI;
 using Core.Rx;
 using Engine;
 using Engine.Hosting;
@@ -16,7 +15,6 @@ using Game.Common.Definitions.Models.Stuff;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 using Screens.Widgets.MaterialEffects;
-using Visual;
 using Visual.Lobby;
 
 namespace Client.Tests.Rewards;

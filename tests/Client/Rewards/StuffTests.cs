@@ -9,7 +9,6 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Profile;
 using Screens.Resources;
-using Visual;
 using Visual.Lobby;
 
 namespace Client.Tests.Rewards;

@@ -1,4 +1,3 @@
-using Client.Events.Analytics;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Platform;

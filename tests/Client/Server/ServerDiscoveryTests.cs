@@ -2,7 +2,6 @@ using Client.App;
 using Client.Server;
 using Core.Rx;
 using Core.Rx.IoC;
-using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 

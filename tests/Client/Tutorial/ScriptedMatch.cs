@@ -4,7 +4,6 @@ using Client.Server;
 using Client.Tutorial;
 using Core.Client.UI;
 using Core.Coroutines;
-using Game.Client;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Tutorial.Client;
 using Game.Client.Fight.Tutorial.Client.ScenarioSteps.GuiElements;
@@ -21,7 +20,6 @@ using Game.Common.Fight.Tutorial;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
-using Visual;
 
 namespace Client.Tests.Tutorial;
 

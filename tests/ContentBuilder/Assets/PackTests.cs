@@ -2,7 +2,6 @@ using System.Text.Json;
 using Autofac;
 using ContentBuilder.Assets;
 using Core.Client.Vellum.UI;
-using Engine.Assets;
 using Engine.Storage;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;

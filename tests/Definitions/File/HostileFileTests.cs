@@ -1,5 +1,4 @@
 using Game.Common.Definitions;
-using Game.Common.Definitions.Models;
 
 namespace Definitions.Tests.File;
 

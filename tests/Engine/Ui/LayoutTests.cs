@@ -1,6 +1,4 @@
 using System.Numerics;
-using Engine.Graphics;
-using Engine.Tests.Window;
 using Engine.Ui;
 
 namespace Engine.Tests.Ui;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Graphics;
 using Engine.Tests.Scenes;
 using Engine.Tests.Window;
 using Engine.Ui;

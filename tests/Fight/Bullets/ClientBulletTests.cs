@@ -1,7 +1,6 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
-using Game.Common.Fight;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;

@@ -1,7 +1,6 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
-using Game.Common.Fight;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;

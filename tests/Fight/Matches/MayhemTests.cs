@@ -6,7 +6,6 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight;
-using Game.Common.Fight.Actors;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors;

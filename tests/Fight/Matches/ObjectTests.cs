@@ -6,7 +6,6 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight;
-using Game.Common.Fight.AttributeSystem;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;

@@ -1,16 +1,9 @@
-using Core.Coroutines;
-using Game.Client;
-using Game.Client.Fight;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem;
-using Game.Common.Protocol;
-using Game.Server.Fight.Actors.Enemies;
-using GameServer.Matches;
-using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Fight.Tests.Matches;
 

@@ -3,7 +3,6 @@ using Game.Client.Fight;
 using Game.Common.Base;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.PvpCore;
-using Game.Common.Fight.WeaponSystem;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
 

@@ -2,10 +2,8 @@ using System.Runtime.CompilerServices;
 using Core.Client.Vellum.GameEventSystem;
 using Core.Client.Vellum.UI.Components;
 using Core.Rx;
-using Engine;
 using Engine.Ui;
 using Screens.Events;
-using Screens.Tests;
 
 namespace Screens.Tests.Events;
 

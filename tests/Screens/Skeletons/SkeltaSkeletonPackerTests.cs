@@ -1,4 +1,3 @@
-using Core.Client.Vellum;
 using Core.Rx;
 using Engine.Graphics;
 using Engine.Skeletons;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Hud.World;
-using Client.Profile;
 using Client.Skeletons;
 using Engine;
 using Engine.Coroutines;

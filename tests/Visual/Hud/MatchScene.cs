@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Autofac;
 using Client.App;
@@ -8,12 +7,7 @@ using Client.Hud.Sticks;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
-using ContentBuilder.Pictures;
-using Core.Client.Utilities;
 using Core.Coroutines;
-using Core.Rx;
-using Core.Rx.IoC;
-using Engine.Assets;
 using Engine.Coroutines;
 using Engine.Graphics;
 using Engine.Storage;

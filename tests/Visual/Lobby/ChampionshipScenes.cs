@@ -1,14 +1,8 @@
-using Game.Common.Definitions;
-using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Champ;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
-using Game.Server.Definitions;
 using Lobby.Championships;
-using Visual.Matches;
 
 namespace Visual.Lobby;
 

@@ -1,5 +1,4 @@
 using Autofac;
-using Client.App;
 using Client.App.Notices;
 using Client.Platform;
 using Client.Server;

@@ -1,9 +1,7 @@
 using Autofac;
 using Client.Features;
 using Client.Rewards;
-using Core.Client.UI;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;

@@ -1,5 +1,4 @@
 using Client.Features;
-using Core.Client.UI;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;

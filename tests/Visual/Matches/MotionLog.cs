@@ -1,11 +1,8 @@
 using System.Globalization;
-using System.Numerics;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
-using Game.Common.Entities;
-using KrobleView;
 using KrobleView.MatchView;
 using ServerEnemy = Game.Server.Fight.Actors.Enemies.Enemy;
 using ServerLlama = Game.Server.Fight.Actors.InteractiveObjects.PulledCollector;

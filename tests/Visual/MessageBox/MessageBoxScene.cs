@@ -1,5 +1,4 @@
 using Core.Client.Vellum.UI.Extensions;
-using Core.Client.Vellum.UI.Views.MessageBox;
 
 namespace Visual.MessageBox;
 

@@ -1,7 +1,6 @@
 using System.Reflection;
 using Autofac;
 using Client.App;
-using Client.Platform;
 using Game.Client.UI.Models.Tutorial;
 using Game.Client.Vellum.UI.ViewModels.Tutorial;
 using Game.Common.Definitions.Models.GameModes;
