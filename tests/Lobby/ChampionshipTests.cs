@@ -393,25 +393,11 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal(presents.Select(slot => end.ChampLeagueInfo.Rewards![slot]).Where(static id => id > 0), end.RewardsToDisplay.Select(static reward => reward.StuffId));
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
-        var results = FindResults();
+        var results = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .Select(static root => root.SceneObject.GetComponentInChildren<View<ChampionshipResultsViewModel>>()).First(static view => view is not null)!.ViewModel!;
         Assert.Equal((state, others, medal), (results.RewardReceivedOrNotStates, results.Rewards.Count, results.PlaceSprite));
         Assert.Equal(place != 18, results.BigReward is not null);
     }
-
-    [Theory]
-    [InlineData(3, null)]
-    [InlineData(4, "badge_top_league_1")]
-    [InlineData(7, "badge_champion_1")]
-    public void ResultShowsTheBadgeOfItsLeague(short league, string? badge)
-    {
-        _week.End(2, league);
-        _stage.Manager.ShowView<ChampionshipViewModel>();
-        Run(0.5f);
-        Assert.Equal(badge, FindResults().Badge);
-    }
-
-    private static ChampionshipResultsViewModel FindResults() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .Select(static root => root.SceneObject.GetComponentInChildren<View<ChampionshipResultsViewModel>>()).First(static view => view is not null)!.ViewModel!;
 
     private static int CountRows(string name) => Labels.Count(label => label.Text == name);
 

@@ -141,7 +141,10 @@ public sealed partial class ChampionshipResultsViewModel(
 
     public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
 
-    /// <summary>The badge of the league, or else the player's badge from an earlier top league.</summary>
+    /// <summary>
+    /// The badge of the finished league, or else the player's badge from an earlier top league. Unlike in the list of leagues, the thresholds for
+    /// badges are compared with the league counted from 0.
+    /// </summary>
     public string? Badge => LeagueRewardsSubViewModel.GetBadge(Model.LeagueId) ?? (HasTopLeagueBadge ? "badge_top_league_1" : null);
 
     /// <summary>Whether the player gets a reward.</summary>

@@ -166,8 +166,8 @@ public sealed partial class LeagueRewardsSubViewModel(
     public string LeagueRewardKindLabel =>
         Model.LeagueReward is { Type: ClientStuffType.TreasuryLevel } ? localizer.Localize("TREASURY_LEVEL_UP_LABEL") : LeagueRewardTypeLabel;
 
-    /// <inheritdoc cref="GetBadge"/>
-    public string? Badge => GetBadge(Model.LeagueId);
+    /// <summary>The badge for players in this league, or null in the lower leagues. The thresholds count leagues from 1.</summary>
+    public string? Badge => GetBadge(Model.LeagueId + 1);
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
@@ -182,10 +182,8 @@ public sealed partial class LeagueRewardsSubViewModel(
 
     public ViewModelCollection<RewardViewModel, RewardModel> ParticipantsRewards => participantsRewards;
 
-    /// <summary>The badge that players can win in a league, or null in the lower leagues.</summary>
-    /// <param name="leagueId">The league, counted from 0. The definitions of badges count leagues from 1.</param>
-    public static string? GetBadge(int leagueId) => leagueId + 1 > BaseDataFacade.Instance.BadgesModel.ChampionLeague ? "badge_champion_1"
-        : leagueId + 1 > BaseDataFacade.Instance.BadgesModel.ProChampLeagueMin ? "badge_top_league_1"
+    public static string? GetBadge(int leagueId) => leagueId > BaseDataFacade.Instance.BadgesModel.ChampionLeague ? "badge_champion_1"
+        : leagueId > BaseDataFacade.Instance.BadgesModel.ProChampLeagueMin ? "badge_top_league_1"
         : null;
 
     protected override void OnInitialize()
