@@ -199,6 +199,31 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(before.Resources[ResourceType.GoldKrobles], after.Resources[ResourceType.GoldKrobles]);
     }
 
+    /// <summary>The match is created earlier, so that nobody has to wait for it.</summary>
+    [Fact]
+    public async Task BoostersBoughtAfterOtherPlayersHaveJoinedTheMatchStillCount()
+    {
+        await using var server = await InnerServer.StartAsync(_store, "--role", "Moderator");
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var second = await TestClient.SignInAsync(server, "second");
+        first.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+        await QueueAsync(first, second);
+        await first.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await second.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await second.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        second.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+
+        var bought = await first.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance });
+        Assert.Equal(StatusCode.Ok, bought.Status);
+        var queue = await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push =>
+            push.Players!.Any(player => player!.Id == first.UserId && player.Boosters!.Contains(BattleBoosterType.KroblesInsurance)));
+        Assert.Contains(queue.Players!, player => player!.Id == second.UserId);
+        await first.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        first.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+        var match = await first.ReceiveAsync<PlayerMessage.StateMsg>();
+        Assert.Equal(first.UserId, match.EntityDtos!.OfType<ProfileDataDto>().Single(static player => player.HasInsurance).Id);
+    }
+
     /// <summary>Bots must not earn rewards for the player in the other matches.</summary>
     [Fact]
     public async Task PlayersWhoStartSeveralMatchesAreOnlyRewardedForOne()

@@ -128,6 +128,22 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
+    public void BoostersCanBeBoughtUntilTheMatchIsJoined()
+    {
+        SendQueue("Ann", "Bob", "Cid", "Dan");
+        _queue.Server.Push(new PlayerMessage.StartMatchS2C());
+        Run(4.5f);
+        Assert.Empty(_queue.Joined);
+        var button = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().First(static button => button.SceneObject.Name == "Take");
+        ScreenInput.Click(_host, button.RectTransform);
+        var request = Assert.Single(_queue.Server.Sent.OfType<PlayerMessage.BattleBoosterOperationC2S>());
+        Assert.Equal((BattleBoosterType.KroblesInsurance, BattleBoosterOperationCode.Activate), (request.BoosterType, request.OperationCode));
+        // The match doesn't wait for the reply.
+        Run(1f);
+        Assert.Equal([RoomTypeCode.Battle], _queue.Joined);
+    }
+
+    [Fact]
     public void StickersDisappearAndCannotBeRepeatedImmediately()
     {
         SendQueue("Ann", "Bob");

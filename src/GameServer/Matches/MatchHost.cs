@@ -90,6 +90,10 @@ public sealed class MatchHost : IDisposable
     /// <summary>Adds a spectator.</summary>
     public MatchConnection Watch(Action<PlayerMessage> send) => Add(new NetPlayer(0, NetPlayerManager.ObserverNetPlayerId), send);
 
+    /// <summary>Sets whether a user has the booster that insures krobles, which the user's client shows.</summary>
+    public void SetInsurance(long playerId, bool hasInsurance) => _pendingChanges.Enqueue(() =>
+        Match.Core.Domain.All<BattleProfile>().Find(profile => profile.Info!.Id == playerId)!.Info!.HasInsurance = hasInsurance);
+
     /// <summary>Disconnects a user. A bot takes over the player.</summary>
     public void Leave(MatchConnection connection, BotParameters parameters)
     {

@@ -80,8 +80,9 @@ internal static class ModeRequests
         var definitions = BaseDataFacade.Instance;
         var (active, bought) = (change.Profile.ActiveBattleBoosters, change.Save.BoughtBoosters);
         if (!definitions.BattleBoosterModel.BoosterGoodIdsForMatchmaking.TryGetValue(booster, out var goodId)
-            || change.Player.Battle is not null
             || change.Player.Room is BattleRoom
+            // Until they join the match, players can still choose in the queue.
+            || (change.Player.Battle is not null && change.Player.Room is not QueueRoom)
             || active.Contains(booster) == (operation != BattleBoosterOperationCode.Deactivate))
             return false;
         var good = definitions.Shop.GetGoodById(goodId);

@@ -70,6 +70,8 @@ internal sealed class BattleRoom : Room
             if (message is not PlayerMessage.MatchResultsS2C)
                 session.Connection.Send(message);
         });
+        // Only now, because players can buy it until they join.
+        host.SetInsurance(player.Id, player.Profile.GetBoosters(_mode.Mode).Contains(BattleBoosterType.KroblesInsurance));
     }
 
     public override void OnLeft(Player player) => LeaveToBot(player);
@@ -136,7 +138,6 @@ internal sealed class BattleRoom : Room
             Grave = character.Grave,
             Pedestal = character.Pedestal,
             Level = character.Level,
-            HasInsurance = entry.Boosters!.Contains(BattleBoosterType.KroblesInsurance),
             IsDeveloper = member.Player?.Session?.IsDeveloper == true,
             Bot = member.Bot,
         };

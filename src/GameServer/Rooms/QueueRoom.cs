@@ -17,7 +17,7 @@ namespace GameServer.Rooms;
 /// </summary>
 internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 {
-    // Players use this time to look at the others' levels and at the mode. New players don't see the queue.
+    // Players use this time to look at the others' levels and at the mode, and can still choose boosters. New players don't see the queue.
     private const int SecondsToStart = 5;
     private const double StickerChance = 0.4;
 
@@ -69,10 +69,10 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     {
         for (var i = 0; i < _members.Length; i++)
         {
-            if (_members[i]?.Player == player)
-                _members[i] = null;
+            // After the start, players leave the queue to join the match. Those who are still waiting continue to see them.
+            if (_members[i] is { } member && member.Player == player)
+                _members[i] = _hasStarted ? member with { Player = null } : null;
         }
-        // After the start, players leave the queue to join the match.
         if (_hasStarted)
             return;
         // Without players, the bots leave, too, because their levels are like those of the players who have left.

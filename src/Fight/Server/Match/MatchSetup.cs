@@ -57,8 +57,6 @@ public sealed record MatchParticipant
 
     public int Level { get; init; }
 
-    public bool HasInsurance { get; init; }
-
     /// <summary>Whether the participant may use the match's console, if it has one.</summary>
     public bool IsDeveloper { get; init; }
 

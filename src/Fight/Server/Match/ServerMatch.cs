@@ -161,7 +161,6 @@ public sealed class ServerMatch : IDisposable
             info.RageWeaponDefId = participant.RageWeaponDefId;
             info.PerkDefId = participant.PerkDefId;
             info.Level = participant.Level;
-            info.HasInsurance = participant.HasInsurance;
         });
         var input = container.Create<InputDTO>(input => input.OwnerId = netId);
         var profile = container.Create<BattleProfile>(profile =>
