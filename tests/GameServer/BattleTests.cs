@@ -123,7 +123,7 @@ public sealed class BattleTests : IDisposable
         await using var server = await InnerServer.StartAsync(_store);
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
-        Assert.Equal(5, (await first.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking)).MatchmakingDelay);
+        Assert.Equal(4, (await first.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking)).MatchmakingDelay);
         await second.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
         // Before anybody has entered the queue, because bots join from then on.
         await second.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);

@@ -18,11 +18,11 @@ namespace GameServer.Rooms;
 internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 {
     // Players use this time to look at the others' levels and at the mode, and can still choose boosters. New players don't see the queue.
-    private const int SecondsToStart = 5;
+    private const int SecondsToStart = 4;
     private const double StickerChance = 0.4;
 
     // Additional time in modes with boosters, which players have to read about and to buy.
-    private const double SecondsToChoose = 4;
+    private const double SecondsToChoose = 2;
 
     private static readonly MatchmakingStickerCode[] Stickers = Enum.GetValues<MatchmakingStickerCode>();
 
