@@ -96,14 +96,14 @@ public sealed class BotTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 3, true)]
-    [InlineData(60, 0, false)]
-    public void BotsUseTheRageWeaponOnlyAgainstManyEnemies(int damage, int enemies, bool fires)
+    [InlineData(EnemyBehaviorTypes.CommonEnemy, 2, false)]
+    [InlineData(EnemyBehaviorTypes.CommonEnemy, 3, true)]
+    [InlineData(EnemyBehaviorTypes.BrannikZombie, 1, true)]
+    public void BotsUseTheRageWeaponAgainstManyOrDangerousEnemies(EnemyBehaviorTypes kind, int enemies, bool fires)
     {
         Start(TestGame.Empty, TestGame.CharacterWith(ProjectileType.DelayedEffect));
         for (var i = 0; i < enemies; i++)
-            _match.Spawn(EnemyBehaviorTypes.BrannikZombie, Bot.Position + new Vector2(0f, 2f));
-        Bot.ImpactHealth(-damage, null);
+            _match.Spawn(kind, Bot.Position + new Vector2(0f, 2f));
         var rage = Bot.Profile!.RageModel!;
         rage.CurrentEnergyCount = rage.MaxEnergyCount;
         _match.Run(15);
