@@ -7,7 +7,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>Tests a week of a player in the lowest league, where 20 krobles are enough for a place.</summary>
+/// <summary>Tests the weekly championship, mostly with a player in the lowest league.</summary>
 public sealed class ChampionshipTests : IDisposable
 {
     private static readonly DateTime Monday = new(2026, 5, 4, 0, 0, 0, DateTimeKind.Utc);
@@ -66,7 +66,7 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Theory]
-    // Winners are promoted and get two rewards. That for the promotion is only given once per league.
+    // Winners are promoted and get two rewards. That for the promotion is only given once per league, except in the last one.
     [InlineData(0, 99999, UserChampResultStatus.Winner, 1, 1, true)]
     [InlineData(1, 99999, UserChampResultStatus.Winner, 2, 3, false)]
     [InlineData(8, 99999, UserChampResultStatus.Winner, 8, 8, true)]

@@ -57,7 +57,7 @@ public sealed class ContentInPlayTests : IDisposable
     [Fact]
     public void MainWeaponsFireWithoutAPauseWhileTheyAreHeld()
     {
-        // Long enough to empty the largest magazine.
+        // Short enough that no magazine becomes empty, because weapons pause then.
         const int Ticks = 10;
         foreach (var weaponDef in BaseDataFacade.Instance.WeaponDefs.Values.Where(static def => def.WeaponType == WeaponType.Main))
         {

@@ -57,7 +57,7 @@ public class MatchPaymentTests
     }
 
     [Fact]
-    public void TrapAssistsCountForTheBadge()
+    public void KillAssistsCountForTheBadge()
     {
         Pay(place: 2, krobles: 0, assists: 3);
         Pay(place: 2, krobles: 0, assists: 2);

@@ -53,7 +53,7 @@ internal sealed class Newcomer : IDisposable
     private const int MatchesToMissByHalf = 20;
     private const float StrongShotChance = 0.3f;
 
-    // The visible area around the player, without the part below the clock.
+    // The visible area around the player, without the part that the clock covers.
     private const float HalfWidth = 5.8f;
     private const float Above = 2.3f;
     private const float Below = 4.4f;

@@ -224,9 +224,9 @@ public class QuestTests
         QuestBook.Take(_save, done);
         for (var seed = 0; seed < 50; seed++)
         {
-            var tomorrow = _save.Copy();
-            QuestBook.TryAddDaily(tomorrow, _schedule, _now, new Random(seed));
-            Assert.False(Definitions[tomorrow.Quests.Quests[^1].Id].IsVip);
+            var copy = _save.Copy();
+            QuestBook.TryAddDaily(copy, _schedule, _now, new Random(seed));
+            Assert.False(Definitions[copy.Quests.Quests[^1].Id].IsVip);
         }
         Assert.True(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
         Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));

@@ -228,7 +228,7 @@ public sealed class RequestTests : IAsyncLifetime
 
     /// <summary>Each account takes some disk space forever.</summary>
     [Fact]
-    public void NewAccountsAreLimitedPerAddressAndDay()
+    public void NewAccountsAreLimitedPerAddress()
     {
         using var player = new LobbyPlayer(DateTime.UtcNow);
         player.Ask(new PlayerMessage.AccountLinkC2S { Token = "secret", Parameters = new() { ["provider_account_id"] = "me" } });

@@ -40,7 +40,8 @@ public class ShopTests
     public void LaterTiersCostMore()
     {
         using var player = new LobbyPlayer(Wednesday);
-        var later = BaseDataFacade.Instance.BattlePassDef.TierGoods[1];
+        var (shop, first, later) = (BaseDataFacade.Instance.Shop, BaseDataFacade.Instance.BattlePassDef.TierGoods[0], BaseDataFacade.Instance.BattlePassDef.TierGoods[1]);
+        Assert.True(shop.Goods[later.GoodId].CurrencyAmount > shop.Goods[first.GoodId].CurrencyAmount);
         player.Change(save => SeasonPass.AddTiers(save.Profile, later.From - 1));
         Assert.Contains(later.GoodId, SeasonPass.GetGoods(player.Profile));
     }

@@ -204,7 +204,7 @@ public class UpkeepTests
     }
 
     [Fact]
-    public void PlayersInTheLobbyAreToldWhenTheirPassEnds()
+    public async Task PlayersInTheLobbyAreToldWhenTheirPassEnds()
     {
         var left = TimeSpan.FromSeconds(0.2);
         using var player = new LobbyPlayer(_now, save => save.Profile.Licences[LicenceFlags.Vip] = _now + left);
@@ -214,6 +214,12 @@ public class UpkeepTests
             player.Pass(left);
         });
         Assert.True(SpinWait.SpinUntil(() => player.Profile.Licences.Count == 0, TimeSpan.FromMinutes(1)));
+        // The message is sent after the change, on the server thread.
+        var isSent = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        player.World.Thread.Post(isSent.SetResult);
+        await isSent.Task;
+        player.Ask(new PlayerMessage.UserInfoC2S());
+        Assert.Empty(player.Heard.OfType<PlayerMessage.ChangeProfileS2C>().Last().Profile!.Licences);
     }
 
     /// <summary>All players of the server wait while one is refreshed.</summary>
