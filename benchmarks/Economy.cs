@@ -40,7 +40,7 @@ internal static class Economy
         new("fanatic, 40 a day", 40, Good), new("saver, 10 a day", 10, Average) { IsSaving = true },
     ];
 
-    // The favourite characters. Of the players who differ only in this, the tables show the median one.
+    // The favourite characters. For players who differ only in this, the tables show either the median or the player with the second one.
     private static readonly string[] Favourites = ["blotta", "flurry", "dotsy"];
 
     public static void Run()

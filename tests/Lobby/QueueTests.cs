@@ -45,7 +45,7 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
-    public void PlayersKeepTheirPlacesAndNewOnesFillGaps()
+    public void PlayersAreShownBeforeFreePlaces()
     {
         SendQueue("Ann", "Bob", "Cid");
         Assert.Equal(["Ann", "Bob", "Cid", "Player 4"], Cards);

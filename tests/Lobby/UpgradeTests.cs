@@ -44,7 +44,7 @@ public sealed class UpgradeTests : IDisposable
         Assert.True(ScreenInput.IsShown("+10"));
         // Nappo has no armour.
         Assert.True(ScreenInput.IsShown("None"));
-        // 12 seconds up to level 3, and 6 % less from then on.
+        // 12 seconds up to level 3, and 6 % less from then on, rounded down to a tenth of a second.
         _friends.Change(static nappo => nappo.Level = 2);
         Assert.Equal((12f, -0.8f), (model.PerkCooldown, model.PerkCooldownGain), new Rounded());
         _friends.Change(static nappo => nappo.Level = 10);

@@ -59,7 +59,7 @@ public sealed partial class OfferModel(ILogger log) : ModelBase<OfferModel>(log)
 {
     [Observable] public partial TimeSpan TimeLeft { get; set; }
 
-    /// <summary>Whether the player has enough krobles for the offer.</summary>
+    /// <summary>Whether the player has enough diamonds for the offer.</summary>
     [Observable] public partial bool CanBuy { get; set; }
 
     public Offer Offer { get; set; } = null!;
