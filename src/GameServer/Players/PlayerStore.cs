@@ -259,11 +259,12 @@ internal sealed partial class PlayerStore : IDisposable
 
     private void Write(PlayerSave save)
     {
-        using var command = Command("UPDATE players SET name = $name, save = $save WHERE id = $id");
+        using var command = Command("UPDATE players SET name = $name, save = CAST($save AS TEXT) WHERE id = $id");
         command.Parameters.AddWithValue("$id", save.Profile.Id);
         // SQLite only ignores the case of English letters.
         command.Parameters.AddWithValue("$name", save.Profile.Name!.ToUpperInvariant());
-        command.Parameters.AddWithValue("$save", JsonSerializer.Serialize(save, Format));
+        // As UTF-8, because a string would be converted to it for SQLite. With thousands of players, that was a tenth of all allocated memory.
+        command.Parameters.AddWithValue("$save", JsonSerializer.SerializeToUtf8Bytes(save, Format));
         command.ExecuteNonQuery();
         WriteRival(save);
     }
