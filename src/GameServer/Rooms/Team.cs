@@ -50,10 +50,12 @@ internal sealed class Team(GameWorld world, string token, Player leader)
     /// <summary>Sends the complete state of the team to all members in the lobby.</summary>
     public void SendUpdate(TeamInviteState state = TeamInviteState.Ready)
     {
+        List<TeamMemberDto?>? descriptions = null;
         foreach (var member in _members)
         {
             if (member.Player.Room is not LobbyRoom)
                 continue;
+            descriptions ??= [.. _members.Select(member => new TeamMemberDto { Status = member.Status, Profile = Opponents.Describe(member.Player, Mode) })];
             member.Player.SendInRoom(new PlayerMessage.TeamInviteChangeS2C
             {
                 TeamDescriptor = new()
@@ -64,14 +66,7 @@ internal sealed class Team(GameWorld world, string token, Player leader)
                     GameMode = Mode,
                     // Each player's rewards depend on their own league.
                     League = member.Player.League,
-                    Members =
-                    [
-                        .. _members.Select(member => new TeamMemberDto
-                        {
-                            Status = member.Status,
-                            Profile = Opponents.Describe(member.Player, Mode),
-                        }),
-                    ],
+                    Members = descriptions,
                 },
             });
         }
