@@ -93,12 +93,12 @@ internal static class QuestCounting
 
     private static int GetOfProfile(QuestClientInfo quest, UserProfileEntry profile)
     {
-        var characters = profile.Characters.Where(character => IsAbout(quest, QuestRelation.Character, character.Key)).ToArray();
+        var characters = profile.Characters.Where(character => IsAbout(quest, QuestRelation.Character, character.Key));
         return quest.ClientTextId switch
         {
             QuestDescription.Upgrade_Character or QuestDescription.Upgrade_Characters => characters.Sum(static character => character.Value.Level),
             // The first character doesn't count, because everybody has it.
-            QuestDescription.Unlock_Characters => characters.Length - 1,
+            QuestDescription.Unlock_Characters => characters.Count() - 1,
             // Ranks start with 0.
             QuestDescription.Rank or QuestDescription.Rank_Character => characters.Select(static character => character.Value.Rank + 1).DefaultIfEmpty().Max(),
             QuestDescription.Customize => characters.Sum(static character => CountWorn(character.Key, character.Value)),
