@@ -80,8 +80,10 @@ public sealed class ProxyTests : IDisposable
 
         var paths = new PVPDebugToolPathfindingProxy(_room.Room.LocationId, _room.Room.Core, _settings.CommonState);
         _settings.CommonState.ShowPathfindingObstacles = true;
+        _room.Room.Core!.Container.Create<Obstacle>(static obstacle => (obstacle.ObstacleDefId, obstacle.Scale) = (1, Vector2.one));
         paths.Draw(_drawer);
         Assert.True(paths.IsInitialized);
+        Assert.NotEmpty(_drawer.Take());
     }
 
     public void Dispose()

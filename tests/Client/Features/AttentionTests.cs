@@ -73,7 +73,7 @@ public sealed class AttentionTests
         seen.Reset(Category.DailyQuest);
         Assert.Equal("""{"CustomizationItem":[301]}""", _preferences.GetString("NewEntitiesInfo"));
 
-        // Drops messages about pictures that other tests don't have.
+        // Removes the messages of earlier tests, for example about missing pictures.
         TestLog.Shared.Take();
         _preferences.SetString("NewEntitiesInfo", "[");
         seen.Initialize();

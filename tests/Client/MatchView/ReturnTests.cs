@@ -10,7 +10,7 @@ namespace Client.Tests.MatchView;
 
 public class ReturnTests
 {
-    /// <summary>Plays each match twice. The texts must not depend on what the client has seen before or last.</summary>
+    /// <summary>Plays each match twice. The texts must not depend on what the client has seen before the reconnect.</summary>
     [Fact]
     public void ScreensShowTheSameTextsAfterAReconnect()
     {

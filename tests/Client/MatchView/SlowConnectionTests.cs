@@ -51,7 +51,7 @@ public sealed class SlowConnectionTests : IDisposable
         }
     }
 
-    /// <summary>In the corner above, the player is pushed to one side and to the other in turn.</summary>
+    /// <summary>In the corner above the start, the player is pushed to one side and to the other in turn.</summary>
     [Fact]
     public void PlayersWhoRunAgainstWallsDoNotFlip()
     {

@@ -3,7 +3,7 @@ using System.Threading.Channels;
 
 namespace Client.Tests.Platform;
 
-/// <summary>A web service on this machine that accepts every request.</summary>
+/// <summary>A web service on this machine that records all requests.</summary>
 internal sealed class HttpCollector : IDisposable
 {
     private readonly HttpListener _listener = new();

@@ -124,7 +124,7 @@ public sealed class RewardTests : IDisposable
         Assert.Equal(line == 3, board.MatchEndSubLabel.Contains(winner.Name!, StringComparison.Ordinal));
     }
 
-    /// <summary>The second place counts as a good result, too. A draw is neither a defeat nor a victory.</summary>
+    /// <summary>The second place counts as a good result, too. Only llama matches can end in a draw, which is neither a defeat nor a victory.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, 2, false, "Good, Win")]
     [InlineData(GameModeCode.BattleForKrobles, 3, false, "Bad, Lose")]
@@ -330,7 +330,7 @@ public sealed class RewardTests : IDisposable
         }
     }
 
-    /// <summary>The player is asked after collecting many krobles or sending many toys. The next key press leads to the lobby.</summary>
+    /// <summary>The player is asked after collecting many krobles, or knocking over many players with perks and toys. The next key press leads to the lobby.</summary>
     [Theory]
     [InlineData(250, 0, true)]
     [InlineData(50, 4, true)]
