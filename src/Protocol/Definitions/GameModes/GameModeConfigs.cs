@@ -34,7 +34,7 @@ public partial class BattleForKrobleConfig : GameModeConfigBase
     /// <summary>The score that starts the first final timer.</summary>
     public int KroblesToCollect;
 
-    /// <summary>The durations of the final timers in seconds. They run one after another.</summary>
+    /// <summary>The durations of the final timers in seconds. The next one starts when the leader falls.</summary>
     public int[] FinalTimers = [];
 }
 
