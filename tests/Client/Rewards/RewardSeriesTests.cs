@@ -5,6 +5,7 @@ using Client.Rewards;
 using Core.Rx;
 using Engine;
 using Engine.Hosting;
+using Engine.Input;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Snapshots;
@@ -110,8 +111,9 @@ public sealed class RewardSeriesTests : IDisposable
         var model = Open(Chest(1), Give(Krobles, 300), Give(GoldKrobles, 5), Give(Krobles, 40));
         Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
         Click("Open");
-        Run(1f);
         // Clicks are ignored while the chest opens.
+        ScreenInput.Press(_host, Key.MouseLeft);
+        Run(1f);
         Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
         Run(2f);
         Assert.Equal((RewardSeriesModel.State.SingleReward, 40, 2), (model.CurrentState, model.CurrentReward!.Amount, model.RewardsLeft));
