@@ -124,6 +124,7 @@ public class BrokenContentTests
         { "design/meta/rewards.json", "\"RefillTimeout\": \"03:00:00\"", "\"RefillTimeout\": \"00:00:00\"", "meta/rewards.json: TreasuryDef: RefillTimeout must be at least 00:01:00" },
         { "design/meta/passes.json", "{ \"From\": 11, \"GoodId\"", "{ \"From\": 11, \"To\": 60, \"GoodId\"", "BattlePassDef: TierGoods: the last one can't have a To" },
         { "design/modes/schedule.json", "{ \"Modes\": [\"BattleForKrobles\"] },", "", "ModeSlots must begin with BattleForKrobles" },
+        { "design/modes/schedule.json", "\"CoopLama\"", "\"CoopLama\", \"Tutorial\"", "Modes First steps: there is no text GAMEMODE_MAP_790_NAME" },
         { "design/modes/schedule.json", "\"CoopLama\"", "\"Coop\"", "modes/schedule.json: ModeSlots: there is no mode Coop" },
         { "design/meta/championships.json", "\"LeastOfMatch\": 40", "\"LeastOfMatch\": 400", "LeastOfMatch must be below MostOfMatch" },
         { "design/meta/championships.json", "\"Leagues\": [", "\"Leagues\": [{ \"$template\": \"league\" },", "meta/championships.json: Leagues: there is no text LEAGUE_9_HEADER" },

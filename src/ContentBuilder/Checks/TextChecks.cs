@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Quest;
+using Game.Common.Helpers;
 
 namespace ContentBuilder.Checks;
 
@@ -48,6 +49,9 @@ internal static class TextChecks
             if (quest.Relations?.TryGetValue(QuestRelation.Zombie, out var toy) == true)
                 Require(quest, $"QUEST_TOY_{toy}");
         }
+        // The lobby names the arena of each mode that players can choose.
+        foreach (var mode in content.Host.Modes.Where(mode => content.Host.ModeSlots.Exists(slot => slot.Modes.Contains(mode.Mode))))
+            Require(mode, $"GAMEMODE_MAP_{LocationIdHelper.DecodeLocationId(mode.LocationId).StaticId}_NAME");
         foreach (var (attribute, ranges) in definitions.AttributeValueTextRepresentationDef.ValueRanges)
         {
             Require(definitions.AttributeValueTextRepresentationDef, [.. ranges.Select(static range => range.Text)]);
