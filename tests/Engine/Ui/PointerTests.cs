@@ -130,6 +130,25 @@ public class PointerTests
         }
     }
 
+    [Theory]
+    [InlineData(50, false)]
+    [InlineData(2000, true)]
+    public void ScrollBarsAreOnlyVisibleIfTheListCanScroll(int height, bool expected)
+    {
+        using var stage = new CanvasStage();
+        var view = stage.Show($"""
+            view A
+              scroll List fill=0
+                image Content height={height}
+              node Bar right=0 width=8 top=0 bottom=0
+                + ScrollBar View=List
+                image Track fill=0
+                image Thumb fill=0
+            """, "A");
+        stage.Step();
+        Assert.All(view.Transform.Find("Bar")!.Children.ToArray(), part => Assert.Equal(expected, part.SceneObject.IsActive));
+    }
+
     [Fact]
     public void PressingAnyPartOfAListStopsItsMovement()
     {

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>
-/// Shows which part of a list is visible, and scrolls it. Its child "Thumb" is as long as that part, and hidden if everything fits.
+/// Shows which part of a list is visible, and scrolls it. Its child "Thumb" is as long as that part. If everything fits, all children are hidden.
 /// </summary>
 public sealed class ScrollBar : UiComponent, IPointerDownHandler, IDragHandler
 {
@@ -23,7 +23,8 @@ public sealed class ScrollBar : UiComponent, IPointerDownHandler, IDragHandler
         if (_thumb is null || !View.IsAlive())
             return;
         var (start, length) = View.GetShownPart(Axis);
-        _thumb.SceneObject.SetActive(length < 1f);
+        foreach (var child in Transform.Children)
+            child.SceneObject.SetActive(length < 1f);
         var (min, max) = (Vector2.Zero, Vector2.One);
         (min[Axis], max[Axis]) = (start, start + length);
         if (_thumb.AnchorMin != min || _thumb.AnchorMax != max)
