@@ -211,7 +211,7 @@ internal static class DevToolCatalogue
 
     private sealed class DebugException(string message) : Exception(message);
 
-    /// <summary>Toggles for all flags in the settings.</summary>
+    /// <summary>Toggles for all flags in the settings that have an effect.</summary>
     private static class Switches
     {
         public static IEnumerable<DevToolEntry> Arena
@@ -309,7 +309,6 @@ internal static class DevToolCatalogue
                     shape.Switch("Bullet Body", static state => state.ShowBulletBody, static (state, value) => state.ShowBulletBody = value),
                     shape.Switch("Move Direction", static state => state.ShowMoveDirection, static (state, value) => state.ShowMoveDirection = value),
                     shape.Switch("Attack Radius", static state => state.ShowAttackRadius, static (state, value) => state.ShowAttackRadius = value),
-                    shape.Switch("Attack Cone", static state => state.ShowAttackCone, static (state, value) => state.ShowAttackCone = value),
                     zombie.Switch("Health", static state => state.ShowHealth, static (state, value) => state.ShowHealth = value),
                     zombie.Switch("Damage", static state => state.ShowDamage, static (state, value) => state.ShowDamage = value),
                     zombie.Switch("Speed", static state => state.ShowSpeed, static (state, value) => state.ShowSpeed = value),
