@@ -113,6 +113,20 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
+    public void TitleStaysInTheMiddleWithoutABonusOfTheLeague()
+    {
+        SendQueue("Ann", "Bob", "Cid", "Dan");
+        _queue.Server.Push(new PlayerMessage.StartMatchS2C());
+        Run(3f);
+        Assert.Equal(0, _model.LeagueBonusPercent);
+        var parts = _stage.Canvas.SceneObject.GetComponentsInChildren<Graphic>();
+        var icon = parts.Single(static part => part.SceneObject.Name == "Power").RectTransform.WorldArea;
+        var level = parts.Single(static part => part.SceneObject.Name == "Number" && part.Transform.Parent!.SceneObject.Name == "Strength").RectTransform.WorldArea;
+        var ribbon = parts.Single(static part => part.SceneObject.Name == "Ribbon").RectTransform.WorldArea;
+        Assert.Equal(ribbon.X + (ribbon.Width / 2f), (icon.X + level.X + level.Width) / 2f, 2f);
+    }
+
+    [Fact]
     public void GoalAndAdviceAreShownBeforeTheMatch()
     {
         const string Goal = "Have the most krobles at the end.";

@@ -50,6 +50,8 @@ public interface IQueue : INotifyPropertyChanged
 
     string ZombiePowerBonus { get; }
 
+    bool HasZombiePowerBonus { get; }
+
     string ZombiePowerSprite { get; }
 
     void CloseButtonClickHandler();
@@ -127,6 +129,8 @@ public abstract partial class QueueViewModel<TModel, TSelf>(
     public bool IsBattleBoostersAvailable => Model.IsBattleBoostersAvailable;
 
     public string ZombiePowerLevel => (Model.LeagueLevel + 1).ToString(CultureInfo.InvariantCulture);
+
+    public bool HasZombiePowerBonus => Model.LeagueBonusPercent > 0;
 
     public string ZombiePowerBonus => Model.LeagueBonusPercent < 1 ? "" : string.Create(CultureInfo.InvariantCulture, $"+{Model.LeagueBonusPercent}%");
 
