@@ -40,7 +40,7 @@ public static class CompilerLock
         }
     }
 
-    /// <param name="path">The path of the lock file, which only exists while the lock is held.</param>
+    /// <param name="path">The path of the lock file, which is deleted when the lock is disposed.</param>
     /// <param name="timeout">The maximum time to wait for others. Returns null after that.</param>
     internal static IDisposable? TryTake(string path, TimeSpan timeout)
     {
@@ -52,7 +52,7 @@ public static class CompilerLock
             }
             catch (Exception error) when (ReadOnlyDisk.Contains(error.HResult) || (error is UnauthorizedAccessException && !OperatingSystem.IsWindows()))
             {
-                // The folder is read-only, so nobody can hold the lock.
+                // The folder is read-only for this program, so waiting wouldn't help.
                 return null;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)

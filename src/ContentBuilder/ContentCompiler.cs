@@ -12,7 +12,7 @@ using Game.Server.Definitions;
 
 namespace ContentBuilder;
 
-/// <summary>Compiles the text files of the game design into the data that the game loads.</summary>
+/// <summary>Compiles the game design and the texts for players into the data that the game loads.</summary>
 public static class ContentCompiler
 {
     private const string DesignFolder = "design";
@@ -27,8 +27,8 @@ public static class ContentCompiler
 
     private static readonly TimeSpan MaxDraftAge = TimeSpan.FromHours(1);
 
-    /// <summary>Reads and checks all content. Mistakes throw a <see cref="ContentException"/>.</summary>
-    /// <param name="contentFolder">The folder "content", or another one with a design and texts in it.</param>
+    /// <summary>Reads and checks the game design, the texts and the settings. Mistakes throw a <see cref="ContentException"/>.</summary>
+    /// <param name="contentFolder">The folder "content", or another one with the subfolders "design", "texts" and "views".</param>
     public static GameContent Compile(string contentFolder) => CompileAll(contentFolder).Content;
 
     /// <summary>Returns the missing translations. The game shows these texts in English.</summary>
@@ -48,7 +48,7 @@ public static class ContentCompiler
             var (content, texts) = CompileAll(contentFolder);
             // Other programs may be loading the old files, so each file is replaced as a whole, and the stamp last.
             var fresh = Directory.CreateDirectory(Path.Combine(output, DraftPrefix + Path.GetRandomFileName())).FullName;
-            // Left behind by programs that were killed.
+            // Deletes the drafts of programs that were killed.
             foreach (var old in new DirectoryInfo(output).EnumerateDirectories(DraftPrefix + "*").Where(static old => DateTime.UtcNow - old.CreationTimeUtc > MaxDraftAge))
                 old.Delete(recursive: true);
             try
@@ -127,8 +127,8 @@ public static class ContentCompiler
     }
 
     /// <summary>
-    /// Adds the missing looks of weapons: a weapon looks like another one with the same name, and the same with each skin, unless there is a row for
-    /// it.
+    /// Adds the missing looks of weapons. A weapon without any takes the look of another one with the same name. With skins for which it has no row,
+    /// a weapon keeps its first look.
     /// </summary>
     private static void ShareWeaponLooks(DefinitionsDto definitions)
     {
@@ -156,7 +156,7 @@ public static class ContentCompiler
         })];
     }
 
-    /// <summary>Calculates the size of ground drawings, which extend beyond the arena as far as players can see.</summary>
+    /// <summary>Calculates the missing sizes of ground drawings, in pixels. The drawings extend beyond the arena on each side.</summary>
     private static void MeasureGrounds(DefinitionsDto definitions)
     {
         foreach (var level in definitions.LevelDefs.Where(static level => level.HugeBackgroundOriginalSize == default))

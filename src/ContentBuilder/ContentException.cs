@@ -3,10 +3,10 @@ namespace ContentBuilder;
 /// <summary>Mistakes in the content that its author has to fix, one per line.</summary>
 public sealed class ContentException(string message, Exception? inner = null) : Exception(message, inner);
 
-/// <summary>Collects mistakes, so that authors see all of them at once.</summary>
+/// <summary>Collects mistakes, so that authors see them together instead of one after another.</summary>
 internal sealed class Faults
 {
-    // A single mistake can cause one in every line of a file, and the first one would scroll out of sight.
+    // A single mistake can cause an error in every line of a file. Without a limit, the first errors would scroll out of sight.
     private const int MaxLines = 40;
 
     private readonly List<string> _lines = [];

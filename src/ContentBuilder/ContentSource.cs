@@ -12,21 +12,21 @@ namespace ContentBuilder;
 /// <code>
 /// // enemies/fat.json
 /// {
-///   "EnemyViewDefs": [{ "$template": "enemy", "Id": 12, "Name": "Fat", "Scale": 1.4 }],
+///   "EnemyViewDefs": [{ "$template": "big enemy", "Id": 5, "Name": "Fat", "AoeEffectRadius": 1.5 }],
 /// }
 /// // elsewhere: "EnemyViewDefId": "@EnemyViewDefs/Fat"
 /// </code>
 /// </summary>
 internal sealed class ContentSource
 {
-    /// <summary>The name by which other rows refer to a row that has no name, or whose name is a text for players.</summary>
+    /// <summary>The name by which other rows refer to a row that has no name, or whose name isn't unique.</summary>
     public const string NameKey = "$name";
 
     private const string TemplateKey = "$template";
     private const string LikeKey = "$like";
     private const string TemplatesKey = "$templates";
 
-    // Templates that use another one twice grow exponentially with each level.
+    // Templates that use another one twice grow exponentially with each level of nesting.
     private const int MaxTemplatesPerRow = 10000;
 
     /// <summary>The tables whose rows players can get.</summary>
@@ -90,7 +90,7 @@ internal sealed class ContentSource
         return source;
     }
 
-    /// <summary>Returns the file and the name of a row, for messages.</summary>
+    /// <summary>Returns the file, the table and the name of a row, for messages.</summary>
     public string Describe(string table, JsonNode? row)
     {
         var file = row is null ? "design" : _files.GetValueOrDefault(row, "design");
@@ -98,7 +98,7 @@ internal sealed class ContentSource
         return name is null ? $"{file}: {table}" : $"{file}: {table} {name}";
     }
 
-    /// <summary>Returns the template from which a node comes, or null. Mistakes in templates are reported there, not where they are used.</summary>
+    /// <summary>Returns the place of a node in a template, or null. Mistakes in templates are reported there, not where they are used.</summary>
     public string? DescribeInTemplate(JsonNode? node) => node is null ? null : _pathsInTemplates.GetValueOrDefault(node);
 
     /// <summary>

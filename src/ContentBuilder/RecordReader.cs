@@ -17,7 +17,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 {
     public const string ClassKey = "Is";
 
-    // The ranges of fields that don't define one. They are larger than anything in the game, but small enough for calculations.
+    // The ranges of fields that don't define one. They are larger than any number in the design, but small enough for calculations.
     private static readonly RangeAttribute AnyNumber = new(-1e6, 1e6);
     private static readonly RangeAttribute AnyCoordinate = new(-1000, 1000);
 
@@ -38,7 +38,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private RangeAttribute? _range;
     private (JsonNode? Node, int Depth) _read;
 
-    /// <summary>References to rows of other tables, which are checked when all tables are read.</summary>
+    /// <summary>The ids in all fields whose names end with "Id" or "Ids". References are checked when all tables are read.</summary>
     public List<Mention> Mentions { get; } = [];
 
     /// <summary>Returns where a row is written, for messages.</summary>
@@ -157,7 +157,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private object? Read(JsonNode? node, Type type)
     {
         var outer = _read;
-        // Nodes without a parent are keys of a map, which are part of the surrounding node.
+        // Keys of maps have no parent. Mistakes in them are reported for the surrounding node.
         if (node?.Parent is not null)
             _read = (node, _path.Count);
         var value = ReadNode(node, Nullable.GetUnderlyingType(type) ?? type);
@@ -250,11 +250,11 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         return null;
     }
 
-    /// <summary>Completes a member that isn't written. It keeps its default, or becomes an empty list. Otherwise it is reported as missing.</summary>
+    /// <summary>Completes a member that isn't written: it keeps its default, becomes an empty collection, or is reported as missing.</summary>
     private void Complete(object record, Member member)
     {
         var usual = member.Get(record);
-        // A number is required if its default is out of range.
+        // A whole number is required if its default is below its range.
         var isMissing = usual is int number && member.Range is { } range && number < Convert.ToDouble(range.Minimum, null);
         if (!isMissing && (member.IsNullable || usual is not null))
             return;

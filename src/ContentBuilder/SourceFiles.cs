@@ -17,7 +17,7 @@ internal static class SourceFiles
     private static readonly UTF8Encoding Utf8 = new(false, true);
 
     /// <summary>
-    /// Returns files in an order that doesn't depend on the machine. Skips hidden ones, which editors and systems create next to others.
+    /// Returns files in an order that doesn't depend on the file system. Skips hidden ones, which editors and systems create next to others.
     /// </summary>
     public static IEnumerable<string> Enumerate(string folder, string pattern = "*.json", SearchOption depth = SearchOption.AllDirectories) =>
         Directory.EnumerateFiles(folder, pattern, depth).Where(static path => !Path.GetFileName(path).StartsWith('.')).Order(StringComparer.Ordinal);
@@ -54,7 +54,7 @@ internal static class SourceFiles
         return files;
     }
 
-    /// <summary>Removes the line number, which starts at 0, and explains a decimal comma, which the parser reports as the next field.</summary>
+    /// <summary>Removes the line number, which starts at 0, and explains decimal commas, after which the parser expects a field.</summary>
     private static string Explain(string message) =>
         message.Split(" LineNumber:")[0] + (message is ['\'', >= '0' and <= '9', ..] ? " Numbers are written with a point: 1.5" : "");
 

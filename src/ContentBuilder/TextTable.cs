@@ -38,7 +38,7 @@ internal sealed partial class TextTable
         return table;
     }
 
-    /// <summary>Checks that translations have the same placeholders and tags as the original.</summary>
+    /// <summary>Checks that translations have the same placeholders and tags as the English texts, and that all tags are valid.</summary>
     public void Compare(Faults faults)
     {
         var main = _languages.GetValueOrDefault(MainLanguage) ?? [];
@@ -53,7 +53,7 @@ internal sealed partial class TextTable
                     faults.Add(languageAndKey, $"there is no such text in {MainLanguage}");
                     continue;
                 }
-                // Translators leave such texts behind, and players would see nothing.
+                // Translators sometimes leave a text empty, and players would see nothing.
                 if (string.IsNullOrWhiteSpace(text) && original.Length > 0)
                 {
                     faults.Add(languageAndKey, $"is empty; missing texts are shown in {MainLanguage}");

@@ -20,7 +20,7 @@ using Game.Common.Definitions.Models.Tutorial;
 
 namespace Game.Common.Definitions;
 
-/// <summary>Global access to the game design. All members are null until the first load.</summary>
+/// <summary>Global access to the game design. All definitions are null until the first load.</summary>
 public sealed class BaseDataFacade
 {
     private BaseDataFacade()
@@ -117,7 +117,7 @@ public sealed class BaseDataFacade
     public IReadOnlyDictionary<int, WeaponSkinDef> WeaponSkinDefs { get; private set; } = null!;
     public IReadOnlyDictionary<int, PerkSkinDef> PerkSkinDefs { get; private set; } = null!;
 
-    /// <summary>By weapon, then by character skin.</summary>
+    /// <summary>The weapon skins that replace those of a character skin: their ids by weapon id, then by character skin id.</summary>
     public IReadOnlyDictionary<int, IReadOnlyDictionary<int, int>> WeaponSkinIdOverrides { get; private set; } = null!;
 
     // Values for matches.

@@ -10,7 +10,7 @@ using Screens.Resources;
 
 namespace Desktop;
 
-/// <summary>The loading screen while the content is compiled for the first time. Its own pictures are compiled first.</summary>
+/// <summary>The loading screen while the content is compiled. Its own pictures are compiled first.</summary>
 internal sealed class DrawingScreen : IDisposable
 {
     private readonly Canvas _canvas = Canvas.Create("FirstStart");

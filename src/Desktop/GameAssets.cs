@@ -27,7 +27,7 @@ internal sealed class GameAssets : IDisposable
     /// <summary>The folder with the catalogue and the bundles.</summary>
     public string Folder { get; }
 
-    /// <summary>Compiles everything that has changed. At the first start, this takes half a minute.</summary>
+    /// <summary>Compiles everything that has changed. If nothing was compiled before, this takes half a minute.</summary>
     /// <param name="contentFolder">The folder "content".</param>
     /// <param name="compiled">The folder for the compiled content.</param>
     /// <param name="design">The definitions, from which the required assets follow.</param>

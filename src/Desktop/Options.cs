@@ -48,7 +48,7 @@ internal sealed record Options
     /// <summary>The content of that server to load. By default, the server decides.</summary>
     public ConfigContent Content { get; private init; } = new();
 
-    /// <summary>When the game quits by itself.</summary>
+    /// <summary>The time from the loading screen until the game quits by itself. Null means that it doesn't.</summary>
     public TimeSpan? EndAfter { get; private init; }
 
     /// <summary>The file for a screenshot of the last frame.</summary>
@@ -59,7 +59,7 @@ internal sealed record Options
         var options = new Options();
         for (var i = 0; i < args.Length; i += 2)
         {
-            // Links come without an option, because the system passes them when a user opens one.
+            // Links come without an option, because that is how systems pass them to the program that opens them.
             if (args[i].Contains("/dl/", StringComparison.OrdinalIgnoreCase))
             {
                 options = options with { Link = args[i] };

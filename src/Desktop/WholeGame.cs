@@ -23,7 +23,7 @@ namespace Desktop;
 /// <summary>The game for players. It starts a local server, unless the options name another one.</summary>
 internal static class WholeGame
 {
-    /// <param name="isOver">Checked before each frame; quits the game. Used by programs that play it.</param>
+    /// <param name="isOver">Returns whether to quit the game. Checked before each frame after the launch, for programs that play it.</param>
     public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging, Predicate<GameClient>? isOver = null)
     {
         using var instanceLock = InstanceLock.TryTake(options.Server ?? (options.Mode is null ? "server" : "trial"));
@@ -40,7 +40,7 @@ internal static class WholeGame
         var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging, path => making.GetAwaiter().GetResult().Assets.Restore(path)));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var (preferences, built) = building.GetAwaiter().GetResult();
-        // Disposed last, because the others store their values when they are disposed.
+        // Disposed after the client, which may still store values when it is disposed.
         using var remembered = preferences;
         using var client = built;
         DrawingScreen.ShowWhile(game, making, client, Path.Combine(compiled, AssetCompiler.Folder), () => progress);
@@ -85,7 +85,7 @@ internal static class WholeGame
         return addressSearch.IsCompleted ? addressSearch.Result : null;
     }
 
-    /// <returns>The address of the server, or null if the player has closed the window.</returns>
+    /// <returns>The address of the server, or null if the player has closed the window or the time is up.</returns>
     private static GameConfig? WaitFor(ServerProcess server, GameHost game, GameClient client, Func<bool> isTimeUp)
     {
         var isFailureShown = false;
@@ -130,7 +130,7 @@ internal static class WholeGame
         using (compilerLock)
         {
             var content = ContentCompiler.CompileTo(source, compiled);
-            // The server would fail for the same reasons, but only write them to its log.
+            // Mistakes are reported here, before the server fails because of them or the game continues without its settings.
             ServerSettings.Read(source);
             ScriptableConfigHolder.Check(Path.Combine(source, "settings.json"));
             if (options.Mode is { } mode)

@@ -12,7 +12,9 @@ internal static class WindowIcon
     private const int Pixels = 128;
     private const int SmallPixels = 48;
 
-    /// <summary>Sets the icon of the window. It is rendered first, because its drawing is on a texture page with others.</summary>
+    /// <summary>
+    /// Sets the icon of the window, and saves it for notifications. It is rendered first, because its drawing is on a texture page with others.
+    /// </summary>
     public static void Show()
     {
         var icon = new SceneObject("Icon").AddComponent<SpriteRenderer>();
@@ -35,7 +37,7 @@ internal static class WindowIcon
     private static void Keep(Texture picture, string name)
     {
         var file = DesktopNotificationsPlatform.GetIconFile(name);
-        // An earlier attempt on a full disk has left an empty file.
+        // An earlier attempt on a full disk may have left an empty file.
         if (new FileInfo(file) is { Exists: true, Length: > 0 })
             return;
         try

@@ -3,8 +3,8 @@ using Engine.Running;
 namespace Engine;
 
 /// <summary>
-/// A behaviour of an object in a scene. Override the hooks that you need; the others cost nothing. They are called in the order of their
-/// declaration.
+/// A behaviour of an object in a scene. Override the hooks that you need; the others cost nothing. Those up to <see cref="OnDestroy"/> are called in
+/// the order of their declaration.
 /// </summary>
 /// <example><code>
 /// public sealed class Spinner : Component
@@ -19,7 +19,7 @@ namespace Engine;
 /// </code></example>
 public abstract class Component : EngineObject
 {
-    /// <summary>The indexes of the component in the lists of the frame loop.</summary>
+    /// <summary>The positions of the component in the lists of the frame loop.</summary>
     internal CallListPositions CallListPositions;
 
     private ComponentState _state;
@@ -109,7 +109,7 @@ public abstract class Component : EngineObject
     {
     }
 
-    /// <summary>Called when the program goes to the background, and when it comes back.</summary>
+    /// <summary>Called when the window is minimized, and when it is restored.</summary>
     protected internal virtual void OnApplicationPause(bool isPaused)
     {
     }
@@ -225,7 +225,7 @@ public abstract class Component : EngineObject
         Guard(Hook.Start);
     }
 
-    /// <summary>Logs an exception. One that may repeat in every frame is only logged once.</summary>
+    /// <summary>Logs an exception. Of those that may repeat in every frame, only the first of each component is logged.</summary>
     internal void Report(Exception error, string hook, bool isRepeated = false)
     {
         if (isRepeated)

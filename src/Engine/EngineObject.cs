@@ -11,7 +11,7 @@ public abstract class EngineObject
     /// <summary>Whether the object was destroyed. Check this before using a stored reference; <c>IsAlive</c> also accepts null.</summary>
     public bool IsDestroyed { get; private protected set; }
 
-    /// <summary>Destroys the object and everything below it at the end of the frame. Further calls do nothing.</summary>
+    /// <summary>Destroys this component, or this object and everything below it, at the end of the frame. Further calls do nothing.</summary>
     public void Destroy()
     {
         if (_isDestroyRequested || IsDestroyed)
@@ -20,7 +20,7 @@ public abstract class EngineObject
         FrameLoop.DestroyAtFrameEnd(this);
     }
 
-    /// <summary>Destroys the object and everything below it immediately.</summary>
+    /// <summary>Destroys this component, or this object and everything below it, immediately.</summary>
     public abstract void DestroyNow();
 }
 

@@ -11,7 +11,7 @@ public sealed class Scene
 
     public string Name { get; }
 
-    /// <summary>Whether the scene is complete and hasn't been unloaded.</summary>
+    /// <summary>False once the scene is unloaded.</summary>
     public bool IsLoaded { get; internal set; } = true;
 
     /// <summary>The objects without a parent, in order.</summary>

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>The loaded scenes, which exist side by side. New objects are added to the active one.</summary>
+/// <summary>The loaded scenes, which exist side by side. New objects are added to the active one, except while a scene is being built.</summary>
 public static class SceneManager
 {
     private static readonly List<Scene> Loaded = [];
@@ -20,10 +20,10 @@ public static class SceneManager
         set => _active = value.IsLoaded ? value : throw new ArgumentException($"Scene {value} is not loaded.", nameof(value));
     }
 
-    /// <summary>The scene that new objects are added to.</summary>
+    /// <summary>The scene that new objects are added to: the one that is being built, or else the active one.</summary>
     internal static Scene BirthScene => _unfinished ?? ActiveScene;
 
-    /// <summary>Adds an empty scene, which doesn't become the active one.</summary>
+    /// <summary>Adds an empty scene. It only becomes the active one if there is no other.</summary>
     public static Scene Create(string name)
     {
         var scene = new Scene(name, isRunning: true);

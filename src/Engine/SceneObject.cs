@@ -12,7 +12,7 @@ public sealed class SceneObject : EngineObject
     private bool _isDying;
 
     /// <param name="name">The name, which needn't be unique.</param>
-    /// <param name="scene">The scene to which the object is added as a root; by default the active one.</param>
+    /// <param name="scene">The scene to which the object is added as a root; by default the one that is being built, or else the active one.</param>
     public SceneObject(string name = "", Scene? scene = null)
     {
         Name = name;

@@ -25,7 +25,7 @@ public static class Templates
     public static SceneObject Instantiate(this SceneObject template, Transform? parent = null, bool keepWorld = false) =>
         Wake(Copy(template, parent, keepWorld));
 
-    /// <summary>Creates a copy at a position in the world.</summary>
+    /// <summary>Creates a copy at a position in the world. Without a rotation, the copy isn't rotated, even if the template is.</summary>
     public static SceneObject Instantiate(
         this SceneObject template, Vector3 position, Quaternion? rotation = null, Transform? parent = null) =>
         Wake(Copy(template, position, rotation, parent));

@@ -25,7 +25,7 @@ public static class Time
     /// <summary>The sum of all <see cref="UnscaledDeltaTime"/>.</summary>
     public static float UnscaledNow => (float)_unscaledNow;
 
-    /// <summary>The real time since the start of the program. It also advances within a frame.</summary>
+    /// <summary>The real time since about the first frame of the program. It also advances within a frame.</summary>
     public static float SinceStart => (float)Stopwatch.GetElapsedTime(Start).TotalSeconds;
 
     /// <summary>The real time since the start of the current frame.</summary>

@@ -5,7 +5,7 @@ namespace Engine;
 
 /// <summary>
 /// The position, rotation and scale of an object, relative to its parent and in the world. The world is flat: x points to the right, y up, and the
-/// camera looks along z. Scales with a z of 0 are common, so nothing here depends on invertible matrices.
+/// camera looks along z. Animations scale objects down to 0, so nothing here depends on invertible matrices.
 /// </summary>
 public sealed class Transform
 {
@@ -150,7 +150,7 @@ public sealed class Transform
     private List<Transform> Siblings => Parent is null ? RootScene.RootList : Parent._children!;
 
     /// <param name="parent">The new parent; null makes the object a root of its scene.</param>
-    /// <param name="keepWorld">Whether to keep the position in the world instead of that relative to the parent.</param>
+    /// <param name="keepWorld">Whether to keep position, rotation and scale in the world instead of those relative to the parent.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
         // Destroyed objects keep their parent.
@@ -214,7 +214,7 @@ public sealed class Transform
     /// <summary>Changes the parent without activating or deactivating the object.</summary>
     /// <param name="parent">The new parent; null makes the object a root.</param>
     /// <param name="scene">The scene of a root.</param>
-    /// <param name="keepWorld">Whether to keep the position in the world.</param>
+    /// <param name="keepWorld">Whether to keep position, rotation and scale in the world.</param>
     internal void Move(Transform? parent, Scene scene, bool keepWorld)
     {
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
@@ -274,7 +274,7 @@ public sealed class Transform
         static float Positive(float angle) => angle < 0f ? angle + 360f : angle;
     }
 
-    /// <summary>Converts the rotation of a child to the coordinates outside of this object, where negative scales mirror it.</summary>
+    /// <summary>Mirrors the rotation of a child along this object's axes with a negative scale. Mirroring it again restores it.</summary>
     private Quaternion Mirror(Quaternion inside)
     {
         var (x, y, z) = (_localScale.X < 0f, _localScale.Y < 0f, _localScale.Z < 0f);

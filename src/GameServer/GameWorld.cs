@@ -21,7 +21,9 @@ using Microsoft.Extensions.Logging;
 
 namespace GameServer;
 
-/// <summary>The players, rooms and matches of the server, and the requests of clients. Runs on the server thread.</summary>
+/// <summary>
+/// The players, rooms and matches of the server, and the requests of clients. Runs on the server thread, except for <see cref="WarmUp"/>.
+/// </summary>
 internal sealed class GameWorld
 {
     private const int MaxAccountsPerAddress = 1000;
@@ -38,7 +40,7 @@ internal sealed class GameWorld
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
 
-    // The players in the lobby who are about to lose a licence, by id. Each has one timer, which refreshes the latest object of the player.
+    // The players with a timer for the end of a licence, by id. Each has only one, which refreshes the latest object of the player.
     private readonly Dictionary<long, Player> _licenceTimers = [];
     private readonly HostTable _table;
     private readonly HostMode? _trial;
@@ -98,7 +100,7 @@ internal sealed class GameWorld
 
     public ServerThread Thread { get; }
 
-    /// <summary>The modes that players can choose.</summary>
+    /// <summary>The modes that <see cref="Schedule"/> may offer to players.</summary>
     public IReadOnlyList<HostMode> Modes { get; }
 
     public ModeSchedule Schedule { get; }
@@ -181,7 +183,7 @@ internal sealed class GameWorld
         Forget(player);
     }
 
-    /// <summary>Removes a player from memory who has no connection, match or team. The store keeps them.</summary>
+    /// <summary>Removes a player from memory, unless they still have a connection, match or team. The store keeps them.</summary>
     public void Forget(Player player)
     {
         if (player is { Session: null, Battle: null, Team: null })
@@ -209,7 +211,9 @@ internal sealed class GameWorld
 
     public HostMode? FindMode(GameModeCode mode) => _table.FindMode(GameModeIdent.DefaultFor(mode));
 
-    /// <summary>Returns the mode that the player plays next: that of the onboarding, or the chosen one if it is still available.</summary>
+    /// <summary>
+    /// Returns the mode that the player plays next: that of the onboarding, or the chosen one. If that isn't offered today, another replaces it.
+    /// </summary>
     public HostMode GetMode(Player player)
     {
         // Developers can choose a mode before they have finished the onboarding.
@@ -221,14 +225,14 @@ internal sealed class GameWorld
         return (player.Session?.IsDeveloper == true ? FindMode(profile.CurrentGameMode) : null) ?? FindMode(Schedule.GetOffered(profile, Now))!;
     }
 
-    /// <summary>Returns the easier bots for players with hardly any wins, or null. The player with the fewest wins counts.</summary>
+    /// <summary>Returns the easier bots for players with few wins, or null for others. The player with the fewest wins counts.</summary>
     public BotParameters? FindFirstBot(IEnumerable<Player> players) =>
         _table.FirstBots.ElementAtOrDefault(players.Min(static player => player.Profile.Resources[ResourceType.BattleFirstPlaceCount]));
 
     public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>
         _battles.Add(new BattleRoom(this, mode, members, teamToken));
 
-    /// <summary>Starts a match with all players in one team, if the mode has teams, and bots in the remaining places.</summary>
+    /// <summary>Starts a match with bots in the remaining places. If the mode has teams, the players fill one before the next.</summary>
     public void StartBattle(HostMode mode, IReadOnlyList<Player> players, string? teamToken = null)
     {
         var slots = Enumerable.Range(0, mode.PlayerCount).OrderBy(slot => mode.TeamCount == 0 ? 0 : mode.GetTeamId(slot)).ToArray();
@@ -249,7 +253,7 @@ internal sealed class GameWorld
 
     public void EndBattle(BattleRoom battle) => _battles.Remove(battle);
 
-    /// <summary>Runs the first ticks of a match without players, so that no player has to wait until the code is compiled.</summary>
+    /// <summary>Runs the first ticks of a match between bots, so that no player has to wait until the code is compiled.</summary>
     public void WarmUp()
     {
         var mode = FindMode(ModeSchedule.Always)!;
@@ -275,7 +279,7 @@ internal sealed class GameWorld
         var (id, left) = (player.Id, player.Profile.Licences.Values.DefaultIfEmpty(DateTime.MaxValue).Min() - Now);
         if (player.Room is not LobbyRoom || left >= TimeSpan.FromDays(1))
             return;
-        // One timer per player, however often they enter the lobby, because each refresh makes all others wait.
+        // One timer per player, however often they enter the lobby, because each refresh makes all other players wait.
         if (_licenceTimers.TryAdd(id, player))
         {
             Thread.PostLater(left, () =>
@@ -290,7 +294,7 @@ internal sealed class GameWorld
         }
     }
 
-    /// <summary>Stores changes of players in one transaction, and sends them to their clients.</summary>
+    /// <summary>Counts changes of players for their quests, stores them in one transaction, and sends them to the clients.</summary>
     public void Apply(params IReadOnlyList<ProfileChange> changes)
     {
         foreach (var change in changes)

@@ -8,7 +8,7 @@ namespace GameServer;
 
 public sealed record SimulationOptions(HostMode Mode, int Players, long Seed);
 
-/// <summary>The result of a simulated match. Kills are those of enemies.</summary>
+/// <summary>The result of a simulated match.</summary>
 public sealed record SimulationReport(
     int Mode,
     int Location,
@@ -26,10 +26,11 @@ public sealed record SimulationReport(
     long BytesPerSecondPerPlayer,
     int FullStateBytes)
 {
-    /// <summary>The first differences, for the log.</summary>
+    /// <summary>The first differences between the match and the client's copy, for the log.</summary>
     internal IReadOnlyList<string> Differences { get; init; } = [];
 }
 
+/// <summary>The result of one bot. <c>Kills</c> is the number of toys that it has defeated.</summary>
 public sealed record SimulatedResult(string Name, int Place, int Krobles, int Kills);
 
 /// <summary>Runs a match of bots as fast as possible, and compares it with a client's copy after each tick.</summary>

@@ -18,7 +18,7 @@ public interface IAppService : IDisposable
     }
 }
 
-/// <summary>The client as a whole: the hosting program launches, pauses and shuts it down through this class.</summary>
+/// <summary>The client as a whole: <see cref="GameClient"/> launches, pauses and shuts it down through this class.</summary>
 /// <param name="soundManager">Null if the client runs without sound.</param>
 public sealed class AppController(
     AppInit appInit,
@@ -136,7 +136,7 @@ public sealed class AppController(
             pingHandler.Dispose();
     }
 
-    /// <summary>Mutes the game while a video plays. If the video ends while the window is minimized, the game stays muted.</summary>
+    /// <summary>Pauses all sounds while a video plays. If the video ends while the window is minimized, they stay paused.</summary>
     private void HandleAdvertisingPlaying(bool isPlaying) => soundManager?.Mapper.PauseAllSounds(isPlaying || _isPaused);
 
     private void HandleFatalConnectionError(DisconnectCodes code)

@@ -9,7 +9,7 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>Shows each error as one sentence with one button, and one error at a time. Details are logged.</summary>
+/// <summary>Shows an error as one sentence with one button, and logs the details. Errors are ignored while another one is shown.</summary>
 public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAppStoreTools appStoreTools, IUIDispatcher dispatcher, ILogger log) : IErrorHandler
 {
     private bool _isHandlingError;
@@ -97,7 +97,7 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
             gameReset.HardReset();
     }
 
-    /// <summary>Asks for an update. Only the button opens the store, not closing the box.</summary>
+    /// <summary>Asks for an update. The Escape key doesn't open the store, although there is only one button.</summary>
     private void AskForUpdate()
     {
         var box = ShowBox("ERROR_SERVERDISCOVERY_OLDCLIENT", "UPDATE", () =>

@@ -139,7 +139,7 @@ public sealed class GameClient : IDisposable
     {
         _config = config;
         _controller = _container.Resolve<AppController>();
-        // Created first, because it has to receive account changes from the start.
+        // Created before the launch, because it has to receive account changes from the start.
         _container.Resolve<IUserAccountContext>();
         DeviceIdLayoutRenderer.DeviceId = _container.Resolve<IClientIdentity>().UniqueId;
         new SceneObject("App").AddComponent<PauseListener>().Controller = _controller;

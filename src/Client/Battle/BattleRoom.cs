@@ -56,7 +56,7 @@ public sealed class BattleRoom(
 
     public IReadOnlyCollection<UserProfileBattleEntry> Players => field ??= [.. PvpDescriptor.Players!.OfType<UserProfileBattleEntry>()];
 
-    /// <summary>The token of a group that joined the match together. Null or empty for players who joined alone.</summary>
+    /// <summary>The token of the team that started the match. Null or empty for other matches.</summary>
     public string? TeamToken => PvpDescriptor.TeamToken;
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;

@@ -24,7 +24,7 @@ public interface IMatchBonusGiftContext : IReactiveObject<IMatchBonusGiftContext
 
     VipPassDef? VipPass { get; }
 
-    /// <summary>Sends the result of each request. The code is null if the request failed.</summary>
+    /// <summary>Emits the result of each request. The code is null if the request has failed.</summary>
     IObservable<(AdRewardResultCode? Code, BattleBonusRewards Rewards)> OnBattleBonusClaimed { get; }
 
     /// <inheritdoc cref="OnBattleBonusClaimed"/>

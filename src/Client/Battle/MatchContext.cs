@@ -12,7 +12,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Battle;
 
-/// <summary>The results of a match, for the screens after it. Empty until the match has ended.</summary>
+/// <summary>The results of a match, for the screens after it. Until the match has ended, only the definitions are available.</summary>
 public interface IMatchContext : IReactiveObject<IMatchContext>
 {
     IReadOnlyCollection<PlayerMatchResult>? Results { get; }

@@ -51,7 +51,7 @@ public sealed class PVPDebugToolDrawer : BaseDebugToolDrawer<BaseBattleRoom>
     public override void Update()
     {
         base.Update();
-        // The match may end before its room is left.
+        // A disposed room has no match.
         if (Room.Core is null)
             return;
         var player = Settings.PlayerState;

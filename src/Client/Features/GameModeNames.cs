@@ -28,7 +28,7 @@ public static class GameModeNames
     /// <summary>Returns the localization key for one of the mode's texts.</summary>
     public static string ToTextKey(this GameModeCode mode, string suffix) => $"GAMEMODE_{mode.ToTypeWord().ToUpperInvariant()}_{suffix}";
 
-    /// <summary>Returns the localization key of a mode's name, or null for tutorials and unknown modes.</summary>
+    /// <summary>Returns the localization key of a mode's name, or null for tutorials, the first matches of new players, and unknown modes.</summary>
     public static string? FindNameKey(int gameMode) =>
         (GameModeCode)gameMode is var mode && mode.HasTexts() && !mode.IsTutorialOrNewbieMode() ? mode.ToTextKey("NAME") : null;
 }

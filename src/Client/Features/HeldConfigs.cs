@@ -55,7 +55,7 @@ public sealed record CurrencyWeightsInfo(ResourceType ResourceType, int Weight);
 
 public sealed record ContentTypeWeightsInfo(ContentTypeCode ContentType, int Weight);
 
-/// <summary>Configures the address of links to the game.</summary>
+/// <summary>Configures the address that invitation links begin with.</summary>
 public sealed class DeepLinkConfig : BaseScriptableConfig, IDeepLinkConfig
 {
     public string DeepLinkUrl { get; init; } = "";

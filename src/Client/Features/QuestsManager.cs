@@ -36,7 +36,7 @@ public interface IQuestManager : IReactiveObject<IQuestManager>, IService
 {
     IReadOnlyList<IQuestRx> Quests { get; }
 
-    /// <summary>Emits a value when quests have changed: true if there are new ones or some were removed.</summary>
+    /// <summary>Emits a value when quests have changed: true if some may have been added or removed.</summary>
     IObservable<bool> OnQuestsUpdated { get; }
 
     /// <summary>Whether a quest has selected the game mode, so that the lobby highlights it.</summary>

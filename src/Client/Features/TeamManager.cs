@@ -6,10 +6,10 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Features;
 
-/// <summary>Remembers a team invitation until the team's room has been opened.</summary>
+/// <summary>Remembers a team invitation until the team's screen has been opened.</summary>
 public interface ITeamManager : IReactiveObject<ITeamManager>
 {
-    /// <summary>Whether the lobby should open the team's room.</summary>
+    /// <summary>Whether the lobby should open the team's screen.</summary>
     bool ForceTeamInviteRequired { get; }
 
     /// <summary>The code of the team that the player has been invited to, or null to return to their own.</summary>

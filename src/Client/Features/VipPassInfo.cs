@@ -45,7 +45,7 @@ public sealed partial class VipPassInfo : ReactiveObject<IVipPassInfo>, IVipPass
 
 public static class VipPassExtensions
 {
-    /// <summary>Whether the player has watched the number of videos after which the pass is offered.</summary>
+    /// <summary>Whether the player has watched exactly the number of videos after which the pass is offered.</summary>
     public static bool IsOfferDue(this VipPassDef? vipPass, AdRewardsEntry? rewards) =>
         vipPass is not null && (rewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0) == vipPass.AdsWatchCountForOffer;
 

@@ -9,7 +9,7 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Permissions that the operating system grants only with the user's consent.</summary>
+/// <summary>Permissions that some operating systems grant only with the user's consent.</summary>
 public enum DevicePermissionType
 {
     None = 0,

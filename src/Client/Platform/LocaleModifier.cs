@@ -7,7 +7,7 @@ namespace Client.Platform;
 /// <summary>Sets up fonts, so that texts in every language can be displayed.</summary>
 public interface ILocaleModifier : IDisposable
 {
-    /// <summary>Loads further fonts, and emits true when they are in use.</summary>
+    /// <summary>Loads the additional fonts and gives them the fallbacks of the game's own. Emits true at the end, or an error.</summary>
     void Modify(IObserver<bool> subject, ICompositeDisposable compositeDisposable);
 
     /// <summary>Links the fonts that come with the game, before anything is loaded.</summary>
@@ -17,7 +17,7 @@ public interface ILocaleModifier : IDisposable
 /// <param name="FontEntries">One entry per font of the game.</param>
 public sealed record LocaleConfig(IReadOnlyList<LocaleEntry> FontEntries);
 
-/// <param name="ExternalFontResourceId">The resource id of a font that replaces the game's own.</param>
+/// <param name="ExternalFontResourceId">The resource id of an additional font, which gets the same fallbacks as the game's own.</param>
 /// <param name="SourceAsset">The game's own font.</param>
 /// <param name="InjectAssets">The fonts that supply its missing glyphs.</param>
 public sealed record LocaleEntry(string ExternalFontResourceId, Font SourceAsset, IReadOnlyList<Font> InjectAssets);

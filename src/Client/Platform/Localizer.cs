@@ -41,7 +41,10 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
 
     public IReadOnlyCollection<string> Languages => _localeStrings is { } tables ? tables.Keys : [];
 
-    /// <summary>Returns the text for a key, or the key itself if there is none: errors are shown even before the texts are loaded.</summary>
+    /// <summary>
+    /// Returns the text for a key, or the key itself if there is none: errors are shown even before the texts are loaded. Also replaces keys in
+    /// double braces, as in "{{MATCHMAKING_PLAYER}} 2".
+    /// </summary>
     public string Localize(string? key)
     {
         if (string.IsNullOrEmpty(key))

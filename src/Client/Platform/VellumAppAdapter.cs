@@ -5,7 +5,7 @@ namespace Client.Platform;
 /// <summary>Gives access to the clipboard and to links that open the game.</summary>
 public interface IVellumAppAdapter
 {
-    /// <summary>Raised when the player opens a link to the game in another program.</summary>
+    /// <summary>Raised for links that are opened while the game runs. On desktops, only <see cref="DebugDeepLinkInject"/> raises it.</summary>
     event Action<string>? DeepLinkActivated;
 
     /// <summary>The link that has started the game.</summary>

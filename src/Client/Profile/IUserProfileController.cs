@@ -52,7 +52,7 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
 
     bool IsTutorialRewardReceived { get; }
 
-    /// <summary>Whether the player has completed the scripted first match.</summary>
+    /// <summary>Whether no scripted match of the tutorial is left to play.</summary>
     bool IsTutorialShown { get; }
 
     bool IsOnboardInProgress { get; }
@@ -99,7 +99,7 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
 
     IReadOnlyList<BattleBoosterType> ActiveBattleBoosters { get; }
 
-    /// <summary>Determines what is marked as new for the player.</summary>
+    /// <summary>Determines which characters and items are marked with a dot: new ones, and those that the player has enough cards for.</summary>
     AttentionMarkerTypeCalculator AttentionMarkersCalculator { get; }
 
     /// <summary>Emits the calculator whenever its results may have changed.</summary>

@@ -269,7 +269,7 @@ public sealed partial class UserProfileController(
         UpdateSeasonTotal();
     }
 
-    /// <summary>Adds the current battle points and those that were spent on tiers of this season. Without a season, only the former count.</summary>
+    /// <summary>Adds up the unspent battle points and the prices of the season's unlocked tiers. Without a season, only the points count.</summary>
     private void UpdateSeasonTotal()
     {
         var season = BaseDataFacade.Instance.BattlePassModel?.Seasons.FirstOrDefault(season => season.Id == BattlePassCurrentSeasonId);

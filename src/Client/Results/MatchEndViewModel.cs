@@ -45,10 +45,10 @@ public abstract partial class MatchEndViewModel<TModel, TSelf>(
 
     [Observable] public partial Vector3 MessageRootScale { get; private set; } = Vector3.One;
 
-    /// <summary>How long the message stays visible, in seconds.</summary>
+    /// <summary>How long the message is fully visible, in seconds.</summary>
     protected virtual float WaitDuration => 1.5f;
 
-    /// <summary>Selects the sounds.</summary>
+    /// <summary>Whether to play the sounds for a good result.</summary>
     protected virtual bool IsGood => true;
 
     /// <summary>Called when the message has disappeared.</summary>

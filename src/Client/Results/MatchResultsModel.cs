@@ -74,12 +74,12 @@ public sealed partial class MatchResultsModel(
     }
 }
 
-/// <summary>For matches that end with just a short message.</summary>
+/// <summary>The result of a match for new players, which ends with just a short message.</summary>
 public sealed class QuickMatchResultModel(IRoomController roomController, ILogger log) : ModelBase<QuickMatchResultModel>(log)
 {
     public RoomTypeCode RoomType => roomController.Room?.Type ?? RoomTypeCode.Null;
 
-    /// <summary>The score that ends the match, or 0 if there is none.</summary>
+    /// <summary>The number of toys that a team has to kill, or of krobles that it has to bring home. 0 in other modes.</summary>
     public int Goal => (roomController.Room?.BaseDescriptor as RoomExtendDescriptor.PVP)?.Config switch
     {
         NewbieKillZombiesConfig config => config.ZombiesToKill,

@@ -107,7 +107,7 @@ public sealed partial class MatchResultsPlayerModel(ISubModelFactory subModelFac
 {
     [Observable] public partial int Place { get; private set; }
 
-    /// <summary>The krobles that the player has brought home.</summary>
+    /// <summary>The krobles that the player has brought home, and those carried at the end of the match.</summary>
     [Observable] public partial int KroblesCount { get; private set; }
 
     public override void InitMatchResult(PlayerMatchResult matchResult)

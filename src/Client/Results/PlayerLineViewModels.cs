@@ -78,7 +78,7 @@ public sealed partial class MatchResultsPlayerViewModel(
 
     public bool IsFirstPlace => Model.Place == 1;
 
-    /// <summary>Selects how the line is highlighted.</summary>
+    /// <summary>The kind of the line: <c>FirstPlayer</c>, <c>CurrentPlayer</c> or <c>OtherPlayer</c>.</summary>
     [Observable] public partial string PlaceGroupName { get; private set; } = "";
 
     public ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.Place == 1);
@@ -95,7 +95,7 @@ public sealed partial class MatchResultsPlayerViewModel(
     private void UpdatePlaceAndIsCurrent(int place, bool isCurrent)
     {
         PlaceGroupName = place == 1 ? "FirstPlayer" : isCurrent ? "CurrentPlayer" : "OtherPlayer";
-        // The winner's reputation is shown above all lines.
+        // The title above the winner already contains the winner's reputation.
         IsReputationGroupEnable = place != 1 && isCurrent;
         PlayerAnimationName = AnimationsByPlaces.Get(place);
         PlaceValue = place.ToStringInvariant("D");

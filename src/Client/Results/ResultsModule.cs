@@ -2,7 +2,9 @@ using Autofac;
 
 namespace Client.Results;
 
-/// <summary>Registers the parts of the result screens, except for their models. Each part reads the match when it is created.</summary>
+/// <summary>
+/// Registers the parts of the result screens, except for their models. Each screen gets new ones, because some read the match when they are created.
+/// </summary>
 public sealed class ResultsModule : Module
 {
     protected override void Load(ContainerBuilder builder)

@@ -15,7 +15,7 @@ internal static class ResultsReport
         ? context.TreasuryDef?.GameModes.GetValueOrDefault(context.GameMode)?.IncreasedReward ?? 1
         : 1;
 
-    /// <summary>Reports how much the match has taken out of the treasury, and whether the treasury could pay the whole reward.</summary>
+    /// <summary>Reports how much the match has taken out of the treasury, and whether that was too little for <paramref name="collected"/>.</summary>
     public static void PublishSpending(
         IMatchContext context, int battleCount, PlayerMatchRewardDetailedVariant? collected, int kroblesCapacity, int bpCapacity, int boostKrobles, int boostBp)
     {

@@ -7,7 +7,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>The base class for the results of two teams. Derived classes determine which one has won.</summary>
+/// <summary>The base class for the results of matches with one or two teams. Derived classes determine the outcome.</summary>
 public abstract partial class TeamResultsModel<TSelf, TPlayer>(
     ModelCollection<TPlayer> myTeam, ModelCollection<TPlayer> enemyTeam, IRoomController roomController, IRoomIdentity roomIdentity, ILogger log)
     : ModelBase<TSelf>(log)

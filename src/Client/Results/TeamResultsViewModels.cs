@@ -10,7 +10,7 @@ using Screens.Widgets.Tweens;
 
 namespace Client.Results;
 
-/// <summary>The base class of result screens with two teams.</summary>
+/// <summary>The base class of result screens for matches with one or two teams.</summary>
 public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlayerViewModel>(
     ViewModelCollection<TPlayerViewModel, TPlayer> myTeam,
     ViewModelCollection<TPlayerViewModel, TPlayer> enemyTeam,

@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
 
-/// <summary>A single TCP connection, from the first attempt to its end. It calls its listener on network threads.</summary>
+/// <summary>A single TCP connection, from the attempt to connect until its end. It calls its listener on network threads.</summary>
 public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener listener)
 {
     private const int ReceiveBufferSize = 1 << 16;

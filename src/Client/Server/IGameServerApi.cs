@@ -24,7 +24,9 @@ public interface IGameServerApi : IMatchLink, IService
     IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
         where TResponse : RpcPlayerMessage;
 
-    /// <summary>Blocks until every request has its reply or the timeout has expired. For the last requests before the program ends.</summary>
+    /// <summary>
+    /// Blocks until every request has its reply, the connection is lost or the timeout has expired. For the last requests before the program ends.
+    /// </summary>
     void WaitForReplies(TimeSpan timeout)
     {
     }
@@ -40,7 +42,7 @@ public interface IGameServerApi : IMatchLink, IService
 /// <summary>A request, which can be sent only once.</summary>
 public interface IOperation<out TResponse>
 {
-    /// <summary>Whether the player has to wait for the reply.</summary>
+    /// <summary>Sets whether the player has to wait for the reply.</summary>
     IOperation<TResponse> SetBlocking(bool isBlocking);
 
     /// <summary>Sends the request. Exactly one of the callbacks is called, on the main thread, unless the result is disposed before.</summary>

@@ -19,7 +19,7 @@ public interface IPingHandler : IReactiveObject<IPingHandler>, IService
 
     int BadConnectionDurationMs { get; }
 
-    /// <summary>The shortest of the last round trips, or the time since the oldest ping without a reply if that is longer.</summary>
+    /// <summary>The shortest of the last five round trips (0 before the fifth), or the age of the oldest unanswered ping if that is longer.</summary>
     int PingValueMs { get; }
 
     void Initialize();

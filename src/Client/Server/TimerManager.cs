@@ -17,8 +17,9 @@ public interface ITimer : IReactiveObject<ITimer>, IDisposable
 }
 
 /// <summary>
-/// Creates timers. Plain ones expire when less than a second is left, perhaps before the method returns. Those with a mandatory call expire after
-/// their time, so that subscribers are always notified.
+/// Creates timers. Client-server timers take a time by the server's clock, client timers one by the client's, in UTC. Plain ones expire when less
+/// than a second is left, perhaps before the method returns. Those with a mandatory call expire after their time, so that subscribers are always
+/// notified.
 /// </summary>
 public interface ITimerManager : IService
 {

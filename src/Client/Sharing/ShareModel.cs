@@ -8,7 +8,7 @@ namespace Client.Sharing;
 /// <summary>The data of a card that the player can share.</summary>
 public interface IShareDataModel : ISubModel
 {
-    /// <summary>The end of the message, after the invitation.</summary>
+    /// <summary>The text after the first sentence of the message: the player's referral code.</summary>
     string ExtraData { get; }
 }
 

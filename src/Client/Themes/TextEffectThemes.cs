@@ -142,7 +142,7 @@ public static class GradientGenerator
     public static Texture2D GetLinear(Gradient gradient, int resolution) =>
         Draw(gradient, resolution, 1, TextureWrapMode.Clamp, (x, _) => (float)x / resolution);
 
-    /// <summary>Creates a square texture with a gradient from the middle outwards.</summary>
+    /// <summary>Creates a square texture with the first half of a gradient, from the middle outwards.</summary>
     public static Texture2D GetRadial(Gradient gradient, int resolution)
     {
         var middle = new Vector2(resolution * 0.5f);

@@ -35,7 +35,7 @@ public static class ThemeFile
         }
     }
 
-    /// <summary>Reads themes from JSON. Errors are thrown as <see cref="JsonException"/> with their position.</summary>
+    /// <summary>Reads themes from JSON. Most errors are thrown as <see cref="JsonException"/>, if possible with their position.</summary>
     public static (ColorThemesConfig Colors, TextEffectsConfig Texts) Read(string json) => Create(Parse(json));
 
     private static Themes Parse(string json)
@@ -45,7 +45,7 @@ public static class ThemeFile
             throw new JsonException("TextEffectsConfig must contain Default TextEffectThemeId");
         if (file.Texts.FirstOrDefault(static pair => pair.Value is { Gradient: not null, Texture: not null }) is { Value: not null } both)
             throw new JsonException($"{both.Key} has a gradient and a texture");
-        // Otherwise, each screen with such a text would fail.
+        // Without this check, each screen with such a text would fail.
         if (file.Texts.FirstOrDefault(static pair => pair.Value.Speed.Length != 2) is { Value: not null } moving)
             throw new JsonException($"the Speed of {moving.Key} needs two numbers");
         return file;

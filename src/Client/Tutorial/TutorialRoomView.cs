@@ -46,7 +46,7 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
         Room.TutorialComplete -= RoomOnTutorialComplete;
         Room.TutorialComplete += RoomOnTutorialComplete;
         UIManager.ShowView<TutorialHudViewModel, TutorialHudModel>();
-        // The loading screen has disappeared, and nothing else shows that a request is still pending.
+        // Blocks the input and shows a message while the request at the end of the tutorial is pending.
         UIManager.ShowView<RequestHandlerViewModel>();
         return base.LaunchCoroutine();
     }
@@ -67,7 +67,7 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
 
 public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
 {
-    // The player's grave, which appears in the scripts.
+    // The grave that the rival leaves in the second tutorial match.
     private const int Grave = 5001;
 
     // The pickups that the scripts drop, with the number of views to create in advance.

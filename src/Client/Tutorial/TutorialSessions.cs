@@ -11,7 +11,7 @@ namespace Client.Tutorial;
 internal sealed class TutorialServerGameSession(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
     : ServerGameSessionBase(core, netEventDtoConverter, entityDtoConverter)
 {
-    // The player for which sent events are recorded: the one that represents the server.
+    // Records which events were already passed to the client side. The server's own net player is used for this, not the client's.
     private readonly NetPlayer _serverNetPlayer = core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
     private readonly NetPlayer _clientNetPlayer = core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(TutorialRoom.UserNetId);
 

@@ -12,7 +12,7 @@ public sealed class VipPassOfferBattleModel(IRoomController roomController, IVip
     public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 }
 
-/// <summary>Offers the VIP pass to players who watch many videos after their matches.</summary>
+/// <summary>Offers the VIP pass on the results screen, when the player has watched a certain number of videos.</summary>
 public sealed class VipPassOfferBattleViewModel(VipPassOfferBattleModel model, ILogger log)
     : ViewModelBase<VipPassOfferBattleModel, VipPassOfferBattleViewModel>(model, log)
 {

@@ -19,7 +19,7 @@ public readonly record struct MatchmakingStickerData(MatchmakingStickerCode Id, 
 
 public readonly record struct MatchmakingStickerShowData(long PlayerId, MatchmakingStickerCode StickerId);
 
-/// <summary>A sticker that players can send while they wait for a match.</summary>
+/// <summary>A sticker that players can send while they wait together, for a match or in a team.</summary>
 public sealed partial class MatchmakingStickerModel(ILogger log) : ModelBase<MatchmakingStickerModel>(log)
 {
     private ISubject<MatchmakingStickerModel>? _stickerClickCommand;

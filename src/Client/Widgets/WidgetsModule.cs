@@ -9,7 +9,7 @@ using Screens.Widgets.Flights;
 
 namespace Client.Widgets;
 
-/// <summary>Registers the widgets that depend on the player's profile, and the sequences that show gains.</summary>
+/// <summary>Registers the sequences that show the player's gains, the displayed resources, and the paths of controls for lessons.</summary>
 public sealed class WidgetsModule : Module
 {
     /// <summary>The layer in which icons fly, above the bar with the counters.</summary>

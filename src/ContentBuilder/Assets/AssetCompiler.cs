@@ -171,7 +171,7 @@ public static class AssetCompiler
             var old = previousBundles.GetValueOrDefault(draft.Url);
             if (old?.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
                 return new UpdatedBundle(old, false, []);
-            // If the build is interrupted and the file changed back, the new bundle must not be taken for the old one.
+            // If the build is interrupted and the source changed back, the new bundle must not be taken for the old one.
             if (previousBundles.Remove(draft.Url))
                 WriteStamp(output, previousBundles.Values);
         }
@@ -241,7 +241,7 @@ public static class AssetCompiler
             if (standIns.TryGetValue(id.Split('_')[0], out var standIn))
                 logical.Add(standIn with { ResourceId = id });
         }
-        // Clients request the assets of the first matches with a prefix, which would allow separate packs for them.
+        // In the first matches, clients request assets with a prefix, so that these matches could look different. They get the same assets.
         logical.AddRange(logical.Where(static file => !file.ResourceId.StartsWith(CorePrefix, StringComparison.Ordinal))
             .Select(static file => file with { ResourceId = NewcomerPrefix + file.ResourceId }).ToArray());
         return

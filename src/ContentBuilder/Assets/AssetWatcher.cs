@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>Compiles drawings and sounds when their files are saved, and updates them in the running game.</summary>
+/// <summary>Compiles drawings and sounds when their files are saved, and updates the drawings in the running game.</summary>
 public sealed class AssetWatcher : IDisposable
 {
     // Editors write a file in several steps.
@@ -35,7 +35,7 @@ public sealed class AssetWatcher : IDisposable
         }
         catch (IOException error)
         {
-            // The system limits how many files can be watched, and other programs may have reached the limit. Players don't need it.
+            // The system limits how many files can be watched, and other programs may have reached the limit. Players don't need this feature.
             log.Warn($"Changed drawings will only appear after a restart: {error.Message}");
         }
     }

@@ -57,7 +57,7 @@ public sealed class BuildCache : IDisposable
     private static string DrawingVersion => $"{typeof(BuildCache).Module.ModuleVersionId:N}";
 
     /// <summary>Returns the cached result of a recipe for a source, or creates it. Can be called from any thread.</summary>
-    /// <param name="recipe">The name of the work, with all settings that affect the result, such as "sprite 0.72".</param>
+    /// <param name="recipe">The name of the work, with all settings that affect the result, such as "page 2048 1024 True".</param>
     /// <param name="source">Everything else that the result depends on.</param>
     /// <param name="make">Creates the result.</param>
     /// <param name="code">The version of the code that does the work, if it is tracked separately.</param>

@@ -6,7 +6,7 @@ using Screens.Resources;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>Lists all ids by which the game requests assets: those in its code, and those that it derives from the definitions.</summary>
+/// <summary>Lists ids by which the game requests assets, to find missing ones: ids in its code, and ids that follow from the definitions.</summary>
 internal static class ImpliedIds
 {
     public static IReadOnlyCollection<string> List(DefinitionsDto design)

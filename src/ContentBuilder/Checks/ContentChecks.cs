@@ -37,7 +37,7 @@ internal static class ContentChecks
         TutorialChecks.Run(content);
         ProgressChecks.Run(content);
         RuleChecks.Run(content);
-        // The other checks use stuff ids, which are derived from the ids of items.
+        // The following checks use stuff ids, which are derived from the ids of items.
         content.Faults.ThrowIfAny();
         ReferenceChecks.Run(content);
         content.Faults.ThrowIfAny();

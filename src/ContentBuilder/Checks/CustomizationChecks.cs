@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Stuff;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Checks that customization items can be found where the game says, and that avatars are valid.</summary>
+/// <summary>Checks that customization items can be found where the game says, and that collections and avatars are valid.</summary>
 internal static class CustomizationChecks
 {
     /// <summary>The number of places for a collection in the wardrobe.</summary>

@@ -6,7 +6,7 @@ namespace ContentBuilder.Checks;
 
 internal static class EnemyChecks
 {
-    /// <summary>How long it falls when it appears, in milliseconds.</summary>
+    /// <summary>How long before the end of its appearance the delivery toy becomes vulnerable, in milliseconds.</summary>
     private const int DeliveryZombieFall = 1466;
 
     public static void Run(CheckedContent content)
@@ -25,7 +25,7 @@ internal static class EnemyChecks
             "LolipopTrapPuddle",
             "NetTrapPuddle",
             "SodapopTrapPuddle");
-        // With the same number, quests for one kind of enemy would also count the other.
+        // If two tags had the same number, quests for one kind of enemy would also count the other.
         foreach (var same in content.Host.EnemyTags.GroupBy(static tag => tag.Value, static tag => tag.Key).Where(static same => same.Count() > 1))
             content.Require(false, content.Host.EnemyTags, $"{string.Join(" and ", same)} have the same number {same.Key}");
         var views = definitions.EnemyViewDefs.ToDictionary(static view => view.Id);

@@ -34,7 +34,7 @@ internal static class ItemChecks
         var levels = definitions.ItemUpgradeLevelsDefs.ToDictionary(static def => def.Id, static def => def.LevelRequirements.Count);
         foreach (var item in items.Values.OfType<BaseUpgradableItemDef>())
         {
-            // The first level is the price of the item itself.
+            // Screens also read the requirements at MaxLevel, although items can't be upgraded beyond it.
             content.Require(
                 levels.GetValueOrDefault(item.UpgradeLevelsDefId) > item.MaxLevel,
                 item,

@@ -5,7 +5,7 @@ using Game.Common.Helpers;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Checks that everything in an arena is within its bounds, and that nothing appears in an obstacle.</summary>
+/// <summary>Checks that nothing appears outside of an arena or in an obstacle, and that arenas only refer to what exists.</summary>
 internal static class LevelChecks
 {
     /// <summary>The radius of players and of most enemies.</summary>

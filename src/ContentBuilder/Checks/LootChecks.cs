@@ -4,7 +4,7 @@ namespace ContentBuilder.Checks;
 
 internal static class LootChecks
 {
-    /// <summary>The loot table that is used where the owner of the flag falls.</summary>
+    /// <summary>The id of the loot table with the flag. Matches also use it when the flag's owner dies.</summary>
     public const int FlagTable = 1023;
 
     public static void Run(CheckedContent content)

@@ -5,7 +5,7 @@ using Game.Server.Definitions;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Checks that the location of each mode has what the mode needs.</summary>
+/// <summary>Checks that modes are complete, and that their locations have what they need.</summary>
 internal static class ModeChecks
 {
     public static void Run(CheckedContent content)
@@ -60,7 +60,7 @@ internal static class ModeChecks
             }
                 ? "each list of the flag needs at least one value"
                 : flag.KroblesToCollect <= 0 ? "KroblesToCollect is missing"
-                // Players see the factor as a whole number, such as "three times as much".
+                // Players see how much faster the flag earns krobles than at first, as a whole number.
                 : !Array.TrueForAll(flag.TicksForOneKroble, ticks => ticks > 0 && flag.TicksForOneKroble[0] % ticks == 0)
                     ? "TicksForOneKroble: the first must be a multiple of each"
                 : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.ContainsKey) ? "FlagOwnerBuffs: there is no such attribute modifier"

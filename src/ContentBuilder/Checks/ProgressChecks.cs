@@ -5,7 +5,7 @@ using Game.Common.Entities.Quest;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Checks what screens only calculate when they open, long after the definitions are loaded.</summary>
+/// <summary>Checks passes, the piggy bank, upgrade prices, the trophy road, quests and daily gifts.</summary>
 internal static class ProgressChecks
 {
     private const int DaysOfWeek = 7;
@@ -68,7 +68,7 @@ internal static class ProgressChecks
             foreach (var tier in season.Tiers)
                 content.Require(ids.Add(tier.Id), pass, $"the tier {tier.Id} of season {season.Id} has the id of another one");
             content.Require(season.Tiers.Skip(1).All(static tier => tier.BattlePoints > 0), pass, $"a tier of season {season.Id} has no BattlePoints: only the first one can be free");
-            // Screens count the tiers to buy from 1.
+            // The good that sells a tier depends on how many the player has bought, including this one.
             for (var tier = 1; tier <= season.Tiers.Count; tier++)
             {
                 content.Require(
@@ -108,7 +108,7 @@ internal static class ProgressChecks
         {
             content.Require(counts?.Count == DaysOfWeek, rolling, $"{name} needs a number for each day of the week");
         }
-        // Screens search for the next day with new quests without an end.
+        // Without a day with quests, screens would count down to the year 9999.
         content.Require(
             rolling.DailyCount?.Exists(static count => count > 0) == true
                 && rolling.SeasonCountFree?.Exists(static count => count > 0) == true,

@@ -2,7 +2,7 @@ using Game.Common.Definitions.Derived;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>An id in a field that refers to another row, and the place of the field.</summary>
+/// <summary>An id in a field whose name ends with "Id" or "Ids", and the place of the field.</summary>
 internal sealed record Mention(string FieldPath, string Field, int Id, bool IsListed);
 
 /// <summary>Checks references between rows. The end of a field's name tells which table it refers to.</summary>
@@ -37,7 +37,7 @@ internal static class ReferenceChecks
         }
     }
 
-    /// <summary>Checks the ids of everything that players can get. Stuff ids contain them, with only four digits for each.</summary>
+    /// <summary>Checks the ids of everything that players can get, except items. Stuff ids contain them, with only four digits for each.</summary>
     private static void CheckIdsForStuff(CheckedContent content)
     {
         var definitions = content.Definitions;

@@ -66,7 +66,7 @@ internal static class ShopChecks
     }
 
     /// <summary>
-    /// Checks that goods fit their place. Authors copy rows, and may forget to replace the good, which would then be sold or rejected.
+    /// Checks that goods fit their place. Authors copy rows, and may forget to replace the good: it would sell the wrong thing, or be rejected.
     /// </summary>
     private static void CheckGoodTypes(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
     {
@@ -133,7 +133,7 @@ internal static class ShopChecks
             content.Require(good.GoodType == GoodType.Subscription, good, $"the GoodType of a plan for VIPs must be {GoodType.Subscription}");
             content.Require(days == plan.Days, pass, $"a plan promises {plan.Days} days, and its good brings {days ?? 0}");
         }
-        // The screen has one place for each.
+        // The screen has one place for a plan with the season's pass, and one for a plan without it.
         content.Require(
             pass.VipPassSubscriptionPlans.Select(plan => HasSeasonPass(plan.GoodId)).Distinct().Count() == 2,
             pass,

@@ -38,7 +38,7 @@ internal static class TextChecks
         {
             var text = $"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}";
             Require(quest, text);
-            // In the order of their placeholders in the text, which would stay empty.
+            // The relations in the order of their placeholders. Without a relation, its placeholder would stay empty.
             foreach (var (index, relation) in new[] { QuestRelation.Character, QuestRelation.GameMode, QuestRelation.Zombie }.Index())
             {
                 content.Require(

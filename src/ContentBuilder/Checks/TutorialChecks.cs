@@ -8,13 +8,13 @@ using Game.Common.Definitions.Models.Tutorial;
 
 namespace ContentBuilder.Checks;
 
-/// <summary>Checks that players can do everything that the scripted first match waits for.</summary>
+/// <summary>Checks that players can do everything that the two tutorial matches wait for.</summary>
 internal static class TutorialChecks
 {
     /// <summary>The initial value of the goal counter.</summary>
     private const int KroblesToCollect = 25;
 
-    /// <summary>How many krobles of the second trail the first half of the match uses.</summary>
+    /// <summary>How many krobles of the second trail the first tutorial match uses.</summary>
     private const int KroblesOfSecondTrail = 3;
 
     private const int KroblesInGrave = 11;
@@ -125,7 +125,7 @@ internal static class TutorialChecks
             CheckSecondStart(content, script, location);
     }
 
-    /// <summary>Checks that players don't start in front of the door that the second half closes at once.</summary>
+    /// <summary>Checks that the second tutorial match starts between the door that it closes and the line to which players have to walk.</summary>
     private static void CheckSecondStart(CheckedContent content, TutorialDef script, InteractiveObjectSettings location) => content.Require(
         location.PlayerSpawnZones.TrueForAll(zone =>
             zone.SpawnArea.min.x > script.SecondDoorCollider.Max(static point => point.x)

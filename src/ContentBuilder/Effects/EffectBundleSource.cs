@@ -11,7 +11,7 @@ internal sealed class EffectBundleSource : IAssetSource
     private const string IdPrefix = "fxs_prefabs_battle_";
     private const string StandIn = "empty";
 
-    // A low resolution is enough, because effects are only visible for a moment.
+    // A low resolution is enough, because most effects are only visible for a moment.
     private const float Scale = 0.5f;
 
     public IEnumerable<BundleDraft> Find(string contentFolder)

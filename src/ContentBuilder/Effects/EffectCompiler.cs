@@ -13,7 +13,7 @@ namespace ContentBuilder.Effects;
 /// <param name="cache">The cache for drawings.</param>
 internal sealed class EffectCompiler(string folder, float scale, BuildCache cache)
 {
-    // The colour of the rims shows whose effect it is. Drawings contain the first colour.
+    // The colour of the rims shows whose effect it is. In drawings, they have the colour of the player's own effects.
     private const string RimPrefix = "rim";
     private const string DangerPrefix = "danger";
     private const string Own = "own";

@@ -156,8 +156,8 @@ internal sealed record EffectSource(string Name, string Sheet, float End, string
 }
 
 /// <param name="Name">The name in the sheet, or "sheet/name" for another sheet.</param>
-/// <param name="Begin">In seconds.</param>
-/// <param name="End">In seconds, or null if it stays until the effect is stopped.</param>
+/// <param name="Begin">In seconds since the start of the effect.</param>
+/// <param name="End">In seconds since the start of the effect, or null if it stays until the effect is stopped.</param>
 /// <param name="FileAndLine">Where it is defined, for messages.</param>
 internal sealed record ShownPicture(string Name, float Begin, float? End, string FileAndLine)
 {
@@ -170,6 +170,6 @@ internal sealed record ShownPicture(string Name, float Begin, float? End, string
 /// <summary>The animation of a part of a picture, which plays once or in a loop.</summary>
 internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, string FileAndLine, (TrackChannel Channel, Key[] Keys)[] Channels)
 {
-    /// <summary>The time of the last key, in seconds.</summary>
+    /// <summary>The time of the last key, in seconds since the start of the effect or loop.</summary>
     public float Length => Channels.Select(static channel => channel.Keys[^1].Time).DefaultIfEmpty().Max();
 }

@@ -196,7 +196,7 @@ internal sealed record ClipSource(string Name)
     public List<TrackSource> Tracks { get; init; } = [];
 }
 
-/// <param name="Bone">The name of the bones to move, with every skin unless one is named.</param>
+/// <param name="Bone">The name of the bones to move. If a skin is given, only those with this skin move.</param>
 internal sealed record TrackSource(string Bone, string? Skin, TrackChannel Channel, Ease Ease, Key[] Keys, string FileAndLine)
 {
     /// <summary>Bones of which one is visible at a time. The track is skipped if the drawing lacks any of them.</summary>
@@ -213,7 +213,7 @@ internal enum Ease
     /// <summary>Moves at a constant speed between two keys, as wheels do.</summary>
     Linear,
 
-    /// <summary>Moves as in gravity: accelerates downwards, and slows down upwards.</summary>
+    /// <summary>Moves as in gravity: accelerates downwards, and slows down upwards. Rotation, scale and opacity always accelerate.</summary>
     Fall,
 
     /// <summary>Keeps its value until the next key.</summary>

@@ -8,8 +8,8 @@ using Formats.Skeletons;
 namespace ContentBuilder.Figures;
 
 /// <summary>
-/// One side of a figure, split into bones and pieces. Groups with an id are bones. What they draw themselves, between two of their child bones, is a
-/// piece.
+/// One side of a figure, or a sheet of effects, split into bones and pieces. Elements with an id or a skin are bones. What they draw themselves,
+/// between two of their child bones, is a piece.
 /// </summary>
 internal sealed partial class Drawing
 {
@@ -19,7 +19,7 @@ internal sealed partial class Drawing
     private const float ArmShare = 0.3f;
     private const int MaxSkins = 32;
 
-    // In pixels. Parts are drawn with a margin as large as the drawing, and cropped afterwards.
+    // In pixels. Parts are drawn with a margin of half the drawing on each side, and cropped afterwards.
     private const float LargestSide = 8192f;
 
     private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
@@ -84,7 +84,7 @@ internal sealed partial class Drawing
         return (bones, skins);
     }
 
-    /// <summary>Loads a drawing with all that it refers to, at rest: without the pictures that the game exchanges.</summary>
+    /// <summary>Loads a drawing with all that it refers to, without the pictures that are hidden until the game shows them.</summary>
     public static XElement LoadWhole(string path)
     {
         var root = new Drawing(Path.GetFileName(path)).Load(path, "");
@@ -389,6 +389,6 @@ internal sealed partial class Drawing
     }
 }
 
-/// <param name="Density">How much larger the piece appears than it is drawn.</param>
+/// <param name="Density">The resolution relative to other pieces. It is higher if groups enlarge the piece.</param>
 /// <inheritdoc cref="PieceData"/>
 internal sealed record DrawnPiece(int Bone, string Picture, PieceKind Kind, float Density, StringBuilder Content);

@@ -16,7 +16,7 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
 {
     private const string Players = "characters";
 
-    // Menus show characters several times as large as matches.
+    // Menus show characters larger than matches do.
     private const float LargeScale = 1.5f;
     private const string LargeEnding = "_large";
     private const string Page = "page";
@@ -33,7 +33,7 @@ internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
     {
         FigureFiles[] figures = [.. group];
         string[] files = [.. figures.SelectMany(static files => files.All).Distinct()];
-        // Shared clips may move a bone that only one figure has. When it is deleted, the others must be checked again.
+        // Shared clips may move a bone that only one figure has. When this figure is deleted, the others must be checked again.
         var neighbours = string.Join(' ', figures[0].Neighbours.Select(Path.GetFileName));
         return figures[0].Name.StartsWith($"{Players}/", StringComparison.Ordinal)
             ? new BundleDraft(group.Key, files, cache => CompilePlayer(figures[0], cache)) { Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}, {neighbours}" }

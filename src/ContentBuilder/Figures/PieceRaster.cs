@@ -18,7 +18,7 @@ internal sealed record PieceRaster(int Width, int Height, uint[] Pixels, Vector2
     private const int HeaderSize = 16;
 
     /// <inheritdoc cref="Draw(string, string, Vector4, float)"/>
-    /// <param name="cache">The cache for results, so that a change of clips or of one part doesn't redraw the others.</param>
+    /// <param name="cache">The cache for results, so that only changed parts are drawn again, or null.</param>
     public static PieceRaster? Draw(BuildCache? cache, string definitions, string content, Vector4 box, float scale)
     {
         if (cache is null)

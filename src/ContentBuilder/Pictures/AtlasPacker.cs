@@ -7,7 +7,7 @@ namespace ContentBuilder.Pictures;
 
 /// <summary>A drawing that isn't placed in an atlas yet.</summary>
 /// <param name="Name">The name of its sprite.</param>
-/// <param name="Scale">Pixels per unit of the drawing.</param>
+/// <param name="Scale">Pixels per unit of the drawing's intended size.</param>
 /// <param name="PixelsPerUnit">Pixels per unit in the game.</param>
 internal sealed record LooseSprite(string Name, SvgDrawing Drawing, float Scale, float PixelsPerUnit)
 {
@@ -16,7 +16,7 @@ internal sealed record LooseSprite(string Name, SvgDrawing Drawing, float Scale,
     public int Height { get; } = Drawing.GetSize(Scale).Height;
 }
 
-/// <summary>Packs drawings into as few and as small texture pages as possible, and only draws pages that have changed.</summary>
+/// <summary>Packs drawings into few and small texture pages, and only draws pages that have changed.</summary>
 internal static class AtlasPacker
 {
     private const int SmallestSide = 256;

@@ -61,7 +61,7 @@ internal sealed partial class NameTable
         return table;
     }
 
-    /// <summary>Returns the ids and names that can be used in names, by kind.</summary>
+    /// <summary>Returns the ids and names that replace fields such as {perk.id}, by kind.</summary>
     public static Dictionary<string, (string Id, string Name)[]> GetRows(DefinitionsDto design)
     {
         var characters = design.CharacterDefs.ToDictionary(static character => character.Id, static character => character.Name);

@@ -23,7 +23,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     private const string FirstFile = "first.txt";
     private const string StandIn = "missing";
 
-    // At a screen height of 1440 pixels, a unit of the interface is one pixel, and some drawings are enlarged.
+    // At a screen height of 1440 pixels, a unit of the interface is about one pixel, and some drawings are enlarged.
     private const float InterfaceScale = 1.5f;
 
     // Small pages are decompressed in parallel, and only visible ones are uploaded to the graphics card.
@@ -32,7 +32,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     // Canvases show pictures with 100 pixels per unit at their original size.
     private const float InterfaceUnit = 100f;
 
-    // All ids by which the game requests pictures of its interface. They share the same pages, so that a screen is drawn in one call.
+    // All ids by which the game requests pictures of its interface. They share the same pages, so that a screen needs few draw calls.
     private static readonly string[] InterfaceAtlases =
     [
         "atlases_newcommon", "atlases_commonmeta", "atlases_commonpvp", "atlases_titlescreen", "atlases_settingsscreen",
@@ -141,7 +141,10 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         }
     }
 
-    /// <summary>Finds the arenas. Each has a folder that starts with its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
+    /// <summary>
+    /// Finds the arenas, and the border and obstacles that they share. Each arena has a folder that starts with its number: "801_crossing" with
+    /// "ground.svg" and "minimap.svg".
+    /// </summary>
     private IEnumerable<BundleDraft> FindArenas(string root)
     {
         var arenas = Directory.EnumerateDirectories(root)
@@ -186,7 +189,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindWorldAtlas(
             Path.Combine(root, "obstacles"),
             "atlases/scenes/obstacles",
-            // Also for levels without a ground drawing.
+            // Levels without a folder of their own have obstacles, too.
             [.. design.LevelDefs.Select(static level => $"{ResourcesLocator.GetGraphicalLocationId(level.Id)}").Union(arenas.Keys).Order().Select(static id => $"atlases_scenes_{id}_obstacles")],
             [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static arenaObject => arenaObject.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
     }

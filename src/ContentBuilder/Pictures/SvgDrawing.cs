@@ -15,7 +15,7 @@ namespace ContentBuilder.Pictures;
 
 /// <summary>A drawing that is compiled into a single picture.</summary>
 /// <param name="File">The name of the file, for messages.</param>
-/// <param name="Source">The text of the file.</param>
+/// <param name="Source">The text of the file, including the files that it refers to.</param>
 /// <param name="Box">The visible area: left, top, width and height, y down.</param>
 /// <param name="Scale">The intended size of a drawing unit: the root element's width may differ from that of the viewBox.</param>
 internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float Scale)
@@ -72,7 +72,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
         return Units.TryGetValue(text[number.Length..], out var unit) ? ClipFile.ReadNumber(number) * unit : throw new FormatException($"\"{text}\" is not a length");
     }
 
-    /// <summary>Returns the drawing with its origin in the centre, for objects that are placed by their centre.</summary>
+    /// <summary>Returns the drawing with a larger visible area around its origin, because the game places pictures by their centre.</summary>
     public SvgDrawing Center()
     {
         var x = Math.Max(Math.Abs(Box.X), Math.Abs(Box.X + Box.Z));
@@ -81,7 +81,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     }
 
     /// <summary>Returns the size in pixels, without drawing anything.</summary>
-    /// <param name="scale">Pixels per unit of the drawing.</param>
+    /// <param name="scale">Pixels per unit of the intended size.</param>
     public (int Width, int Height) GetSize(float scale)
     {
         scale *= Scale;
@@ -93,12 +93,12 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
 
     /// <summary>Returns the compressed picture for a bundle.</summary>
     /// <param name="cache">The cache for results.</param>
-    /// <param name="scale">Pixels per unit of the drawing.</param>
+    /// <param name="scale">Pixels per unit of the intended size.</param>
     public byte[] Draw(BuildCache cache, float scale) =>
         cache.GetOrCreate(GetRecipe(scale), Source, () => Draw(scale).Pack(), isPacked: true);
 
     /// <summary>Returns everything that affects the picture, besides its source.</summary>
-    /// <param name="scale">Pixels per unit of the drawing.</param>
+    /// <param name="scale">Pixels per unit of the intended size.</param>
     public string GetRecipe(float scale) => string.Create(CultureInfo.InvariantCulture, $"svg {Box} {scale * Scale}");
 
     private Picture Draw(float scale)

@@ -3,7 +3,7 @@ using Engine.Sound;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>Saves sounds as files for their authors, with measurements.</summary>
+/// <summary>Saves sounds as WAV files for their authors, and measures them.</summary>
 internal static class Audition
 {
     /// <param name="contentFolder">The folder "content".</param>

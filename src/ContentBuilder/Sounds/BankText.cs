@@ -189,7 +189,7 @@ internal sealed class BankText
         return ([file], layers, SoundLoop.Forever);
     }
 
-    /// <summary>Returns everything that affects the sound, so that other changes of the file don't invalidate it.</summary>
+    /// <summary>Returns the lines that define a sound, and its loudness. Other changes of the file don't invalidate the cached sound.</summary>
     private static string GetSource(IEnumerable<SoundBlock> blocks, double loudness)
     {
         var source = new StringBuilder().Append(loudness).Append('\n');
@@ -205,7 +205,7 @@ internal sealed class BankText
 
 /// <summary>A sound to compile.</summary>
 /// <param name="File">Its file name in the bank.</param>
-/// <param name="Source">Everything that it depends on, besides the instruments.</param>
+/// <param name="Source">The lines that define it, which are part of its key in the cache.</param>
 /// <param name="Loudness">The target loudness, in LUFS.</param>
 /// <param name="IsMusic">Whether the loudness is that of the whole sound, not of its loudest part.</param>
 /// <param name="IsLoop">Whether it repeats without a seam.</param>

@@ -1,7 +1,7 @@
 namespace ContentBuilder.Sounds;
 
 /// <summary>The parameters of a note or effect.</summary>
-/// <param name="Hertz">The frequency, or 0 for effects, which have no note.</param>
+/// <param name="Hertz">The frequency of the note, or 0 for effects without notes.</param>
 /// <param name="Length">In seconds.</param>
 /// <param name="Force">The velocity, from 0 to about 1.3.</param>
 /// <param name="Bend">A factor for all pitches.</param>

@@ -13,7 +13,7 @@ internal static class Meter
         var blocks = Enumerable.Range(0, powers.Length - 3).Select(i => powers[i] + powers[i + 1] + powers[i + 2] + powers[i + 3]).ToList();
         if (!isMusic)
             return ToUnits(blocks.Max());
-        // Rests don't count.
+        // Rests and quiet passages don't count.
         var gate = ToUnits(blocks.Average()) - 10;
         return ToUnits(blocks.Where(power => ToUnits(power) > gate).Average());
     }

@@ -6,7 +6,7 @@ internal static class Pitch
     public static int? ReadKey(string text) =>
         text.Length is 2 or 3 && char.IsAsciiDigit(text[^1]) && ReadClass(text[..^1]) is { } note ? note + 12 * (text[^1] - '0' + 1) : null;
 
-    /// <summary>Returns the number of semitones of C, F# or Bb above C, or null if the name is invalid.</summary>
+    /// <summary>Returns how many semitones a note such as F# or Bb is above C, or null if the name is invalid.</summary>
     public static int? ReadClass(string name)
     {
         var note = name.Length is 1 or 2 ? "C D EF G A B".IndexOf(name[0]) : -1;

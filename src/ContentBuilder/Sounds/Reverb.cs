@@ -3,7 +3,7 @@ namespace ContentBuilder.Sounds;
 /// <summary>The reverb of a small room: eight delay lines that feed each other and lose high frequencies.</summary>
 internal static class Reverb
 {
-    // Prime numbers, so that no echoes coincide.
+    // Prime numbers, so that echoes rarely coincide.
     private static readonly int[] Sizes = [1103, 1327, 1559, 1787, 2011, 2239, 2473, 2707];
 
     /// <param name="sides">One or two channels.</param>

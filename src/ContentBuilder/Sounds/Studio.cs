@@ -2,7 +2,7 @@ using ContentBuilder.Assets;
 
 namespace ContentBuilder.Sounds;
 
-/// <summary>A sound effect. It has several takes, which differ by some semitones, or one for each note of a run.</summary>
+/// <summary>A sound effect. It can have several takes, which differ slightly, or one for each note of a run.</summary>
 internal sealed class Effect
 {
     private readonly double _room;
@@ -49,7 +49,7 @@ internal sealed class Effect
         return [isLoop ? sum : Trim(sum, _end)];
     }
 
-    /// <summary>Fades a sound out in the second half of its time, and removes the inaudible end.</summary>
+    /// <summary>Limits the length of a sound, fades out its second half, and removes the inaudible end.</summary>
     private static float[] Trim(float[] samples, double seconds)
     {
         var end = Math.Min(samples.Length, (int)(seconds * Layer.Rate));

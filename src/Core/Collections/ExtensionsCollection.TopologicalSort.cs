@@ -7,8 +7,8 @@ public static partial class ExtensionsCollection
         nodes.TopologicalSort(edges, EqualityComparer<T>.Default.Equals);
 
     /// <summary>
-    /// Sorts nodes so that the first node of each edge comes before the second. A node whose last predecessor was just placed goes ahead of
-    /// nodes that were ready before; the order of the start-up steps relies on this.
+    /// Sorts nodes so that the first node of each edge comes before the second. If placing a node makes others ready, the first of these goes
+    /// ahead of all that were ready before; the order of the start-up steps relies on this.
     /// </summary>
     /// <param name="nodes">All nodes. Their order decides where the edges don't.</param>
     /// <param name="edges">The edges. The method removes them from the set.</param>

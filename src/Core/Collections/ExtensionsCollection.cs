@@ -23,7 +23,6 @@ public static partial class ExtensionsCollection
     public static IEnumerable<T> NotNull<T>(this IEnumerable<T?> source)
         where T : class => source.OfType<T>();
 
-    /// <inheritdoc cref="NotNull{T}(IEnumerable{T})"/>
     public static IEnumerable<T> NotNull<T>(this IEnumerable<T?> source)
         where T : struct => source.OfType<T>();
 
@@ -53,11 +52,11 @@ public static partial class ExtensionsCollection
         return sorted;
     }
 
-    /// <summary>Adds the key to the set or removes it.</summary>
+    /// <summary>Adds the key to the set if the value is true, and removes it if not.</summary>
     /// <returns>Whether the set has changed.</returns>
     public static bool Toggle<T>(this ISet<T> set, T key, bool value) => value ? set.Add(key) : set.Remove(key);
 
-    /// <summary>Runs a coroutine to its end at once, without its waits.</summary>
+    /// <summary>Runs a coroutine to its end at once. Its waits are skipped, and coroutines that it joins don't run.</summary>
     public static void Iterate(this IEnumerator<YieldData> coroutine, bool dispose)
     {
         while (coroutine.MoveNext())

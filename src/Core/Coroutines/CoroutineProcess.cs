@@ -1,6 +1,6 @@
 namespace Core.Coroutines;
 
-/// <summary>A running coroutine. It equals its enumerator and other processes with the same enumerator.</summary>
+/// <summary>A running coroutine. <c>==</c> compares it with an enumerator, <c>Equals</c> with the enumerator of another process.</summary>
 public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag, Action? onKill) : IEquatable<CoroutineProcess>
 {
     private float _waitTime;

@@ -35,7 +35,7 @@ public static class AppDomainExceptionHandler
 
     private static void CurrentDomainOnFirstChanceException(object? sender, FirstChanceExceptionEventArgs args)
     {
-        // Logging throws and handles exceptions itself, which would cause an endless recursion.
+        // Logging may throw and handle exceptions itself, which would cause an endless recursion.
         if (_isLogging)
             return;
         _isLogging = true;

@@ -2,7 +2,7 @@ using Core.Time;
 
 namespace Game.Common.Helpers;
 
-/// <summary>The server's clock: UTC plus an offset that the server sends at start-up.</summary>
+/// <summary>The server's clock: UTC plus an offset that the server sends when the client starts.</summary>
 public static class BoxDateTime
 {
     private static TimeSpan _boxTimeOffset;

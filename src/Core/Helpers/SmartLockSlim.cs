@@ -14,7 +14,7 @@ public readonly struct SmartLockSlim(ReaderWriterLockSlim? @lock) : IDisposable
 {
     private readonly ReaderWriterLockSlim _lock = @lock ?? new ReaderWriterLockSlim();
 
-    /// <summary>Creates a non-recursive lock: a thread that holds it can't enter it again.</summary>
+    /// <summary>Creates a non-recursive lock: a thread that holds it can't enter it again, except after <see cref="UpgradeableRead"/>.</summary>
     public SmartLockSlim()
         : this(null)
     {

@@ -28,7 +28,8 @@ public static class ExtensionVector2
 public static class Vector2Extention
 {
     /// <summary>
-    /// Rotates about the origin in double precision. The result differs from the other rotations in the last bits, which callers rely on.
+    /// Rotates about the origin in double precision. The result differs from the other rotations in the last bits, which can change the course
+    /// of a match.
     /// </summary>
     public static Vector2 RotatePointAroundCenter(this Vector2 pointToRotate, double angleInDegrees)
     {

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Core.Reactive;
 
 /// <summary>
-/// The base class of observable objects. Properties are declared with <see cref="ObservableAttribute"/>, or call <see cref="SetField"/> if
-/// their value is stored elsewhere.
+/// The base class of observable objects. Properties are declared with <see cref="ObservableAttribute"/>, or call <see cref="SetField"/> in
+/// a setter of their own.
 /// </summary>
 public abstract class ReactiveObject : IReactiveObject
 {
@@ -18,7 +18,7 @@ public abstract class ReactiveObject : IReactiveObject
 
     public event PropertyChangedEventHandler? PropertyChanged;
 
-    /// <summary>Notifies the event handlers, then the observers of the property. Also for computed properties whose inputs changed.</summary>
+    /// <summary>Notifies the event handlers, then the observers of the property. Also called for computed properties whose inputs changed.</summary>
     protected void OnPropertyChanged([CallerMemberName] string propertyName = "")
     {
         PropertyChanged?.Invoke(this, new PropertyChangedEventArgs(propertyName));

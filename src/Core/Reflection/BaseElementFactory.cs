@@ -10,11 +10,11 @@ public interface IFactoryAttribute<out TCode>
 
 /// <summary>Creates objects of the class whose attribute has a certain code.</summary>
 /// <example><code>
-/// [GameMode(GameModeCode.Duel)]
-/// public sealed class Duel : GameMode;
+/// [GameMode(GameModeCode.FlagCapture)]
+/// public sealed class FlagCaptureGameMode : IGameMode;
 ///
-/// var modes = new BaseElementFactory&lt;GameModeCode, GameModeAttribute, GameMode&gt;(typeof(GameMode).Assembly);
-/// var mode = modes.GetFactoryElement(GameModeCode.Duel);
+/// var modes = new BaseElementFactory&lt;GameModeCode, GameModeAttribute, IGameMode&gt;(typeof(IGameMode).Assembly);
+/// var mode = modes.GetFactoryElement(GameModeCode.FlagCapture);
 /// </code></example>
 /// <param name="assembly">The assembly to search for classes.</param>
 public class BaseElementFactory<TCode, TAttribute, TElement>(Assembly assembly)

@@ -12,7 +12,7 @@ public static partial class ExtensionsReflection
             .Select(type => type.GetProperty(name, PublicInstance | BindingFlags.DeclaredOnly))
             .FirstOrDefault(static property => property is not null);
 
-    /// <summary>Returns all public properties. For interfaces, inherited ones are included and come first.</summary>
+    /// <summary>Returns all public properties, including inherited ones, which come first if the type is an interface.</summary>
     public static PropertyInfo[] GetPublicProperties(this Type type) =>
         type.IsInterface
             ? [.. GetWithBaseTypes(type).Reverse().SelectMany(static type => type.GetProperties(PublicInstance))]

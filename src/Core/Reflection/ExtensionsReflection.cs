@@ -9,7 +9,7 @@ namespace Core.Reflection;
 /// </code></example>
 public static partial class ExtensionsReflection
 {
-    // Name prefixes of the assemblies of .NET and of packages. Searching these takes longer than searching the whole program.
+    // Name prefixes of assemblies of .NET and of packages. Searching these takes longer than searching all of the program's own.
     private static readonly string[] AssemblyBaseBlackList =
     [
         "System", "mscorlib", "netstandard", "Microsoft", "Autofac", "NLog", "Raylib", "SkiaSharp", "Svg", "xunit",
@@ -70,8 +70,8 @@ public static partial class ExtensionsReflection
         !AssemblyBaseBlackList.Any(prefix => assemblyName.StartsWith(prefix, StringComparison.Ordinal));
 
     /// <summary>
-    /// Returns the assemblies by name, so that the order doesn't depend on which was used first. .NET loads an assembly on its first use: the
-    /// program's own ones that aren't loaded yet are loaded here.
+    /// Returns the assemblies sorted by name, so that the order doesn't depend on which was used first. .NET loads an assembly on its first
+    /// use: the program's own ones that aren't loaded yet are loaded here.
     /// </summary>
     private static IEnumerable<Assembly> LoadAssemblies(AppDomain domain)
     {

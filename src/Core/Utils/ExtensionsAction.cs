@@ -3,7 +3,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Utils;
 
-/// <summary>Calls callbacks, and logs their exceptions instead of throwing them.</summary>
+/// <summary>Calls callbacks, and logs their exceptions instead of throwing them. Without a logger, exceptions are ignored.</summary>
 public static class ExtensionsAction
 {
     public static void SafeInvoke(this Action? action, ILogger? log = null)

@@ -10,7 +10,7 @@ public static class ExtensionsFileSystem
 
     /// <param name="path">The path; it may contain separators of both kinds.</param>
     /// <param name="separator">The separator to use in the result.</param>
-    /// <param name="endSeparator">Whether the result ends with one.</param>
+    /// <param name="endSeparator">Whether the result ends with a separator.</param>
     public static string NormalizeSeparators(this string path, PathSeparator separator, bool endSeparator)
     {
         if (string.IsNullOrEmpty(path))

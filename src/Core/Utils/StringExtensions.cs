@@ -4,7 +4,7 @@ namespace Core.Utils;
 
 public static class StringExtensions
 {
-    /// <summary>Joins the values. Null becomes an empty string between separators.</summary>
+    /// <summary>Joins the values. A value that is null becomes an empty string.</summary>
     [return: NotNullIfNotNull(nameof(values))]
     public static string? Join<T>(this IEnumerable<T>? values, string? separator = null) =>
         values is null ? null : string.Join(separator, values);

@@ -29,7 +29,7 @@ public sealed partial class CharacterModelCollection
 
         public IReadOnlyList<int> DefaultInventory { get; }
 
-        /// <summary>The level that unlocks each slot; 0 if it is unlocked from the start.</summary>
+        /// <summary>The level that unlocks each slot. Levels start at 0, as in profiles, so 0 means that it is unlocked from the start.</summary>
         public IReadOnlyDictionary<InventoryItemType, int> SlotUnlockLevels { get; }
 
         public required IReadOnlyDictionary<int, CharacterSkinDef> Skins { get; init; }

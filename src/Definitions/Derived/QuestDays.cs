@@ -5,7 +5,7 @@ public static class QuestDays
 {
     private const int DaysOfWeek = 7;
 
-    /// <summary>Returns the next midnight with new quests.</summary>
+    /// <summary>Returns the next midnight with new quests, or <see cref="DateTime.MaxValue"/> if no day has any.</summary>
     public static DateTime GetNext(IReadOnlyList<int>? counts, DateTime now)
     {
         for (var days = 1; days <= DaysOfWeek; days++)
@@ -16,7 +16,7 @@ public static class QuestDays
         return DateTime.MaxValue;
     }
 
-    /// <summary>Returns the day of the current quests, which is today or earlier.</summary>
+    /// <summary>Returns the day of the current quests, which is today or earlier, or <see cref="DateTime.MinValue"/> if no day has any.</summary>
     public static DateTime GetLatest(IReadOnlyList<int>? counts, DateTime now)
     {
         for (var days = 0; days < DaysOfWeek; days++)

@@ -82,10 +82,12 @@ public sealed class ShopSharedModel
 
     public bool IsOneBuy(int goodId) => Goods.TryGetValue(goodId, out var good) && good.IsOneBuy;
 
-    /// <summary>Returns the goods that contain anything that this good contains, including itself.</summary>
+    /// <summary>
+    /// Returns the goods that share a character, item, mode or pass with this good, including itself. Returns none if it contains none of these.
+    /// </summary>
     public IEnumerable<int> GetCompatibleGoods(int goodId) => FindGoods(_contents.GetPermanentContents(Goods[goodId].StuffId));
 
-    /// <summary>Returns the goods that contain these items, one item after another.</summary>
+    /// <summary>Returns the goods that contain these things, one thing after another. Only characters, items, modes and passes count.</summary>
     public IEnumerable<int> GetForStuffCompatibleGoods(IEnumerable<int> stuffs) =>
         stuffs.Where(_contents.IsPermanent).SelectMany(stuffId => FindGoods([stuffId]));
 
@@ -101,7 +103,7 @@ public sealed class ShopSharedModel
                 : storage.PrefixStoreProduct.GetValueOrDefault(platform) + productId;
     }
 
-    /// <summary>Returns the goods in the order of the file.</summary>
+    /// <summary>Returns the goods that contain any of these things, in the order of the definitions file.</summary>
     private IEnumerable<int> FindGoods(IEnumerable<int> stuffIds) =>
         _contents.FindContainers(stuffIds).SelectMany(stuffId => _goodIndexesByStuff[stuffId]).Order().Select(index => _goods[index].Id);
 }

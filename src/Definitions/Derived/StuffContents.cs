@@ -3,8 +3,8 @@ using Game.Common.Definitions.Models.Stuff;
 namespace Game.Common.Definitions.Derived;
 
 /// <summary>
-/// Finds the permanent contents of goods: characters, items, modes and passes, also those in sets. Nothing is computed in advance, because sets
-/// can share other sets, and the full lists would be far larger than the file.
+/// Finds the permanent contents of goods: characters, items, modes and passes, also those in sets. Only direct contents are indexed in advance,
+/// because sets can share other sets, and the full lists would be far larger than the file.
 /// </summary>
 internal sealed class StuffContents
 {

@@ -27,16 +27,19 @@ public sealed partial class BotParameters
 
     public float WeaponScatterChance { get; set; } = 0.5f;
 
-    /// <summary>The pause after a salvo, in milliseconds. There is none below the length of a tick.</summary>
+    /// <summary>The pause after a salvo, in milliseconds. A value up to the length of a tick means no pause.</summary>
     public float WeaponShotFrequency { get; set; } = 1.5f;
 
     /// <summary>
-    /// The additional pause in milliseconds for each percent of the score by which the bot is further ahead than wanted; if it is behind, the pause
-    /// is shorter. The same applies to the rest after picking something up. With 0, or without users, the bot plays as well as it can.
+    /// The additional pause in milliseconds for each percent of the score by which the bot is further ahead than <see cref="WantedLead"/>; if it is
+    /// less far ahead, the pause is shorter. The same applies to the rest after getting krobles. With 0, or without users, the bot never holds back.
     /// </summary>
     public float PauseForLead { get; set; }
 
-    /// <summary>How far the bot wants to be ahead of the best user, in percent of the score.</summary>
+    /// <summary>
+    /// How far the bot wants to be ahead of the best user, in percent of the score; behind if negative. A bot in the team of a user wants the
+    /// opposite.
+    /// </summary>
     public float WantedLead { get; set; }
 
     /// <summary>In degrees.</summary>
@@ -73,7 +76,7 @@ public sealed partial class BotParameters
 
     public float SearchPriorityEnemyRange { get; set; } = 10f;
 
-    /// <summary>The bot chases the leader if the leader's krobles, multiplied by this factor, are more than its own.</summary>
+    /// <summary>In the final countdown, the bot chases the leader if the leader's krobles, multiplied by this factor, exceed its own.</summary>
     public float BattleForKroblesDiffToChase { get; set; } = 1f;
 
     public float BattleForKroblesChaserPerkProbability { get; set; } = 1f;

@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Server.Definitions;
 
-/// <summary>The compiled game design: the definitions that clients load, too, and those that only a match host needs.</summary>
+/// <summary>The compiled game design: the definitions that clients load, too, and those that only the server's code needs.</summary>
 public sealed record GameContent(DefinitionsDto Definitions, HostTable Host)
 {
     /// <summary>The file that clients load as well.</summary>

@@ -13,7 +13,9 @@ public sealed partial class HostMatchPay
     /// <summary>The reputation for each place.</summary>
     public int[] Reputation = [];
 
-    /// <summary>For any place in the first matches: new players see no places there, and all of them enter the lobby with the same points.</summary>
+    /// <summary>
+    /// The battle points for any place in the first matches. New players see no places there, and all of them enter the lobby with the same points.
+    /// </summary>
     [Range(0, 100)] public int NewcomerBattlePoints;
 
     /// <summary>The reputation for any place in the first matches.</summary>

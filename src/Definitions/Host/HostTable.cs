@@ -5,7 +5,7 @@ using Game.Server.Fight.Bot;
 
 namespace Game.Server.Definitions;
 
-/// <summary>The definitions that only a match host needs.</summary>
+/// <summary>The definitions that only the server's code needs: for matches, rewards, the shop and championships.</summary>
 [ProtoRecord]
 public sealed partial class HostTable
 {
@@ -44,7 +44,7 @@ public sealed partial class HostTable
 [ProtoRecord]
 public sealed partial class HostGifts
 {
-    /// <summary>The number of days without a login after which a player gets a reward for coming back.</summary>
+    /// <summary>The minimum number of days since the last login for which a player gets a reward for coming back.</summary>
     [Range(1, 365)] public int DaysAway = 7;
 
     public StuffRewardDescription? Comeback;
@@ -55,7 +55,7 @@ public sealed partial class HostGifts
     /// <summary>The player's reward for a friend who uses their code.</summary>
     public StuffRewardDescription? Friend;
 
-    /// <summary>The reward of this friend.</summary>
+    /// <summary>The reward of a player who uses a friend's code.</summary>
     public StuffRewardDescription? Invited;
 
     [Range(0, 100)] public int FriendsPerWeek;
@@ -63,7 +63,7 @@ public sealed partial class HostGifts
     /// <summary>The reward for looking at a slot of the mode selection.</summary>
     public StuffRewardDescription? Click;
 
-    /// <summary>The time until this reward can be claimed again.</summary>
+    /// <summary>The time until the reward for looking at a slot can be claimed again.</summary>
     public TimeSpan ClickPause = TimeSpan.FromHours(12);
 }
 
@@ -139,7 +139,7 @@ public sealed partial class HostMode
 
     public GameModeConfigBase? Config;
 
-    /// <summary>The type of bots for this mode; any type if it is missing.</summary>
+    /// <summary>The type of bots for this mode. If missing, new players meet the <see cref="HostTable.FirstBots"/>, and others any type.</summary>
     public BotParameters? Bot;
 
     public GameModeIdent Ident => new(Mode, Slot);

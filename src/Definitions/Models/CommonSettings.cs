@@ -26,7 +26,7 @@ public partial class CommonSettings
         public int LosePassiveTargetSeconds;
         public int LoseAggressiveTargetSeconds;
 
-        /// <summary>The number of additional passive enemies for a player who is as aggressive as all others together.</summary>
+        /// <summary>The number of additional passive enemies for a player who has delivered as many krobles as all others together.</summary>
         public float MaxPassiveEnemiesModifier;
 
         public int EnemyReaggrDelayMs;
@@ -76,7 +76,7 @@ public partial class CommonSettings
     [ProtoRecord]
     public partial class EnemyBehaviourSettings
     {
-        /// <summary>Whether enemies may leave the area in which they appeared.</summary>
+        /// <summary>Whether each new wave makes enemies without a target wander around the nearest collector.</summary>
         public bool IsMigrationEnabled;
 
         public float RadiusNearSpawn;

@@ -19,7 +19,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models;
 
-/// <summary>The complete game design, as stored in the definitions file.</summary>
+/// <summary>The game design that clients and server share, as stored in the definitions file.</summary>
 [ProtoRecord]
 public partial class DefinitionsDto
 {
@@ -79,6 +79,6 @@ public partial class DefinitionsDto
 
     public int Version;
 
-    /// <summary>Identifies the data set. The game server compares it.</summary>
+    /// <summary>Identifies the data set. The game server compares it with that of each client.</summary>
     public string Hash;
 }

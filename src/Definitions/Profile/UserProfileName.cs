@@ -29,7 +29,10 @@ public static class UserProfileName
         return isValid;
     }
 
-    /// <summary>Whether all letters are visible and unambiguous, so that no name is blank or looks like that of another player.</summary>
+    /// <summary>
+    /// Whether a name has no markup, no invisible letters, no symbols that fonts lack, and no separate accents. So no name is blank or differs from
+    /// another one only in invisible letters. Similar letters of different scripts are allowed.
+    /// </summary>
     public static bool HasPlainLetters(string name)
     {
         if (name.AsSpan().ContainsAny(Forbidden))

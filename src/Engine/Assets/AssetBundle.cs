@@ -87,8 +87,8 @@ public sealed class AssetBundle : IDisposable
         Load(name) is T asset ? asset : throw new InvalidDataException($"{name} of {Name} is no {typeof(T).Name}");
 
     /// <summary>
-    /// Uploads the pictures that were loaded since the last call, one per step. Otherwise this delays the first frame that shows a picture: for a
-    /// large one, by as much as ten frames.
+    /// Uploads the pictures that were loaded since the last call, one per step, except those whose pixels are loaded in the background. Without
+    /// this, the first frame that shows a large picture is delayed by as much as ten frames.
     /// </summary>
     public static IEnumerable<Texture> PreparePictures() => GraphicsWarmup.DrawWaiting();
 
@@ -110,7 +110,7 @@ public sealed class AssetBundle : IDisposable
         [
             .. from pair in _assets
                where pair.Value.IsValueCreated && newer._entries.TryGetValue(pair.Key, out var entry) && entry != _entries[pair.Key]
-               // Load pictures first, because sprites refer to them.
+               // Pictures come first, so that figures and sprites are replaced after their textures.
                orderby pair.Value.Value is Texture2D descending
                select (pair.Value.Value, newer.Load(pair.Key)),
         ];

@@ -1,6 +1,9 @@
 namespace Engine.Assets;
 
-/// <summary>The kinds of assets. An asset's kind is the extension of its file name in the bundle.</summary>
+/// <summary>
+/// The kinds of assets that the engine can read; <see cref="AssetReaders.Add"/> adds others. An asset's kind is the extension of its file name in
+/// the bundle.
+/// </summary>
 public static class AssetKinds
 {
     /// <summary>The pixels of a texture: see <see cref="Picture"/>.</summary>

@@ -32,7 +32,7 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
 /// <param name="Height">The height in pixels.</param>
 /// <param name="PivotX">The pivot for positioning and rotation, from 0 at the left to 1 at the right.</param>
 /// <param name="PivotY">The pivot, from 0 at the bottom to 1 at the top.</param>
-/// <param name="PixelsPerUnit">The number of pixels per unit.</param>
+/// <param name="PixelsPerUnit">The number of pixels per world unit, or per 100 canvas units.</param>
 public sealed record AtlasSprite(
     string Name, int Page, int X, int Y, int Width, int Height, float PivotX, float PivotY, float PixelsPerUnit)
 {

@@ -14,10 +14,7 @@ public sealed class VellumCoroutineManager : CoroutineManagerBase
     public VellumCoroutineManager(Transform? parent, int initializeSize, uint framesUntilMaintenance, ILogger log)
         : base(initializeSize, framesUntilMaintenance, log) => CoroutineManagerComponent.Create(parent, this);
 
-    /// <summary>
-    /// Logs the exception of a coroutine instead of throwing it. If it ended the frame, a coroutine that fails in every frame would keep all later
-    /// ones from running.
-    /// </summary>
+    /// <summary>Logs the exception of a coroutine. If it were thrown, the remaining coroutines wouldn't be updated in this frame.</summary>
     protected override void ProcessCoroutine(CoroutineProcess process, float deltaTime)
     {
         try

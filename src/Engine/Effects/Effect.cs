@@ -40,7 +40,7 @@ public sealed class Effect : Component
     /// <summary>Whether the effect is visible.</summary>
     public bool IsPlaying => _remaining > 0f;
 
-    /// <summary>Whether to draw rims in the colour of other players' effects instead of one's own.</summary>
+    /// <summary>Whether the effect belongs to others: its rims have another colour, and parts that warn of danger are visible.</summary>
     public bool IsOthers
     {
         get => _isOthers;

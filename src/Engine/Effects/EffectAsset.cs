@@ -8,7 +8,7 @@ namespace Engine.Effects;
 /// <summary>An effect in a bundle, which the game gets as a template object.</summary>
 public sealed class EffectAsset : ITemplateAsset, IDisposable, IRenewable
 {
-    // The scale of the drawings for the world.
+    // Drawings of players, objects and effects all have this scale.
     private const float UnitsPerWorldUnit = 303f;
 
     private readonly string _name;

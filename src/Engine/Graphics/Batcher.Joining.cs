@@ -65,7 +65,7 @@ public sealed unsafe partial class Batcher
         return -1;
     }
 
-    /// <summary>Whether the draw may be reordered. Masks may not: they have to be drawn before the content that they clip.</summary>
+    /// <summary>Whether the draw may be reordered. Masks and what they clip may not, because the mask has to be drawn first.</summary>
     private static bool CanJoin(in Draw draw) => draw.TextureCount == 1 && draw.State.Stencil.IsOff;
 
     private void SortIndices()

@@ -8,8 +8,8 @@ using Engine.Ui;
 namespace Engine.Graphics;
 
 /// <summary>
-/// Collects triangles back to front and submits them in few large draws. Everything with the standard shader shares a draw, whatever its
-/// texture, until the material, the clip rectangle or the mask changes.
+/// Collects triangles back to front and submits them in few large draws. With the standard shader, up to <see cref="MaxTextures"/> textures can
+/// share a draw, until the material, the clip rectangle or the mask changes.
 /// </summary>
 public sealed unsafe partial class Batcher : IDisposable
 {

@@ -38,12 +38,12 @@ internal static class GraphicsWarmup
             Draw(Texture2D.White, Ink.Picture, new Material(shader), dark: default);
             yield return name;
         }
-        // Software renderers have a variant of the standard shader for tinted skeletons.
+        // Software renderers have a variant of the standard shader for tinted pictures.
         if (GraphicsDevice.IsOpen && !Shader.StandardFor(Texture2D.Missing, hasDark: true).IsBuilt)
             Draw(Texture2D.Missing, Ink.Picture, material: null, dark: Color32.White);
     }
 
-    /// <returns>Whether the texture hadn't been drawn yet.</returns>
+    /// <returns>False if the texture has already been drawn here or is disposed, or if there is no window.</returns>
     public static bool Draw(Texture texture, Ink ink = Ink.Picture)
     {
         if (!GraphicsDevice.IsOpen || !Drawn.TryAdd(texture, texture.Name) || texture.IsDisposed)

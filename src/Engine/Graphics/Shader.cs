@@ -54,7 +54,7 @@ public sealed class Shader
     /// <summary>The replacement for missing and broken shaders.</summary>
     public static Shader Missing { get; } = new("Missing", ReadSource("Missing")!);
 
-    /// <summary>The names of all shader files except the standard one, which isn't in a subfolder.</summary>
+    /// <summary>The names of the shader files in subfolders, such as "UI/ButtonFlare".</summary>
     internal static IEnumerable<string> Names => typeof(Shader).Assembly.GetManifestResourceNames()
         .Where(static name => name.StartsWith(Folder, StringComparison.Ordinal))
         .Select(static name => name[Folder.Length..^Ending.Length])

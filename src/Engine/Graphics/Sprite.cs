@@ -5,11 +5,11 @@ namespace Engine.Graphics;
 /// <summary>A part of a texture, with a pivot by which it is positioned and rotated.</summary>
 public sealed class Sprite
 {
-    /// <param name="name">The name. Sprites whose name begins with "Tile_" are drawn tiled.</param>
+    /// <param name="name">The name. In matches, sprites whose name begins with "Tile_" are drawn tiled.</param>
     /// <param name="texture">The texture that contains the sprite.</param>
     /// <param name="rect">The sprite's area in pixels, from the texture's bottom left.</param>
     /// <param name="pivot">The pivot relative to the sprite's size: (0, 0) is its bottom left, (1, 1) its top right.</param>
-    /// <param name="pixelsPerUnit">The number of pixels per unit.</param>
+    /// <param name="pixelsPerUnit">The number of pixels per world unit, or per 100 canvas units.</param>
     /// <param name="border">The left, bottom, right and top border in pixels, which keep their size when the sprite is sliced.</param>
     public Sprite(string name, Texture texture, Rect rect, Vector2 pivot, float pixelsPerUnit = 100f, Vector4 border = default)
     {

@@ -30,7 +30,7 @@ public sealed class Texture2D : Texture, IRenewable
         _pixels = pixels;
     }
 
-    /// <summary>Creates a texture whose pixels are loaded on another thread. Drawing it earlier blocks until they are there.</summary>
+    /// <summary>Creates a texture whose pixels are loaded on another thread. Drawing it blocks until they are loaded.</summary>
     internal Texture2D(int width, int height, Func<PictureLevels> read, bool hasMipmaps)
         : base(width, height)
     {

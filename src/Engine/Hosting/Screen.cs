@@ -31,7 +31,7 @@ internal sealed partial class Screen : IDisposable
         }
         catch (DllNotFoundException)
         {
-            // The window library needs it as well, so there can't be a window.
+            // The window library needs libX11 as well, so there can't be a window.
         }
         return connection != 0 ? new Screen(connection) : throw new InvalidOperationException("There is no screen to open a window on.");
     }

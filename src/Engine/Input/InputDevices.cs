@@ -119,13 +119,13 @@ public static class InputDevices
 
     internal struct KeyState
     {
-        // Updated between frames.
+        // Updated as soon as a key is pressed, released or consumed.
         public bool IsDown;
         public bool IsPressing;
         public bool IsReleasing;
         public bool IsConsumed;
 
-        // Constant within a frame.
+        // Updated at the start of each frame. Within a frame, they only change for consumed keys.
         public bool IsHeld;
         public bool WasPressed;
         public bool WasReleased;

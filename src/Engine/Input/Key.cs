@@ -51,8 +51,6 @@ public enum Key
     Backslash,
     RightBracket,
     Backquote = 96,
-
-    /// <summary>Also the button for going back on devices that have one.</summary>
     Escape = 256,
     Enter,
     Tab,

@@ -11,7 +11,7 @@ internal static partial class MouseClicks
     /// <summary>Adds the new clicks of the left, the right and the middle button to their counters.</summary>
     public static void Count(int[] clicks) => Counter?.Invoke(clicks);
 
-    /// <summary>Returns the position of the mouse on the screen. Only needed on Linux.</summary>
+    /// <summary>Returns the position of the mouse on the screen. Null on other systems than Linux, which don't need it.</summary>
     public static Vector2? FindMouse() => OperatingSystem.IsLinux() && Counter is not null ? XInput.FindMouse() : null;
 
     private static Action<int[]>? Open()

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Engine.Input;
 
 /// <summary>
-/// A joystick that is controlled by four keys, including diagonal directions. Several can be used at the same time. The sticks on the screen read
-/// it in every frame.
+/// A joystick that is controlled by four keys, including diagonal directions. Several can be used at the same time. The game reads it in every
+/// frame to move a stick on the screen.
 /// </summary>
 /// <example><code>
 /// var walk = new VirtualStick(Key.W, Key.S, Key.A, Key.D);

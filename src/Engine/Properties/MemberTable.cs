@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine.Properties;
 
-/// <summary>The public members of a class to which bindings can refer, looked up on first use.</summary>
+/// <summary>The public members of a class to which view files can refer, looked up on first use.</summary>
 public sealed class MemberTable
 {
     private const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;

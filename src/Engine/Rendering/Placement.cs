@@ -19,7 +19,7 @@ internal struct Placement
     public Color32 Color;
     public Color32 Dark;
 
-    /// <summary>The transform of such a quad, as long as nothing but its position can have changed since the last frame.</summary>
+    /// <summary>The transform of a single quad, as long as nothing else about the quad can have changed since the last frame.</summary>
     public Transform? Moving;
     public uint Rank;
 

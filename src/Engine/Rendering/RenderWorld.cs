@@ -210,7 +210,7 @@ public static class RenderWorld
         _areRenderersSettled = false;
     }
 
-    /// <summary>Checks everything about a renderer in the next frame, not only its position.</summary>
+    /// <summary>Checks everything about a renderer in the next frame, not only its transform.</summary>
     internal static void Refresh(Renderer renderer)
     {
         // The index may belong to another renderer by now, which does no harm.

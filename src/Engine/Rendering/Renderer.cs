@@ -146,7 +146,7 @@ public abstract class Renderer : Component
     /// <param name="world">The transformation from the object to the world.</param>
     protected abstract void Draw(Batcher batcher, in Matrix3x2 world);
 
-    /// <summary>Has to be called when anything but the position changes.</summary>
+    /// <summary>Has to be called when anything but the transform changes.</summary>
     private protected void OnLookChanged() => RenderWorld.Refresh(this);
 
     /// <summary>Multiplies a colour by those of the material and the property block.</summary>

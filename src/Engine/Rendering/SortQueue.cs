@@ -36,7 +36,7 @@ internal sealed class SortQueue
     {
         if (Count == _items.Length)
             Array.Resize(ref _items, Count * 2);
-        // The bits of floats sort like integers if those of negative ones are inverted. Higher ones come first. Adding 0 turns -0 into 0.
+        // Higher ones come first. The bits of negative floats already sort like that, those of positive ones are inverted. Adding 0 turns -0 into 0.
         var bits = BitConverter.SingleToInt32Bits(y + 0f);
         var height = (uint)(bits < 0 ? bits : ~(bits | int.MinValue)) >> 32 - HeightBits;
         _items[Count++] = ((ulong)rank << HeightBits | height) << SubjectBits | (uint)subject & (1u << SubjectBits) - 1;

@@ -21,7 +21,7 @@ internal static class WindowPicture
     private static float _shownAt;
     private static bool _isValid;
 
-    /// <summary>The area that is being redrawn, in pixels of the window; null if everything is.</summary>
+    /// <summary>The area that is being redrawn, in pixels of the window; null if drawing isn't limited to an area.</summary>
     public static Rect? Damage { get; private set; }
 
     /// <summary>Invalidates the picture, because the window was drawn without it.</summary>

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Engine.Running;
 
 /// <summary>
-/// A snapshot of the components below an object, because hooks may change the tree while they are called. Nested snapshots share one list as a
-/// stack, so that nothing is allocated.
+/// A snapshot of the components of an object and those below it, because hooks may change the tree while they are called. Nested snapshots share one
+/// list as a stack, so that nothing is allocated.
 /// </summary>
 internal readonly struct ComponentBuffer : IDisposable
 {

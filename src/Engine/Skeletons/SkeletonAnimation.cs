@@ -83,7 +83,7 @@ public sealed class SkeletonAnimation : Renderer
         _isBeginning = false;
     }
 
-    /// <summary>Makes the next frame show the start of the clips, however long it takes. A short flash would be over otherwise.</summary>
+    /// <summary>Makes the next frame show the start of the clips. Without this, a short flash could be over before a long frame is drawn.</summary>
     internal void Begin() => _isBeginning = true;
 
     protected internal override Rect Measure(in Matrix3x2 world) =>

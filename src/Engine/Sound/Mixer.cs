@@ -1,6 +1,6 @@
 namespace Engine.Sound;
 
-/// <summary>Mixes all voices. The sound card requests samples on its own thread. Without one, the game only advances the voices.</summary>
+/// <summary>Mixes all voices. The sound card requests samples on its own thread. Without a card, the game only advances the voices.</summary>
 internal sealed class Mixer
 {
     public const int Rate = 48_000;

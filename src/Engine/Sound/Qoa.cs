@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Engine.Sound;
 
 /// <summary>
-/// Encodes and decodes the audio format "Quite OK Audio" (qoaformat.org), which takes a fifth of the space. Each frame can be decoded on its own and
-/// very quickly, so that music is decoded while it is played.
+/// Encodes and decodes the audio format "Quite OK Audio" (qoaformat.org), which takes a fifth of the space of 16-bit samples. Each frame can be
+/// decoded on its own and very quickly, so that music is decoded while it is played.
 /// </summary>
 public static class Qoa
 {
@@ -172,7 +172,7 @@ public static class Qoa
         return best << (SliceLength - length) * 3;
     }
 
-    /// <summary>Divides and rounds away from zero, so that small differences aren't lost.</summary>
+    /// <summary>Divides and rounds to the nearest integer, but to 1 or -1 instead of 0, so that small differences aren't lost.</summary>
     private static int Divide(int value, int scale)
     {
         var result = (int)(((long)value * Reciprocals[scale] + (1 << 15)) >> 16);

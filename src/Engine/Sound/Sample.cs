@@ -43,7 +43,7 @@ internal sealed class Sample
     /// <summary>The number of frames.</summary>
     public int Length { get; }
 
-    /// <summary>Reads a file in the format QOA, WAV, OGG, MP3 or FLAC.</summary>
+    /// <summary>Reads a file in the format QOA, WAV, OGG or MP3.</summary>
     /// <param name="name">The file name, whose extension determines the format.</param>
     public static Sample Read(string name, byte[] content) =>
         name.EndsWith(".qoa", StringComparison.OrdinalIgnoreCase) ? new Sample(content) : ReadWave(name, content);

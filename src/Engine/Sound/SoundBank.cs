@@ -55,7 +55,7 @@ public sealed class SoundBank : Operation
         }
         catch (Exception error)
         {
-            // Any exception is a result of the operation.
+            // Whatever fails, callers find the reason in Error.
             Error = $"Sound bank {Name} can't be read: {error.Message}";
             EngineLog.Error(typeof(SoundBank), Error);
         }

@@ -53,7 +53,7 @@ public sealed record SoundEvent
     /// <summary>The factor for pitch and speed: 2 is an octave higher.</summary>
     public float Pitch { get; init; } = 1f;
 
-    /// <summary>The maximum random change of the pitch, which makes repetitions sound different.</summary>
+    /// <summary>The maximum random change of the pitch, which makes repetitions sound different: 0.05 means up to 5 %.</summary>
     public float PitchSpread { get; init; }
 
     public SoundLoop Loop { get; init; }

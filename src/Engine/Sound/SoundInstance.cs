@@ -204,7 +204,10 @@ public sealed class SoundInstance
         _current = next;
     }
 
-    /// <summary>Ends the current state. Only loops are stopped: a shot, for example, isn't cut off because the weapon is reloaded.</summary>
+    /// <summary>
+    /// Ends the current state. Unless that has to happen immediately, only loops are stopped: a shot, for example, isn't cut off because the weapon
+    /// is reloaded.
+    /// </summary>
     private void LeaveState(bool immediately)
     {
         if (immediately || _current is { Event.Loop: not SoundLoop.None })

@@ -67,7 +67,7 @@ public static class SoundSystem
         return null;
     }
 
-    /// <summary>Plays an event once.</summary>
+    /// <summary>Starts a new instance of an event. Returns null if no bank has the event.</summary>
     public static SoundInstance? Play(string eventName, Vector3 position = default)
     {
         var instance = Create(eventName);

@@ -40,7 +40,7 @@ public sealed class DataRequest : Operation, IDisposable
     /// <summary>The error message; null on success and while the request is running.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>The status code of the web server; null for files and without a reply. Only a request without a reply is worth a retry.</summary>
+    /// <summary>The status code of the web server; null for files and without a reply.</summary>
     public HttpStatusCode? Status { get; private set; }
 
     /// <summary>The content; empty until it is complete.</summary>
@@ -54,7 +54,7 @@ public sealed class DataRequest : Operation, IDisposable
     /// <param name="address">A web address, or the path of a file.</param>
     /// <param name="headers">Headers for the web server.</param>
     /// <param name="timeout">The maximum duration of the whole request.</param>
-    /// <param name="stallTimeout">The maximum time without progress: a better limit for large files.</param>
+    /// <param name="stallTimeout">The maximum time without progress: a better limit for large files. It replaces the other timeout.</param>
     public static DataRequest Get(
         string address, IReadOnlyDictionary<string, string>? headers = null, TimeSpan? timeout = null, TimeSpan? stallTimeout = null)
     {

@@ -170,7 +170,10 @@ public sealed class Preferences : IDisposable
         }
     }
 
-    /// <summary>Throws if the file exists but can't be read. If it counted as empty, the next write would delete its content.</summary>
+    /// <summary>
+    /// Reads the file, or its copy if the file is damaged. Throws if the file exists but can't be read: if it counted as empty, the next write would
+    /// delete its content.
+    /// </summary>
     private static SortedDictionary<string, JsonElement> Read(string path)
     {
         var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);

@@ -1,6 +1,6 @@
 namespace Engine.Storage;
 
-/// <summary>The folder for the data of the user: preferences, logs and downloads.</summary>
+/// <summary>The folder for the data of the user, such as preferences, logs, downloads and the players of the local server.</summary>
 public static class UserFolder
 {
     // The error code of Unix for a read-only disk.
@@ -9,7 +9,7 @@ public static class UserFolder
     private static string? _path;
     private static string? _temporary;
 
-    /// <summary>The path of the folder, which exists and is writable. Tests set another one before anything is stored there.</summary>
+    /// <summary>The path of the folder, which exists and is writable unless the disk is full. Tests set another one first.</summary>
     public static string Path
     {
         get => _path ??= Open(FindPath());

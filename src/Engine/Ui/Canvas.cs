@@ -34,7 +34,7 @@ public sealed class Canvas : Renderer
     /// <summary>The part of the canvas that is visible in every window, in canvas units. Wider or higher windows show more.</summary>
     public Vector2 ReferenceSize { get; set; } = new(2436f, 1370f);
 
-    /// <summary>The camera of this canvas, which draws nothing else.</summary>
+    /// <summary>The camera whose view the canvas fills. Null for canvases in the world, which keep their size.</summary>
     public Camera? Camera { get; set; }
 
     /// <summary>A counter that changes whenever parts of any canvas are enabled, disabled or reordered.</summary>

@@ -16,7 +16,7 @@ public static class Controls
     }
 
     /// <summary>Adds a scroll view with a viewport that clips its content.</summary>
-    /// <returns>The viewport, to which the content has to be added as its first child.</returns>
+    /// <returns>The viewport. The content has to be added to it, and then passed to <see cref="SetContent"/>.</returns>
     public static SceneObject AddScrollView(SceneObject target)
     {
         var view = target.AddComponent<ScrollView>();

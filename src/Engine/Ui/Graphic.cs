@@ -128,7 +128,7 @@ public abstract class Graphic : UiComponent, IRectListener
         var world = Transform.ToPlane();
         opacity *= StateOpacity;
         var material = MaterialForDrawing();
-        // Other shaders may be animated.
+        // Shaders other than the standard one may be animated.
         var isAnimated = material.Shader != Shader.Standard;
         foreach (ref readonly var run in mesh.Runs)
             isAnimated |= run.Texture is RenderTexture || !run.Texture.IsCurrent;
@@ -196,7 +196,7 @@ public abstract class Graphic : UiComponent, IRectListener
         return true;
     }
 
-    /// <summary>Does the same as <see cref="Change"/> for values that the preferred size depends on.</summary>
+    /// <summary>Does the same as <see cref="Change"/> for values that the preferred size depends on, and updates the layout of the parent.</summary>
     protected void ChangeContent<T>(ref T field, T value)
     {
         if (Change(ref field, value))

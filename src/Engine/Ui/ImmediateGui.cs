@@ -93,7 +93,7 @@ public sealed class ImmediateGui : Renderer
         var size = MeasureText(text, ButtonFontSize) + new Vector2(Margin * 2f);
         var button = Add(new Control(Shape.Button) { Text = text, MinSize = Vector2.Max(size, new Vector2(0f, height)), IsWide = isWide });
         _buttons.Add(button);
-        // Its position is only known from the last frame, provided that the same button was at this index.
+        // The position of the button is only known from the last frame, provided that the same button was at this index.
         var isKnown = _buttons.Count <= _lastButtons.Count && _lastButtons[_buttons.Count - 1].Text == text;
         button.IsHovered = isKnown && _lastButtons[_buttons.Count - 1].Area.Contains(_pointer);
         return button.IsHovered && GameInput.WasReleased(Key.MouseLeft);

@@ -126,7 +126,7 @@ public sealed class Panel : Graphic
         set => Change(ref _pressedDepth, value);
     }
 
-    /// <summary>How far the panel can be pressed down: most of its edge, or half of its shadow.</summary>
+    /// <summary>How far the panel can be pressed down: most of its edge or, without one, half of the downward offset of its shadow.</summary>
     internal float Depth => _edge > 0f ? _edge * 0.75f : Math.Max(-_shadowOffset.Y, 0f) * 0.5f;
 
     /// <summary>A ring that replaces its own while its button has the keyboard focus.</summary>
@@ -232,7 +232,7 @@ public sealed class Panel : Graphic
     {
         if (_shadowColor.A <= 0f || (_shadow <= 0f && _shadowOffset == Vector2.Zero))
             return;
-        // The shadow stays in place while the panel is pressed down.
+        // Pressing moves the panel down. The shadow is shifted up by the same distance, but at most by half of its offset.
         var offset = _shadowOffset with { Y = _shadowOffset.Y + Math.Min(_pressedDepth, Math.Abs(_shadowOffset.Y) * 0.5f) };
         var ground = area with { X = area.X + offset.X, Y = area.Y - edge + offset.Y, Height = area.Height + edge };
         if (_shadow <= 0f)

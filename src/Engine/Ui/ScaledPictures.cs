@@ -9,7 +9,7 @@ namespace Engine.Ui;
 /// </summary>
 internal static class ScaledPictures
 {
-    // No more than these are visible at once.
+    // The maximum number of cached pictures. No more are visible at once.
     private const int Limit = 8;
 
     private static readonly List<(Key Key, Texture2D Picture)> Cache = [];

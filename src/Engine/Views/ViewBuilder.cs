@@ -43,7 +43,10 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         return _root;
     }
 
-    /// <summary>Adds the hint for a button's key at its lower edge: on the right of wide buttons, in the middle of others.</summary>
+    /// <summary>
+    /// Adds the hint for a button's key at its lower edge: in the middle of narrow buttons, on the right of wide ones and of those whose width
+    /// depends on their parent.
+    /// </summary>
     private void AddKeyHint(Button button, Key key)
     {
         const string Height = "46";

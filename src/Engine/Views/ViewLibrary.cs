@@ -32,7 +32,10 @@ public sealed class ViewLibrary
     private readonly Dictionary<string, SceneObject> _templates = [];
     private readonly HashSet<string> _unfinished = [];
 
-    /// <summary>Called once for each file that can't be read and each place that stays empty. Null means that both throw exceptions.</summary>
+    /// <summary>
+    /// Called for each file that can't be read, each place that stays empty, and each view that <see cref="Prepare"/> can't create. Null means that
+    /// files and places throw exceptions instead.
+    /// </summary>
     public Action<ViewException>? OnBroken { get; init; }
 
     /// <summary>The names of all views and templates.</summary>
@@ -111,7 +114,8 @@ public sealed class ViewLibrary
     public SceneObject Instantiate(string name, Transform? parent = null) => GetTemplate(name).Instantiate(parent);
 
     /// <summary>
-    /// Creates glyphs and templates in advance, step by step while something else is shown, so that screens don't stutter when they first open.
+    /// Creates templates and glyphs in advance, and draws with their textures and all shaders once, so that screens don't stutter when they first
+    /// open. It does so step by step, while something else is shown.
     /// </summary>
     /// <param name="first">The views to prepare before all others.</param>
     public IEnumerable<string> Prepare(params IEnumerable<string> first)
@@ -178,7 +182,7 @@ public sealed class ViewLibrary
         }
     }
 
-    /// <summary>Finds references to missing styles, constants and templates. Unlike <see cref="Check"/>, it needs no classes.</summary>
+    /// <summary>Finds references to missing styles, constants and templates. Unlike <see cref="Check()"/>, it needs no classes.</summary>
     /// <returns>The first error of each line.</returns>
     public IEnumerable<ViewException> CheckNames()
     {
@@ -192,7 +196,7 @@ public sealed class ViewLibrary
         }
     }
 
-    /// <summary>Builds every view once to find all errors.</summary>
+    /// <summary>Builds every view once, and returns the first error of each.</summary>
     public IReadOnlyList<ViewException> Check()
     {
         var errors = new List<ViewException>();

@@ -30,7 +30,7 @@ internal static class ViewParser
             var line = Read(file, number, indent, tokens);
             if (line.Kind.Length == 0)
             {
-                // A line of attributes only continues the line above.
+                // A line that only consists of attributes continues the nearest line above that is indented less.
                 if (open.Count == 0)
                     throw line.Error($"{line.Attributes[0].Key} needs a line above that it belongs to.");
                 open.Peek().Attributes.AddRange(line.Attributes);

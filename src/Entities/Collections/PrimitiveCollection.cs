@@ -3,8 +3,8 @@ using System.Collections;
 namespace Game.Common.Entities.Collections;
 
 /// <summary>
-/// The base class of the replicated collections. A collection is an entity in a property of its owner. Each of its items has a joint, whose
-/// id identifies the item on both sides of the match.
+/// The base class of the replicated collections. A collection is an entity in a property of its owner, and is only replicated if the property
+/// has the <see cref="SyncAttribute"/>. Each item has a joint, whose id identifies it on both sides of the match.
 /// </summary>
 public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyListener, ICollection
 {
@@ -57,7 +57,9 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
         return false;
     }
 
-    /// <summary>Links an item's entity: rules that read the collection see its changes, and the collection is notified when it leaves.</summary>
+    /// <summary>
+    /// Links an item's entity: rules that read the collection see its changes, and the collection is notified when the entity leaves the match.
+    /// </summary>
     private protected void Link(DynamicJointInfo joint, object? item)
     {
         if (item is not IEntity entity)

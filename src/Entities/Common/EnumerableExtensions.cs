@@ -4,7 +4,7 @@ namespace Tessivar.Common;
 
 public static class EnumerableExtensions
 {
-    /// <summary>Whether both have equal items in the same order.</summary>
+    /// <summary>Whether two sequences have equal items in the same order.</summary>
     public static bool EnumerableEqual(IEnumerable old, IEnumerable? @new) =>
         @new is not null && old.Cast<object?>().SequenceEqual(@new.Cast<object?>());
 

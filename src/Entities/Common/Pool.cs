@@ -1,6 +1,6 @@
 namespace Tessivar.Common;
 
-/// <summary>A pool of objects that are needed only for a moment. Each match has its own, which only its thread may use.</summary>
+/// <summary>A pool of short-lived objects. It isn't thread-safe, so each match has its own.</summary>
 public sealed class Pool
 {
     private static int _types;

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace Tessivar.Common;
 
 /// <summary>
-/// A list as a struct that allocates no memory until the first item is added. Nodes have several of them, most are empty, and a server has
-/// a million nodes.
+/// A list as a struct that allocates no memory until the first item is added. Nodes have several of them, most are empty, and a busy server
+/// has a million nodes.
 /// </summary>
 public struct SmallList<T>
 {

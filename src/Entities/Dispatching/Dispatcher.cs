@@ -21,7 +21,7 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
     /// <summary>The number of the newest event, even if it isn't buffered any more.</summary>
     public int LastEventNumber { get; set; }
 
-    /// <summary>Whether nodes neither raise events nor replicate changes.</summary>
+    /// <summary>Whether nodes neither replicate changes nor raise events, except those about changed values.</summary>
     public bool SilentMode { get; set; }
 
     public int LastAvailableFrame => loopProvider.FrameNumber - MAXFramesSaved;

@@ -1,8 +1,8 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// The subscriptions that aren't stored with a target entity. The list of those that a kind of event reaches is created with the first such
-/// event, and updated with each new subscription.
+/// The subscriptions that aren't stored with a target entity. The list of those that a kind of event reaches is created when it is first
+/// needed, and updated with each new subscription.
 /// </summary>
 internal sealed class EventIndexer
 {

@@ -1,6 +1,6 @@
 namespace Game.Common.Entities;
 
-/// <summary>A listener's subscription to events. It ends with the listener or its target, and can't be ended by hand.</summary>
+/// <summary>A subscription to events. It ends with the listener, the target or the callback's owner, and can't be ended by hand.</summary>
 public sealed class Subscription
 {
     private readonly Delegate _action;
@@ -16,7 +16,7 @@ public sealed class Subscription
 
     /// <param name="listenerContext">The context of the listener.</param>
     /// <param name="forType">The entity type; events about derived types match too.</param>
-    /// <param name="ruleName">The rule of the value or signal.</param>
+    /// <param name="ruleName">The rule of the value or signal; null for lifetime events.</param>
     /// <param name="eventType">The event type; derived types match too.</param>
     /// <param name="action">The listener's callback.</param>
     /// <param name="call">Calls the callback with an event.</param>

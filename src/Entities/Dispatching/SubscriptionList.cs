@@ -1,8 +1,8 @@
 namespace Game.Common.Entities;
 
 /// <summary>
-/// Subscriptions in the order of their creation. Deliveries iterate over the list itself, up to the count at their start, so entries may
-/// only be added until the next purge.
+/// Subscriptions in the order in which they were added. Deliveries iterate over the list itself, so ended subscriptions stay in it until the
+/// next purge, which never happens during a delivery.
 /// </summary>
 internal sealed class SubscriptionList
 {

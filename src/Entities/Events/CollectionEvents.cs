@@ -30,7 +30,7 @@ public sealed class ItemEvent(string ruleName, Node ruleNode, DynamicJointInfo j
 {
     public ItemEventType EventType { get; init; }
 
-    /// <summary>The index in a list, 0 for other collections.</summary>
+    /// <summary>The index in a list. 0 for other collections, and in events of <see cref="PrimitiveCollection.GetItemEventByJoint"/>.</summary>
     public int Index { get; init; }
 
     public object? Item { get; init; }

@@ -2,16 +2,16 @@ namespace Game.Common.Entities;
 
 public enum LifetimeEventType
 {
-    /// <summary>The entity has its node, but nothing is injected yet.</summary>
+    /// <summary>The entity has its node. Nothing is injected yet, unless the entity comes from a pool.</summary>
     Activating = 0,
 
     /// <summary>The entity is injected and part of the match, but not initialized yet.</summary>
     Initializing = 1,
 
-    /// <summary>The entity is initialized. Only raised on the side that owns the entity.</summary>
+    /// <summary>The entity is initialized. A replica has received all its values.</summary>
     Created = 2,
 
-    /// <summary>The entity's <c>OnStart</c> has run. Only raised on the side that owns the entity.</summary>
+    /// <summary>The entity's <c>OnStart</c> has run. Never raised for replicas and game nodes.</summary>
     OnStarted = 3,
 
     /// <summary>The entity is being destroyed or returned to its pool.</summary>

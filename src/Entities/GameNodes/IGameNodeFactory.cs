@@ -36,6 +36,6 @@ public interface IGameNodeMemoryAllocationPool
 
     void ReturnToPool(IGameNode gameNode);
 
-    /// <summary>Releases all pooled nodes at the end of the match.</summary>
+    /// <summary>Empties the pool at the end of the match, and disposes its nodes.</summary>
     void Shrink();
 }

@@ -1,12 +1,12 @@
 namespace Game.Common.Entities;
 
-/// <summary>An entry in the list of a holder, which references the entity of <see cref="Node"/> in the joint.</summary>
+/// <summary>A reference, stored by its holder: <see cref="InProperty"/> of the holder contains the entity of <see cref="Node"/>.</summary>
 public readonly record struct SourceInfo(JointInfo InProperty, Node Node)
 {
     public override string ToString() => $"{Node} ({InProperty.Name})";
 }
 
-/// <summary>An entry in the list of a referenced node: <see cref="Node"/> is the holder, which references it in the joint.</summary>
+/// <summary>A reference, stored by the referenced node: <see cref="Node"/> is the holder, which references it in the joint.</summary>
 public readonly record struct AffectedCompoundInfo(JointInfo StoredAsJoint, Node Node)
 {
     public override string ToString() => $"{Node} (has prop: {StoredAsJoint.Name})";

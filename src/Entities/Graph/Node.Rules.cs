@@ -137,7 +137,7 @@ public sealed partial class Node
     }
 
     /// <summary>
-    /// Searches the holders upwards, along joints that the rules read. For each rule, the search ends at the first entity that has it.
+    /// Searches the holders upwards, along joints that the rules read. On each path, the search for a rule ends at the first entity that has it.
     /// </summary>
     private void CollectFromHolders(ulong rules, int word, List<ValueContainer> affectedRules)
     {

@@ -50,7 +50,7 @@ public sealed partial class Node
 
     public void DetachSource(JointInfo joint, Node sourceNode)
     {
-        // Before the link is removed, since the rules that read a collection's items are found through it.
+        // Must happen before the link is removed, since the rules that read a collection's items are found through it.
         sourceNode.ForgetReachedRules(joint);
         sourceNode._compounds.Remove(new AffectedCompoundInfo(joint, this));
         for (var i = _sources.Count - 1; i >= 0; i--)
@@ -155,7 +155,7 @@ public sealed partial class Node
         foreach (var compound in compounds)
         {
             var (joint, holder) = compound;
-            // Rules that were notified about an earlier holder may have assigned another entity to this one.
+            // Subscribers that were notified about an earlier holder may have assigned another entity to this holder.
             if (!_compounds.Contains(compound))
                 continue;
             if (holder.Owner == this)

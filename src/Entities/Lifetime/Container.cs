@@ -61,7 +61,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
     public object Create(Type type, Action<object>? initializer = null, NetPlayer? netPlayer = null, int? id = null) =>
         CreateInternal(type, initializer, netPlayer, id);
 
-    /// <summary>Adds an object to the match.</summary>
+    /// <summary>Adds an entity to the match. If the object isn't an entity, only its initializer and <c>OnStart</c> run.</summary>
     public T Activate<T>(T obj, int? id = null, NetPlayer? netPlayer = null, Action<T>? initializer = null)
         where T : notnull
     {
@@ -172,7 +172,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
 
     public bool IsDead(object? obj) => obj is IEntity { Node.State: NodeState.Destroyed };
 
-    /// <summary>Whether the entity's lifetime events are sent to the other side.</summary>
+    /// <summary>Whether the creation and destruction of the entity are replicated. Sub-entities are replicated with their owner instead.</summary>
     public bool NeedsContainerNetEvent(IEntity entity) =>
         _syncLifetimeTypes.Contains(entity.GetType()) && entity is not ISubEntity;
 

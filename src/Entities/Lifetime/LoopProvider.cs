@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Game.Common.Entities;
 
-/// <summary>The frame loop of a match. An external clock calls <see cref="Update"/> for each frame. Missed frames are not caught up.</summary>
+/// <summary>The frame loop of a match. An external clock calls <see cref="Update"/>, which runs one frame, however late the call is.</summary>
 public sealed class LoopProvider
 {
     private readonly ConcurrentQueue<Action> _posted = [];

@@ -20,6 +20,6 @@ public static class NetPlayerManagerExtension
     public static bool NetPlayerIsUser(this Node node, byte netPlayerId) =>
         !node.NetPlayerIsServer(netPlayerId) && !node.NetPlayerIsBot(netPlayerId);
 
-    /// <summary>Whether the participant isn't a bot. Unlike the overload for nodes, it includes the server, which match logic relies on.</summary>
+    /// <summary>Whether the participant isn't a bot. Unlike the overload for nodes, this one also returns true for the server.</summary>
     public static bool NetPlayerIsUser(this IEntity entity, byte netPlayerId) => !entity.NetPlayerIsBot(netPlayerId);
 }

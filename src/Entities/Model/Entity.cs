@@ -13,7 +13,7 @@ namespace Game.Common.Entities;
 ///     [Sync] public partial int Health { get; set; }
 ///     [Sync] public partial Player? Target { get; set; }
 ///     [Tracked] public partial bool IsAngry { get; set; }
-///     [Sync] public Signal Died { get; private set; } = null!;
+///     [Sync] public partial Signal Died { get; private set; }
 /// }
 /// </code></example>
 public abstract class Entity : IEntity

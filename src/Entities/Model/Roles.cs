@@ -40,7 +40,7 @@ public interface INetController : IEntity
     byte OwnerId { get; }
 }
 
-/// <summary>Callbacks for start and finish on the side that owns the entity.</summary>
+/// <summary>Callbacks for start and finish. Replicas only receive them if their class exists only on clients.</summary>
 public interface IManagedLifetime
 {
     void OnStart();

@@ -28,7 +28,7 @@ internal static class MemberReads
     private static readonly HashSet<Assembly> Included = [];
     private static readonly Dictionary<string, List<string>> Reads = [];
 
-    /// <summary>Adds an assembly. Returns whether it is new and contains any reads.</summary>
+    /// <summary>Adds an assembly with its references. Returns whether it is new and has the <see cref="AssemblyIsWeavedAttribute"/>.</summary>
     public static bool Include(Assembly assembly)
     {
         if (!Included.Add(assembly) || assembly.GetCustomAttribute<AssemblyIsWeavedAttribute>() is not { } marker)

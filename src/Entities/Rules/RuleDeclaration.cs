@@ -7,7 +7,10 @@ public sealed class RuleDeclaration(string name, Assembly assembly, params strin
 {
     public string Name { get; } = name;
 
-    /// <summary>The generated getter, which returns the default value instead of throwing if something on its path is null.</summary>
+    /// <summary>
+    /// The generated getter, which returns the default value instead of throwing if something on its path is null. If there is none, the rule
+    /// uses the listener's own getter.
+    /// </summary>
     public Delegate? Getter { get; init; }
 
     internal Assembly Assembly { get; } = assembly;

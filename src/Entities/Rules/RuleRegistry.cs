@@ -61,7 +61,7 @@ internal static class RuleRegistry
                 if (derived != metatype && derived.Type.IsDerivedFrom(metatype.Type))
                     derived.SetRule(rule);
             }
-            // Must be last, since other matches may use the rule without a lock as soon as it is here.
+            // Must be last, since other matches may use the rule without a lock as soon as the metatype contains it.
             metatype.SetRule(rule);
             return rule;
         }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Game.Common.Entities;
 
-/// <summary>Compares values of rules: exactly, and sequences item by item.</summary>
+/// <summary>Compares two values of a rule with <c>Equals</c>, but sequences item by item.</summary>
 internal static class SameValue<TValue>
 {
     private static readonly bool CanBeSequence =

@@ -50,7 +50,7 @@ public abstract class ValueContainer
             (PersonalToEvents ??= new SubscriptionList()).Add(subscription);
     }
 
-    /// <summary>Whether this type of event has subscribers here. If not, it needn't be created.</summary>
+    /// <summary>Whether events of this type may have subscribers. If not, they needn't be created.</summary>
     internal bool HasSubscribersFor<TEvent>()
         where TEvent : RuleEvent =>
         PersonalToEvents is { Count: > 0 }

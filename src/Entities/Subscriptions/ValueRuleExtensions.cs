@@ -2,7 +2,7 @@ using Game.Common.Entities.Collections;
 
 namespace Game.Common.Entities;
 
-/// <summary>The common ways to end a subscription to a value.</summary>
+/// <summary>Common filters and callbacks for subscriptions to values and signals.</summary>
 public static class ValueRuleExtensions
 {
     /// <summary>Calls the action with the current value, unless it is null, and then with every new one.</summary>
@@ -49,7 +49,7 @@ public static class ValueRuleExtensions
             [raised => raised.Sender == target.GetSafe(builder.RuleDelegate)]);
     }
 
-    /// <summary>Calls the action with the items of a collection as if they had just been added.</summary>
+    /// <summary>Calls the action with the items of a collection as if they had just been added. Reports an empty one as cleared.</summary>
     public static void RefillCollection<TEntity, TCollection>(
         this ValueSubscriptionBuilder<TEntity, TCollection> builder, PrimitiveCollection collection, Action<CollectionEvent> action)
         where TEntity : class, IEntity

@@ -7,7 +7,7 @@ namespace Game.Common.Entities;
 /// <summary>The properties of an entity class, and the rules that are computed from its entities.</summary>
 public sealed class Metatype
 {
-    /// <summary>The first id of properties that aren't listed. The other side of a match numbers them in the same way.</summary>
+    /// <summary>The first id of properties that aren't listed, because they are never sent.</summary>
     private const int FirstUnlistedId = 1001;
 
     private volatile RuleTable _rules = RuleTable.Empty;
@@ -56,7 +56,7 @@ public sealed class Metatype
 
     public FrozenDictionary<int, PropertyJointInfo> PropertyJointsIdDict { get; }
 
-    /// <summary>The properties that the container injects when an entity joins the match.</summary>
+    /// <summary>The properties that the container can inject when an entity joins the match.</summary>
     public ImmutableArray<PropertyJointInfo> InjectableProperties { get; }
 
     public PropertyJointInfo? OwnerJoint { get; }
@@ -93,7 +93,7 @@ public sealed class Metatype
 
     internal Rule RuleOf(int ruleId) => _rules.ByName[RuleRegistry.NameOf(ruleId)];
 
-    // Replaced, never modified: matches on other threads read it without a lock.
+    // The table is replaced, never modified, because matches on other threads read it without a lock.
     internal void SetRule(Rule rule) => _rules = _rules.With(rule);
 
     // A separate method, because its closure would otherwise be allocated in every call of ActivateRule, even if the rule exists.

@@ -10,7 +10,7 @@ public static class MetatypeCache
     // Types to build later, with their property ids, in the order of registration.
     private static readonly OrderedDictionary<Type, IReadOnlyDictionary<string, int>?> Queue = [];
 
-    /// <summary>The lock for all changes of metatypes and rules. Reading doesn't need it.</summary>
+    /// <summary>The lock for all changes of metatypes and rules. Metatypes and joints can be read without it.</summary>
     internal static Lock Gate { get; } = new();
 
     internal static ICollection<Metatype> Built => Cache.Values;

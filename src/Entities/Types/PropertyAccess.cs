@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Game.Common.Entities;
 
-/// <summary>Reads and writes one property through compiled delegates.</summary>
+/// <summary>Reads and writes one property through delegates of its accessors.</summary>
 internal abstract class PropertyAccess
 {
     public abstract object? Get(IEntity entity);

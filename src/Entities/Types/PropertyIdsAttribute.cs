@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Game.Common.Entities;
 
 /// <summary>
-/// Generated for classes that exist on both sides of a match. Lists the replicated members in the order of their property ids, which are the
-/// same on both sides.
+/// Generated for replicated classes. Lists the replicated members in the order of their property ids, which are the same on both sides of a
+/// match.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class PropertyIdsAttribute(params string[] members) : Attribute

@@ -96,7 +96,7 @@ public sealed class PropertyJointInfo : JointInfo
 
     internal override ulong RulesIn(int word) => _rules.Word(word);
 
-    // Replaced, never modified: matches on other threads read it without a lock.
+    // The array is replaced, never modified, because matches on other threads read it without a lock.
     internal void AddRule(int ruleId)
     {
         _rules = _rules.With(ruleId);

@@ -166,7 +166,7 @@ public abstract class SignalNetEventDto<TArguments> : MemberNetEventDto
     }
 }
 
-/// <summary>A signal whose arguments contain entities. They are sent as a separate record.</summary>
+/// <summary>A signal whose arguments contain entities. It is sent with a separate record, which contains node ids instead.</summary>
 public abstract class ConvertedSignalNetEventDto<TArguments, TRecord> : MemberNetEventDto
     where TRecord : class
 {

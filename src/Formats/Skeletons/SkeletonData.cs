@@ -37,7 +37,7 @@ public sealed record BoneData(string Name, int Parent, Vector2 Joint, Matrix3x2 
     public const uint AllSkins = uint.MaxValue;
 }
 
-/// <summary>What a bone draws itself between two of its children.</summary>
+/// <summary>A picture on a bone. What the bone shows in front of a child and what it shows behind it are separate pieces.</summary>
 /// <param name="Bone">The index of the bone.</param>
 /// <param name="Name">The piece is shown while its bone's picture has this name: that of the bone, unless code has put another one there.</param>
 /// <param name="Picture">The index in <see cref="AtlasData.Pictures"/>.</param>

@@ -5,13 +5,15 @@ using Microsoft.AspNetCore.Connections.Features;
 
 namespace GameServer.Connections;
 
-/// <summary>Receives the messages of clients: match input goes straight to the match, everything else to the server thread.</summary>
+/// <summary>
+/// Receives the messages of clients. Pings are answered at once, match input goes straight to the match, everything else to the server thread.
+/// </summary>
 internal sealed class GameConnectionHandler(GameWorld world)
 {
     // Plenty: clients sign in without any action of the player.
     private static readonly TimeSpan SignInTimeout = TimeSpan.FromSeconds(30);
 
-    // In seconds. Detects machines that vanish without closing their connection.
+    // Detects machines that vanish without closing their connection.
     private const int KeepAliveSeconds = 60;
 
     public async Task RunAsync(ConnectionContext context)

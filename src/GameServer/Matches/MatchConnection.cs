@@ -20,7 +20,7 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
     private const int MaxExcessMessages = 400;
     private const int AllowedPerTick = 2;
 
-    // Works off a backlog within a few ticks, without making any of them slow.
+    // Works off even the largest backlog within 5 s, without making any tick slow.
     private const int MaxInputsPerTick = 10;
 
     private readonly ConcurrentQueue<MatchInput> _received = [];

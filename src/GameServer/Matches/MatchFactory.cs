@@ -43,7 +43,7 @@ public sealed class MatchFactory(HostTable table)
         ArgumentNullException.ThrowIfNull(mode);
         ArgumentNullException.ThrowIfNull(users);
         var rnd = new Rnd(unchecked((int)seed));
-        // Every character is used once before any is used again.
+        // Bots only get the same character if there is no unused one left that they may play.
         var characters = Shuffle(rnd, mode.Bot);
         var participants = new List<MatchParticipant>(users);
         for (var i = users.Count; i < playerCount; i++)
@@ -58,7 +58,7 @@ public sealed class MatchFactory(HostTable table)
         return CreateFor(participants, mode, mode.LocationId, seed);
     }
 
-    /// <summary>Creates a match with exactly these participants, on any location.</summary>
+    /// <summary>Creates a match with exactly these participants, on the given location instead of that of the mode.</summary>
     public MatchHost CreateFor(IReadOnlyList<MatchParticipant> participants, HostMode mode, int locationId, long seed)
     {
         ArgumentNullException.ThrowIfNull(mode);

@@ -69,7 +69,7 @@ public sealed class MatchHost : IDisposable
 
     public bool IsOver => Match.Results is not null;
 
-    /// <summary>Whether the match is paused: it hasn't started yet, or every user has left.</summary>
+    /// <summary>Whether the match hasn't started yet, or every user has left. In the latter case, it continues with bots for a while.</summary>
     public bool IsWaitingForUsers => Match.Mode.State == MatchState.Waiting || Match.IsDeserted;
 
     /// <summary>The users who were ready to play at any time, not only joined.</summary>
@@ -242,7 +242,7 @@ public sealed class MatchHost : IDisposable
             Match.Session.ApplyEventsFromClient(events, connection.NetPlayer);
     }
 
-    /// <summary>Runs a console command, which only developers can use, and only in their own kind of match.</summary>
+    /// <summary>Runs a console command, which only developers can use, and only in matches of the developer mode.</summary>
     private void RunDeveloperCommand(long playerId, DevModeGameToolCommandCode command)
     {
         if (Participants.Any(participant => participant.IsDeveloper && participant.PlayerId == playerId)

@@ -18,7 +18,7 @@ namespace GameServer.Matches;
 /// </summary>
 public static class Rehearsal
 {
-    // Two matches cover twice as many characters. Each is long enough for enemies, deaths and perks to occur.
+    // Two matches cover more characters than one. Each is long enough for enemies, deaths and perks to occur.
     private const int Matches = 2;
     private const int Ticks = 600;
     private const long UserId = 1;

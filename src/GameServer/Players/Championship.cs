@@ -38,7 +38,7 @@ internal static class Championship
     private static readonly DateTime FirstMonday = new(2024, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
 
-    // On Sunday afternoon, players see the results.
+    // Until Sunday noon (UTC). In the afternoon, players see the results.
     private static readonly TimeSpan Length = TimeSpan.FromDays(6.5);
 
     /// <summary>Returns the number of the championship of this week. It is never 0, which means none.</summary>

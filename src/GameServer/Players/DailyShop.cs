@@ -8,7 +8,7 @@ using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
-/// <summary>The daily offers of the shop: a gift for everybody, one for VIPs, and some skins.</summary>
+/// <summary>The daily offers of the shop: a gift for everybody, one for VIPs, and some skins, pedestals or graves.</summary>
 internal static class DailyShop
 {
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
@@ -35,7 +35,7 @@ internal static class DailyShop
         return true;
     }
 
-    /// <summary>Offers skins that the player hasn't seen yet. Once they have seen all, it starts again.</summary>
+    /// <summary>Offers skins, pedestals and graves that the player hasn't seen yet. Once they have seen all, it starts again.</summary>
     private static bool RenewLooks(UserProfileEntry profile, DateTime tomorrow, int count)
     {
         var (shop, goods) = (profile.DynamicShop, GetGoods(StoreGroupType.Skins));

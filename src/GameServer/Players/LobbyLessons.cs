@@ -14,7 +14,7 @@ internal static class LobbyLessons
     /// <summary>Claiming the first character of the trophy road.</summary>
     public const byte FirstFriend = 3;
 
-    /// <summary>Selecting a character from the trophy road. It is the last lesson of the lobby.</summary>
+    /// <summary>Selecting a character from the trophy road. It is the last lesson that prevents players from doing anything else.</summary>
     public const byte PlayingFriend = 4;
 
     /// <summary>Whether a client may mark a lesson as completed. The server may have refused the action that it teaches.</summary>

@@ -9,7 +9,7 @@ using Game.Common.Helpers;
 
 namespace GameServer.Players;
 
-/// <summary>Creates the profiles and names of new players.</summary>
+/// <summary>Creates the profiles and names of new players, and the names of bots.</summary>
 internal static class NewPlayers
 {
     private static NameTable? _nameTable;
@@ -66,7 +66,7 @@ internal static class NewPlayers
         return profile.Resources.Count > count;
     }
 
-    /// <summary>Selects a character, even if the player doesn't own it.</summary>
+    /// <summary>Selects a character. A player who doesn't own it gets it.</summary>
     public static void Choose(PlayerSave save, CharacterDef character, DateTime now)
     {
         save.Profile.Characters.TryAdd(character.Id, CreateCharacter(character, now));
@@ -89,8 +89,8 @@ internal static class NewPlayers
     }
 
     /// <summary>
-    /// Adds the items that players own with their characters: what each wears by default, and the weapons and perks of the level at which these can
-    /// be chosen. Older saves may lack them.
+    /// Adds the items that players own with their characters: the default skin, pedestal and grave of each, and further weapons and perks once the
+    /// character's level has unlocked their slots. Older saves may lack them.
     /// </summary>
     /// <returns>Whether any was missing.</returns>
     public static bool AddDefaultItems(UserProfileEntry profile)

@@ -11,7 +11,10 @@ internal sealed class Player(PlayerSave save)
 {
     public long Id { get; } = save.Profile.Id;
 
-    /// <summary>The player's data as stored, except for the team. It is replaced, never modified, and only once the change is stored.</summary>
+    /// <summary>
+    /// The player's data as stored, except for the team and what the server's options determine at sign-in. Requests never modify it: they replace
+    /// it once their change is stored.
+    /// </summary>
     public PlayerSave Save { get; set; } = save;
 
     public UserProfileEntry Profile => Save.Profile;

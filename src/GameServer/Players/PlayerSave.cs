@@ -27,10 +27,10 @@ internal sealed record PlayerSave
     /// <summary>Active boosters that were bought with diamonds, not taken from stock.</summary>
     public List<BattleBoosterType> BoughtBoosters { get; init; } = [];
 
-    /// <summary>The friend whose code the player has used, until the invitation counts for the friend.</summary>
+    /// <summary>The id of the friend whose code the player has used, until the invitation counts for the friend. 0 if there is none.</summary>
     public long InvitedBy { get; set; }
 
-    /// <summary>The ids of rewarded videos. Each counts once.</summary>
+    /// <summary>The ids of the latest rewarded videos, because each counts only once.</summary>
     public List<string> Videos { get; init; } = [];
 
     /// <summary>The user ids of the accounts that the player has linked.</summary>

@@ -39,7 +39,9 @@ internal sealed partial class PlayerStore : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<PlayerStore>();
 
-    /// <summary>Opens or creates the store in a folder. A damaged one is renamed, never written to, and replaced by its last backup.</summary>
+    /// <summary>
+    /// Opens or creates the store in a folder. A damaged one is renamed, and replaced by its last backup, or by an empty store if there is none.
+    /// </summary>
     public static PlayerStore Open(string folder)
     {
         var (path, copy) = GetPaths(folder);

@@ -12,7 +12,7 @@ namespace GameServer.Players;
 /// </summary>
 internal sealed class ProfileChange(Player player, UserProfileChangeType type = UserProfileChangeType.Undefined)
 {
-    // Not copied, because stored profiles are never modified.
+    // Not copied, because the resources of stored profiles are never modified.
     private readonly IReadOnlyDictionary<ResourceType, int> _before = player.Profile.Resources;
 
     public Player Player { get; } = player;

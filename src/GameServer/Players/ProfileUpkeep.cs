@@ -101,7 +101,7 @@ internal static class ProfileUpkeep
             (treasury.IsRefillingStarted, treasury.StartRefillingTime) = (true, now);
     }
 
-    /// <summary>Sells the cards of characters and skins that have reached their highest level.</summary>
+    /// <summary>Sells the cards of characters, skins, pedestals and graves that have reached their highest level.</summary>
     public static bool SellUselessCards(UserProfileEntry profile, HostDoubles doubles)
     {
         var definitions = BaseDataFacade.Instance;
@@ -146,7 +146,7 @@ internal static class ProfileUpkeep
         var highest = definitions.TreasuryDef.Levels.Count - 1;
         var wasChanged = treasury.Level > highest;
         treasury.Level = Math.Min(treasury.Level, highest);
-        // Clients would forever count them as unclaimed.
+        // Clients would forever count the rewards of removed goals as unclaimed.
         foreach (var (goal, _) in profile.ReachedTrGoals.Where(goal => !goal.Value && !definitions.TrophyRoadDef.GoalsByIds.ContainsKey(goal.Key)).ToArray())
             wasChanged |= profile.ReachedTrGoals.Remove(goal);
         if (!definitions.CharacterDefs.ContainsKey(profile.InventorySlot.Character))

@@ -48,7 +48,7 @@ internal static class QuestBook
             int[] before = [.. quests.Quests.Select(static quest => quest.Id)];
             quests.Quests.RemoveAll(quest => Definitions.QuestClientDefs[quest.Id] is var info && info.Type == type
                 && !(quest.State == UserQuestState.Completed && (IsOpen(info, save.Profile) || IsLeftover(info, save.Profile))));
-            // Yesterday's quests are only repeated if there are no others.
+            // The previous quests are only repeated if there are no others.
             var possible = GetPossible(save, type, schedule, now, until, random).OrderBy(quest => before.Contains(quest.Id)).ToArray();
             foreach (var quest in possible.Where(static quest => quest is { IsPaid: false, IsVip: false }).Take(free)
                 .Concat(possible.Where(static quest => quest.IsPaid).Take(paid))
@@ -132,7 +132,8 @@ internal static class QuestBook
     }
 
     /// <summary>
-    /// Returns the quests that the player can complete, in random order: they own the character, and the mode is available in time.
+    /// Returns the quests that the player doesn't have yet and can complete, in random order: they own the character, their characters have
+    /// enough levels left to upgrade, and the mode is available in time.
     /// </summary>
     private static QuestClientInfo[] GetPossible(PlayerSave save, QuestType type, ModeSchedule schedule, DateTime now, DateTime until, Random random)
     {

@@ -10,8 +10,8 @@ using Game.Common.Entities.Quest;
 namespace GameServer.Players;
 
 /// <summary>
-/// Counts the progress of quests, from the statistics of matches and from changes of the profile. The quest's relations may restrict any kind of
-/// quest to a character or a mode.
+/// Counts the progress of quests, from the statistics of matches, from changes of the profile, and from actions that clients report. A quest's
+/// relations may restrict it, for example to a character or a mode.
 /// </summary>
 internal static class QuestCounting
 {

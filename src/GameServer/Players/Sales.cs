@@ -6,7 +6,7 @@ using Game.Common.Entities.Profile;
 
 namespace GameServer.Players;
 
-/// <summary>Decides which goods a player can get at the moment, in any part of the client. Clients may request all of them.</summary>
+/// <summary>Decides which goods a player can get at the moment, in any part of the client. Requests for others are refused.</summary>
 internal static class Sales
 {
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;

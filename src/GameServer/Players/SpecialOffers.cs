@@ -58,7 +58,8 @@ internal static class SpecialOffers
     public static UserSpecialOfferSlotEntry? Find(UserProfileEntry profile, int goodId) =>
         profile.SpecialOffer?.Slots?.Find(slot => slot.State == SpecialOfferState.Active && slot.GoodId == goodId);
 
-    /// <summary>Dismisses offers. Only expired ones can be exchanged for others.</summary>
+    /// <summary>Dismisses those of the offers that have expired. The others stay, so that players can't exchange them for new ones.</summary>
+    /// <returns>Whether any was dismissed.</returns>
     public static bool Skip(UserProfileEntry profile, IEnumerable<int> goodIds, DateTime now, HostShop rules)
     {
         var slots = goodIds.Select(good => Find(profile, good)).Where(slot => slot?.ExpireTime <= now + Tolerance).ToArray();

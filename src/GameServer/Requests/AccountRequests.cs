@@ -10,7 +10,8 @@ namespace GameServer.Requests;
 /// <summary>Requests to link accounts, to sign in on another device, and to delete a player.</summary>
 internal static class AccountRequests
 {
-    // Desktop clients create this account and keep its secret. Only another service could verify its own accounts.
+    // The account of desktop clients, which create it and keep its secret. Accounts of other services aren't supported, because only those services
+    // could verify them.
     private const AccountTypeCode DeviceAccount = AccountTypeCode.Unknown;
     private const string UserId = "provider_account_id";
 

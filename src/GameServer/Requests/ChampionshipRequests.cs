@@ -17,7 +17,7 @@ internal static class ChampionshipRequests
             Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
             // Players see the result of the last championship before the new ranking. Clients only receive it in a room that they have loaded.
             var finished = request.WithUsers && player.HasEntered ? Championship.Close(change, world.Rules, world.Now, world.Random) : null;
-            // The client shows the rewards of such a change when the player returns to the lobby.
+            // With this type, the client shows the gained krobles when the player returns to the title screen.
             if (finished is not null)
                 change.Type = UserProfileChangeType.Champ;
             if (change.IsAccepted)
@@ -67,7 +67,7 @@ internal static class ChampionshipRequests
             return;
         var users = Championship.GetGroup(change.Save, world.Leagues, world.Store, world.Now);
         var place = Array.FindIndex(users, user => user.UserId == player.Id);
-        // Players below the threshold have no place yet. They have only overtaken players without any krobles.
+        // Players who have fewer krobles than their league requires have no place yet.
         var isRanked = users[place].Status != UserChampResultStatus.None;
         if (isRanked && place != championship.Place)
         {

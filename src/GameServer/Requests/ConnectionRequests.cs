@@ -5,7 +5,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>Requests that every client sends while it starts.</summary>
+/// <summary>Requests that every client sends while it starts, and later to change rooms.</summary>
 internal static class ConnectionRequests
 {
     public static void Register(RequestTable requests)
@@ -35,7 +35,7 @@ internal static class ConnectionRequests
         {
             ServerDatetime = now,
             LocationsByGameModes = [.. world.Modes.Select(static mode => new ZoviGameModeDto { Mode = mode.Mode, Locations = [mode.LocationId] })],
-            // The trophy road is a single endless season. Clients add a second, which would overflow the largest date.
+            // The trophy road is a single endless season.
             TrophyRoadSeasonEnding = DateTime.MaxValue.Date,
             BattlePassSeasonId = BaseDataFacade.Instance.BattlePassModel.GetSeason(now)?.Id ?? -1,
             // Without a policy, the client must not ask the player to accept one, so it gets the version that they have accepted.

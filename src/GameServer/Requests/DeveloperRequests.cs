@@ -35,7 +35,7 @@ internal static class DeveloperRequests
             Run(change, message.Command, world);
             world.Apply(change);
         });
-        // Those of developers go straight to their match, so the sender is no developer.
+        // The connection passes these commands of developers straight to their match, so the sender is no developer.
         requests.On(static (Player player, PlayerMessage.CheatDevModeCommandC2S _) => player.Session?.Connection.Close(ServerErrorCode.BadBehavior));
     }
 

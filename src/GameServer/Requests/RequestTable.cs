@@ -23,7 +23,7 @@ internal sealed class RequestTable(GameWorld world)
         where TMessage : PlayerMessage =>
         _handlers.Add(typeof(TMessage), (player, message) => handler(player, (TMessage)message));
 
-    /// <summary>Registers a request that changes nothing in the profile, and its reply.</summary>
+    /// <summary>Registers a request and its reply. If the request changes a profile, the handler must store the change itself.</summary>
     public void Answer<TRequest, TReply>(Func<Player, TRequest, TReply> handler)
         where TRequest : RpcRequestPlayerMessage<TReply>
         where TReply : RpcPlayerMessage =>

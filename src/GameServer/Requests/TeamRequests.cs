@@ -13,7 +13,7 @@ internal static class TeamRequests
     private const string TokenLetters = "ACDEFHJKMNPRTUVWXY34679";
     private const int TokenLength = 6;
 
-    // Enough for a match and a restart of the game.
+    // Enough for a match of three minutes and a restart of the game.
     private static readonly TimeSpan ReconnectTimeout = TimeSpan.FromMinutes(4);
 
     // Creating a match is the most expensive request. No match is over sooner.
@@ -194,7 +194,9 @@ internal static class TeamRequests
         return TeamInviteKickCode.Success;
     }
 
-    /// <summary>Whether the two times are closer than this. A last time far in the future doesn't count, because the clock was ahead then.</summary>
+    /// <summary>
+    /// Whether less than the given time has passed since the last event. An event far in the future doesn't count, because the clock was ahead then.
+    /// </summary>
     private static bool IsSoonAfter(GameWorld world, DateTime last, TimeSpan time) => (world.Now - last).Duration() < time;
 
     private static void ShowSticker(GameWorld world, Player player, MatchmakingStickerCode sticker)

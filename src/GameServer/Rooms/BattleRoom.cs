@@ -49,7 +49,7 @@ internal sealed class BattleRoom : Room
         var participants = members.Select(Convert).ToArray();
         var location = ChooseLocation();
         var seed = world.Random.NextInt64();
-        // On another thread, because it takes long enough to delay other players.
+        // The match is created on another thread, because that takes long enough to delay other players.
         Task.Run(() => world.Matches.CreateFor(participants, mode, location, seed)).ContinueWith(
             creation => world.Thread.Post(() => Begin(creation, teamToken)), TaskScheduler.Default);
     }
@@ -70,7 +70,7 @@ internal sealed class BattleRoom : Room
             if (message is not PlayerMessage.MatchResultsS2C)
                 session.Connection.Send(message);
         });
-        // Only now, because players can buy it until they join.
+        // The insurance is only set now, because players can buy it until they join.
         host.SetInsurance(player.Id, player.Profile.GetBoosters(_mode.Mode).Contains(BattleBoosterType.KroblesInsurance));
     }
 
@@ -79,7 +79,7 @@ internal sealed class BattleRoom : Room
     public override UserProfileBattleEntry? FindBot(long id) =>
         Array.Find(_members, member => member.Bot is not null && member.Entry.Id == id)?.Entry;
 
-    /// <summary>Runs an action when the match has been created, or at once if it has.</summary>
+    /// <summary>Runs an action as soon as the match has been created, or its creation has failed.</summary>
     public void RunWhenCreated(Action action)
     {
         if (_actionsWhenCreated is { } waiting)
@@ -104,7 +104,8 @@ internal sealed class BattleRoom : Room
     }
 
     /// <summary>
-    /// Removes a player, who gets no reward. A bot continues. Their boosters are used up, so that nobody saves them by leaving bad matches.
+    /// Removes a player, who gets no reward. A bot continues, or the match is stopped if no other player has a place in it. If the player had
+    /// joined, their boosters are used up, so that nobody saves them by leaving bad matches.
     /// </summary>
     public void GiveUp(Player player)
     {
@@ -227,12 +228,12 @@ internal sealed class BattleRoom : Room
         // Players who were never ready get nothing, although a bot has played for them.
         var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && users.Contains(row.ProfileId))
             .Select(row => MatchPayment.Create(_seats[row.ProfileId], row, _mode.Mode, _world)).ToArray();
-        // Stored in one transaction, so that all players of the match have the same result.
+        // Stored in one transaction, so that either all players get their rewards, or none.
         _world.Apply([.. payments.Select(static payment => payment.Change)]);
         PlayerMatchResultDto[] lines = [.. rows.Select(row => Describe(row, Array.Find(payments, payment => payment.Row == row)))];
         foreach (var player in _seats.Values.Where(player => player.Room == this))
         {
-            // Also sent to players who are still loading, because nothing else tells them.
+            // Also sent to players who are still loading the match, because nothing else tells them that it is over.
             player.Send(new PlayerMessage.MatchResultsS2C
             {
                 Results = ArrangeFor(player.Id, lines),
@@ -246,7 +247,7 @@ internal sealed class BattleRoom : Room
     }
 
     /// <summary>
-    /// Returns the results by place. With equal places, the player comes first, because clients show the first entry as the winner.
+    /// Returns the results for one player, by place. With equal places, this player comes first, because clients show the first entry as the winner.
     /// </summary>
     internal static PlayerMatchResultDto[] ArrangeFor(long player, IEnumerable<PlayerMatchResultDto> lines) =>
         [.. lines.OrderBy(static line => line.Place).ThenByDescending(line => line.ProfileId == player)];

@@ -11,8 +11,8 @@ using GameServer.Players;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// The rewards of a match for one player. The treasury limits what the player has earned in the match, but not the boosters that they have
-/// bought. The first time that the treasury runs out, the player still gets everything.
+/// The rewards of a match for one player. The treasury limits them, except for some parts, such as bought boosters and the increase for the first
+/// win of the day. The first time that the treasury runs out, the player still gets everything.
 /// </summary>
 internal sealed class MatchPayment
 {
@@ -43,7 +43,8 @@ internal sealed class MatchPayment
     }
 
     /// <summary>
-    /// Returns the krobles that count. In modes where fallen players don't lose theirs, this includes the krobles of those who are down at the end.
+    /// Returns the krobles that count for the player. In matches for the flag, fallen players don't lose their krobles, so those of a player who is
+    /// down at the end count, too.
     /// </summary>
     public static int CountKrobles(PlayerBattleRawStatsDto row, GameModeCode mode) =>
         row.KroblesTakenAway + (mode == GameModeCode.FlagCapture ? row.KroblesLeftOnFallen : 0);

@@ -7,8 +7,8 @@ using Game.Server.Definitions;
 namespace GameServer.Rooms;
 
 /// <summary>
-/// The modes that a player can choose today: always the krobles battle, and others once their reputation has unlocked the slot. The modes of a slot
-/// change daily.
+/// The modes that a player can choose today: one from each slot that the player's reputation has unlocked. If a slot has several modes, they change
+/// daily. The krobles battle is always available.
 /// </summary>
 internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<HostModeSlot> slots)
 {
@@ -23,7 +23,7 @@ internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<
     public bool IsOffered(GameModeCode mode, UserProfileEntry profile, DateTime now) =>
         _slots.Any(slot => IsOpen(slot.Reputation, profile) && GetMode(slot.Modes, now) == mode);
 
-    /// <summary>Returns the mode that the player has chosen, or the one that has replaced it today.</summary>
+    /// <summary>Returns today's mode of the slot that the player has chosen, or the krobles battle if the slot is locked or doesn't exist.</summary>
     public GameModeCode GetOffered(UserProfileEntry profile, DateTime now)
     {
         var slot = Array.Find(_slots, slot => slot.Modes.Contains(profile.CurrentGameMode));
@@ -43,7 +43,7 @@ internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<
             // The largest value means never.
             LockOrUnlockTime = DateTime.MaxValue,
             SwitchTime = slot.Modes.Length > 1 ? tomorrow : DateTime.MaxValue,
-            // Lists each of the others once.
+            // Lists each of the slot's other modes once.
             NextModes =
             [
                 .. Enumerable.Range(0, slot.Modes.Length - 1).Select(day => new GameModeSlotScheduleItemDto

@@ -11,7 +11,7 @@ namespace GameServer.Rooms;
 /// <summary>A participant of a match: a player, or a bot with its parameters.</summary>
 internal sealed record BattleMember(UserProfileBattleEntry Entry, Player? Player, BotParameters? Bot);
 
-/// <summary>Creates the descriptions that players of a queue, team or match see of each other.</summary>
+/// <summary>Creates bots, and the descriptions that players of a queue, team or match see of each other.</summary>
 internal static class Opponents
 {
     public static UserProfileBattleEntry Describe(Player player, GameModeCode mode)
@@ -22,7 +22,7 @@ internal static class Opponents
         return entry;
     }
 
-    /// <summary>Creates a bot with a character that nobody else has, if possible, and a similar level as the others.</summary>
+    /// <summary>Creates a bot with a character that nobody else has, if possible, and the highest level of the others or one below.</summary>
     public static BattleMember Create(GameWorld world, HostMode mode, IReadOnlyList<BattleMember> members)
     {
         var parameters = mode.Bot

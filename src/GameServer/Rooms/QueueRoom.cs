@@ -17,11 +17,12 @@ namespace GameServer.Rooms;
 /// </summary>
 internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 {
-    // Players use this time to look at the others' levels and at the mode, and can still choose boosters. New players don't see the queue.
+    // The time between a full queue and the match, in which players look at the others' levels and at the mode, and can still choose boosters. New
+    // players don't see the queue, so they don't wait.
     private const int SecondsToStart = 4;
     private const double StickerChance = 0.4;
 
-    // Additional time in modes with boosters, which players have to read about and to buy.
+    // Additional time until the queue is full in modes with boosters, so that players can read about them and buy some.
     private const double SecondsToChoose = 2;
 
     private static readonly MatchmakingStickerCode[] Stickers = Enum.GetValues<MatchmakingStickerCode>();

@@ -32,7 +32,7 @@ internal abstract class Room
     public virtual UserProfileBattleEntry? FindBot(long id) => null;
 }
 
-/// <summary>The lobby. Players don't meet others there.</summary>
+/// <summary>The lobby, one room for all players. Only the members of a team see each other there.</summary>
 internal sealed class LobbyRoom(GameWorld world) : Room
 {
     /// <summary>Refreshes the player, because a new day may have started during the match.</summary>

@@ -4,7 +4,7 @@ using GameServer.Players;
 
 namespace GameServer.Rooms;
 
-/// <summary>Players who have invited each other and play on the same side. It is dissolved when its leader, who created it, leaves.</summary>
+/// <summary>Players who have invited each other to start matches together. The team is dissolved when its leader, who created it, leaves.</summary>
 internal sealed class Team(GameWorld world, string token, Player leader)
 {
     // The number of places in the client's team screen.
@@ -40,7 +40,7 @@ internal sealed class Team(GameWorld world, string token, Player leader)
         ResetReadiness();
     }
 
-    /// <summary>Makes all members confirm again, because the team has become smaller.</summary>
+    /// <summary>Makes all members confirm again after one has left, because the match only starts when somebody confirms.</summary>
     public void ResetReadiness()
     {
         foreach (var member in Present.Where(static member => member.Status == TeamInviteMemberStatus.OnTeamScreenReady))

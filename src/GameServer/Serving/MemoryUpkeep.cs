@@ -1,8 +1,8 @@
 namespace GameServer.Serving;
 
 /// <summary>
-/// Collects garbage often. All matches wait during a collection, which takes longer the more objects have survived since the last one. On its own,
-/// the runtime would collect every half minute, and take a quarter of a second.
+/// Collects garbage often. All matches wait during a collection, which takes longer the more objects have survived since the last one. With
+/// thousands of players, the runtime on its own would collect every half minute, and take a quarter of a second.
 /// </summary>
 internal static class MemoryUpkeep
 {
@@ -14,7 +14,8 @@ internal static class MemoryUpkeep
 
     private static readonly TimeSpan Period = TimeSpan.FromMilliseconds(100);
 
-    // Without those of generation 2. They are counted here, too, but run in the background and don't promote new objects.
+    // The number of collections of this generation. The runtime also counts those of generation 2 here, but they run in the background and don't
+    // promote new objects.
     private static int Collections => GC.CollectionCount(Generation) - GC.CollectionCount(GC.MaxGeneration);
 
     public static void Start() => new Thread(Run) { IsBackground = true, Name = "Memory" }.Start();

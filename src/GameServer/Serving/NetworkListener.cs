@@ -12,7 +12,7 @@ namespace GameServer.Serving;
 /// <summary>The network endpoints of the server: discovery and content over HTTP, the game over TCP.</summary>
 internal sealed class NetworkListener : IAsyncDisposable
 {
-    // Far more than one machine can serve. There is a limit, because even silent connections take some memory.
+    // As many as one machine has served in load tests. There is a limit, because even silent connections take some memory.
     private const int MaxConnections = 4000;
     private const int MaxConnectionsPerAddress = 1000;
 

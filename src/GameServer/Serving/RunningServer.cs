@@ -8,8 +8,8 @@ using Game.Common.Fight;
 namespace GameServer.Serving;
 
 /// <summary>
-/// The addresses of a server, which it prints as JSON when it is ready. They are also saved next to the store: games find the running server there,
-/// and a restarted server finds its previous ports, which its clients still use.
+/// The addresses of a server, which it prints as JSON when it is ready. They are also saved beside the player database. There, a second server
+/// finds the running one for its game, and a restarted server finds its previous ports, which its clients still use.
 /// </summary>
 internal sealed record RunningServer(string Http, string Tcp, string Store)
 {
@@ -70,7 +70,7 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
 
     public void Save()
     {
-        // Replaced as a whole, because another game may read it at any time.
+        // The file is replaced as a whole, because another server may read it at any time.
         var path = Path.Combine(Store, FileName);
         File.WriteAllText(path + ".new", ToString());
         SharedFile.Replace(path, path + ".new");

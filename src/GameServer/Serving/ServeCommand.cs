@@ -80,7 +80,7 @@ internal static class ServeCommand
         {
             var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
             var content = ContentCompiler.CompileTo(source, folder);
-            // Drawing takes more than a gigabyte of memory, which the server doesn't need any more.
+            // Compiling drawings takes more than a gigabyte of memory, which the server doesn't need afterwards.
             if (AssetCompiler.CompileTo(source, Path.Combine(folder, AssetCompiler.Folder), content.Definitions).NewBundles.Count > 0)
                 FreedMemory.GiveBack();
             return content;
@@ -104,8 +104,8 @@ internal static class ServeCommand
     }
 
     /// <summary>
-    /// Waits until no other server uses the store. Meanwhile, the game plays on the running one. When that one ends, this server takes over its
-    /// ports, so that its clients can reconnect.
+    /// Waits until no other server uses the store. Unless the options specify a port, the game plays on the running server meanwhile. When that one
+    /// ends, this server takes over its ports, so that its clients can reconnect. Returns null if this server is stopped before.
     /// </summary>
     private static async Task<FileStream?> TakeStoreAsync(ServeOptions options, CancellationToken end)
     {

@@ -18,7 +18,7 @@ internal sealed record ServeOptions
     public string Store { get; private init; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "KrobleArena", "server");
 
-    /// <summary>The HTTP address for discovery and content. The game uses the next port.</summary>
+    /// <summary>The HTTP address for discovery and content. The game uses the next port. If the port is 0, the server chooses both.</summary>
     public IPEndPoint Address { get; private init; } = new(IPAddress.Loopback, 0);
 
     /// <summary>The role of everyone who signs in.</summary>
@@ -30,7 +30,7 @@ internal sealed record ServeOptions
     /// <summary>Whether new players start with the tutorial matches.</summary>
     public bool HasLessons { get; private init; } = true;
 
-    /// <summary>The mode of the match in which everyone who signs in is placed at once.</summary>
+    /// <summary>The mode of the match in which everyone who signs in is placed at once; null for none.</summary>
     public int? Match { get; private init; }
 
     /// <summary>The character of everyone who signs in.</summary>

@@ -32,7 +32,7 @@ internal sealed class ServedFiles
             "/cdn/resources/data.zip",
             Zip((PhysicalFiles, ReadList(resources, PhysicalFiles)), (LogicalFiles, ReadList(resources, LogicalFiles))));
 
-        // Only bundles in the catalogue. The folder also contains files of the compiler.
+        // Only bundles in the catalogue are served, because the folder also contains files of the compiler.
         using var catalogue = JsonDocument.Parse(ReadList(resources, PhysicalFiles));
         foreach (var file in catalogue.RootElement.EnumerateArray())
         {

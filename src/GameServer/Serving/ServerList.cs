@@ -11,7 +11,7 @@ internal sealed record ServerList(int BoxId, bool IsAutoConnect, int ErrorCode, 
     /// <summary>The URL of the server's privacy policy, for clients from elsewhere, which have their own settings.</summary>
     public string PolicyUrl { get; init; } = "";
 
-    /// <inheritdoc cref="PolicyUrl"/>
+    /// <summary>The URL of the server's terms of use. Empty if there are none.</summary>
     public string TermsUrl { get; init; } = "";
 
     internal sealed record Host(string Name, string Ip, int Port, Content Content);

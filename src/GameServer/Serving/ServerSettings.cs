@@ -16,7 +16,7 @@ public sealed record ServerSettings
 
     public PrivacyPolicyConfig PrivacyPolicy { get; init; } = new();
 
-    /// <exception cref="ContentException">Players would have to accept a privacy policy without a valid URL.</exception>
+    /// <exception cref="ContentException">The file is malformed, or players have to accept a policy whose URLs are missing or invalid.</exception>
     public static ServerSettings Read(string contentFolder)
     {
         var path = Path.Combine(contentFolder, "services.json");

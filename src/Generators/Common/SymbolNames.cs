@@ -22,7 +22,7 @@ internal static class SymbolNames
             : type.MetadataName;
     }
 
-    /// <summary>Replaces the characters of a type's name that aren't allowed in file names.</summary>
+    /// <summary>Replaces the special characters in a type's name, for the name of a generated file.</summary>
     public static string ToFileName(string fullName) => fullName.Replace('`', '_').Replace('+', '.');
 
     public static bool IsOrDerivesFrom(this ITypeSymbol? type, string fullName)

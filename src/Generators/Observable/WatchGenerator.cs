@@ -8,7 +8,7 @@ namespace Generators.Observable;
 /// Makes computed properties of view-models report a change when a property that they read has changed. For
 /// <code>public string Heading => Model.Title + "!";</code>
 /// a change of the model's title also reports a change of the heading. Getters are followed through the members of the view-model and of its
-/// model. Everything else that could change is an error.
+/// model. Reading observable properties of other objects, or the content of observable lists, is an error.
 /// </summary>
 [Generator]
 internal sealed class WatchGenerator : IIncrementalGenerator

@@ -6,10 +6,10 @@ namespace Generators.Sync;
 /// <summary>What the members of referenced projects read, as exported by <see cref="MemberReadsGenerator"/>.</summary>
 internal sealed class ExportedReads
 {
-    /// <summary>In the reads of a member: it can change without reporting it.</summary>
+    /// <summary>An entry in the reads of a member that can change without reporting it.</summary>
     public const string Untracked = "!";
 
-    /// <summary>In the reads of a member: it calls a delegate.</summary>
+    /// <summary>An entry in the reads of a member that calls a delegate.</summary>
     public const string Opaque = "?";
 
     /// <summary>

@@ -1,6 +1,6 @@
 namespace Generators.Wire;
 
-/// <summary>The names of the types that generated codecs use.</summary>
+/// <summary>The names of the attributes that describe records, and of the types that generated codecs use.</summary>
 internal static class WireNames
 {
     public const string Space = "Game.Common.Protocol";

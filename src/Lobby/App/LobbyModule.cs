@@ -11,7 +11,7 @@ using Lobby.TopControls;
 
 namespace Lobby.App;
 
-/// <summary>The container registrations that the features of the lobby share.</summary>
+/// <summary>The container registrations of the lobby's services.</summary>
 public sealed class LobbyModule : Module
 {
     protected override void Load(ContainerBuilder builder)

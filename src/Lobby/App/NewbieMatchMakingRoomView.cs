@@ -5,7 +5,7 @@ using Game.Common.Entities.Room;
 
 namespace Lobby.App;
 
-/// <summary>The queue for the first matches of new players. A loading screen with hints replaces the matchmaking screen.</summary>
+/// <summary>The queue for the first matches of new players. A loading screen with a hint replaces the matchmaking screen.</summary>
 [RoomView(
     RoomTypeCode.MatchMaking, GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2)]
 public sealed class NewbieMatchMakingRoomView(MatchMakingRoom room, RoomViewServices services, ILogger log)

@@ -91,7 +91,7 @@ public sealed partial class ArsenalCharacterInfoModel(
     /// <inheritdoc cref="PerkCount"/>
     [Observable] public partial int RageWeaponCount { get; private set; }
 
-    /// <summary>Whether there is an item that the player hasn't looked at yet.</summary>
+    /// <summary>Whether the player owns an item for the slot that they haven't looked at yet.</summary>
     [Observable] public partial bool HaveNewPerk { get; private set; }
 
     /// <inheritdoc cref="HaveNewPerk"/>
@@ -110,7 +110,7 @@ public sealed partial class ArsenalCharacterInfoModel(
 
     [Observable] public partial QuestCounterSubModel? QuestsCounter { get; private set; }
 
-    /// <summary>Whether the player can buy the character directly.</summary>
+    /// <summary>Whether the character can be bought directly. Also true if the player owns it.</summary>
     [Observable] public partial bool IsDirectBuyAvailable { get; private set; }
 
     [Observable] public partial PurchaseButtonSubModel? PurchaseButton { get; private set; }

@@ -121,7 +121,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public float SausageProgress => Model.SausageFillProgress - SausageStart;
 
-    /// <summary>The character's position between the first upgrade and the last, from 0 to 1.</summary>
+    /// <summary>The character's position between the previous equipment slot and the next one (or the last level), from 0 to 1.</summary>
     public float SausageStep => Model.SausageFillProgress;
 
     public bool HasSausageBegun => Model.SausageFillProgress > 0f;

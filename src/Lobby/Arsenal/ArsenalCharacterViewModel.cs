@@ -44,7 +44,7 @@ public sealed partial class ArsenalCharacterViewModel(
 
     public bool IsSoonLabelShowed => IsHidden;
 
-    /// <summary>How to get the character, or nothing if the player owns it.</summary>
+    /// <summary>How to get the character, or that it isn't available yet, or an empty string if the player owns it.</summary>
     public string CardDescriptionLabel =>
         IsHidden ? localizer.Localize("IN_PROGRESS_LABEL")
         : Model.IsLocked ? localizer.Localize($"CHARACTER_WAY_OF_RECEIVING_{Model.WayOfReceiving.ToString().ToUpperInvariant()}")

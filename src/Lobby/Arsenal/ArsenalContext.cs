@@ -5,7 +5,7 @@ using Game.Common.Entities.Inventory;
 
 namespace Lobby.Arsenal;
 
-/// <summary>The reason for the marker on the button that opens the arsenal.</summary>
+/// <summary>The most important reason to open the arsenal.</summary>
 public enum ArsenalState
 {
     None = 0,

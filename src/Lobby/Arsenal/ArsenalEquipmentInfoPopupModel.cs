@@ -107,7 +107,7 @@ public sealed partial class ArsenalEquipmentInfoPopupModel(
     }
 }
 
-/// <summary>The values of a weapon or perk at its owner's level. Properties that only apply to the other kind stay empty.</summary>
+/// <summary>The values of a weapon or perk at its character's level. Properties that only apply to the other kind stay empty.</summary>
 public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<ArsenalEquipmentInfoModel>(log)
 {
     private ISubject<ArsenalEquipmentInfoModel> _equipmentSelected = null!;
@@ -131,7 +131,7 @@ public sealed partial class ArsenalEquipmentInfoModel(ILogger log) : ModelBase<A
     /// <summary>Whether the player owns the item.</summary>
     [Observable] public partial bool IsEquipmentReceived { get; private set; }
 
-    /// <summary>Whether this is the first owned alternative to the item that the character carries.</summary>
+    /// <summary>Whether this is the first owned alternative to the item that the character carries, and the slot is unlocked.</summary>
     [Observable] public partial bool IsSuggested { get; set; }
 
     /// <summary>The level that unlocks the slot, counted from 0.</summary>

@@ -160,7 +160,7 @@ public sealed partial class ArsenalPerkInfoViewModel(
     /// <summary>Whether a key selects this item.</summary>
     public bool IsSuggested => Model.IsSuggested;
 
-    /// <summary>Whether the slot is still locked.</summary>
+    /// <summary>Whether the item can't be chosen yet, because its slot is locked.</summary>
     public bool IsTooEarly => !Model.IsSelected && !Model.IsEquipmentSlotUnlocked;
 
     /// <summary>The level that unlocks the slot.</summary>

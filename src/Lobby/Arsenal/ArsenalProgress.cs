@@ -7,7 +7,10 @@ using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
-/// <summary>Calculates the progress of characters to their next level and rank. At the maximum, the last step counts as the next one.</summary>
+/// <summary>
+/// Calculates the progress of characters to their next level and rank, and describes their equipment. At the maximum level or rank, the last
+/// step counts as the next one.
+/// </summary>
 public static class ArsenalProgress
 {
     extension(IRxArsenalCharacter character)
@@ -26,7 +29,7 @@ public static class ArsenalProgress
             character.CharacterDef.UpgradesByLevels.Take(character.Level).Any(upgrade => upgrade.UnlockedSlot == slot);
     }
 
-    /// <summary>Returns the ribbons that the character costs on the trophy road, or null if it isn't there.</summary>
+    /// <summary>Returns the number of ribbons at which the trophy road gives the character, or null if it isn't there.</summary>
     public static string? GetRibbonsLabel(this ILocalizer localizer, CharacterDef character)
     {
         ArgumentNullException.ThrowIfNull(character);
@@ -70,7 +73,7 @@ public static class ArsenalProgress
         };
     }
 
-    /// <summary>Returns the items that the character can carry instead of this one.</summary>
+    /// <summary>Returns the other items for the same slot of the character, whether the player owns them or not.</summary>
     public static IEnumerable<BaseInventoryItemWithAttributesDef> GetAlternatives(this BaseInventoryItemWithAttributesDef? current) =>
         current is ISingleCharacterSlotInventory { CharacterId: var character, ItemType: var slot }
             ? BaseDataFacade.Instance.InventoryModel.InventoryItems.Values.OfType<BaseInventoryItemWithAttributesDef>()
@@ -114,7 +117,7 @@ public static class ArsenalProgress
     }
 
     public static string GetRankProgressLabel(this ILocalizer localizer, bool isMaximum, string progress) => isMaximum
-        // Lowered to where the number would be beside its icon, which is taller than the line.
+        // The label is lowered to where the progress would be beside its icon, which is taller than the line.
         ? $"<voffset=-.36em>{localizer.GetMaximumLabel()}</voffset>"
         : $"<voffset=-.2em><size=200%><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size></voffset> {progress}";
 }

@@ -169,7 +169,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(
         _ => null,
     };
 
-    /// <summary>Tells the player to choose an item for the slot, or where to find one if they own none yet.</summary>
+    /// <summary>Tells the player to choose an item for the slot, or where to find one if they only own the default one.</summary>
     public string ChoiceLabel => Model.Others is [var other, ..] others && !others.Any(item => profile.IsOwned(item.Id))
         ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("ARSENAL_NOT_FOUND_YET"), localizer.Localize(other.GetNameKey()))
             + $"\n{localizer.GetPlaceLabel(profile, other.Id)}"

@@ -59,7 +59,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
 
     public string KroblesProgressBarLabel => $"{Model.CurrentKrobles.ToStringInvariant()}/{Model.RequireKrobles.ToStringInvariant()}";
 
-    /// <summary>The filled part of the road: 0 at the first level, 1 at the last.</summary>
+    /// <summary>The filled part of the road: 0 at the first two levels, 1 at the last.</summary>
     public float RoadProgressBarFillValue =>
         Model.Level < Model.MaximumUpgrades ? Math.Max(Model.Level - 1, 0) / (Model.MaximumUpgrades - 1f) : 1f;
 

@@ -5,7 +5,7 @@ using Lobby.Customization;
 
 namespace Lobby.Arsenal;
 
-/// <summary>All attributes and equipment of a character at its level, with the gains of the next level.</summary>
+/// <summary>The attributes and the equipment of a character at its level, with the gains of the next level.</summary>
 public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomController, ILogger log) : ModelBase<ArsenalUpgradeCharacterModel>(log)
 {
     private ICustomizeContext _context = null!;
@@ -31,10 +31,10 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial float Health { get; private set; }
 
-    /// <summary>What the next level adds, like all properties with this ending.</summary>
+    /// <summary>What the next level adds, like all properties whose names end in Gain.</summary>
     [Observable] public partial float HealthGain { get; private set; }
 
-    /// <summary>Shortens the effects of other players' perks on this character.</summary>
+    /// <summary>Shortens harmful status effects on this character.</summary>
     [Observable] public partial float Stamina { get; private set; }
 
     [Observable] public partial float MovementSpeed { get; private set; }

@@ -9,7 +9,7 @@ using Screens.Skeletons;
 
 namespace Lobby.Arsenal;
 
-/// <summary>All attributes of a character, with the gains of its next level in green beside them.</summary>
+/// <summary>The attributes of a character, with the gains of its next level in green beside them.</summary>
 public sealed partial class ArsenalUpgradeCharacterViewModel(
     ArsenalUpgradeCharacterModel model,
     ILogger log,
@@ -181,7 +181,7 @@ public sealed partial class ArsenalUpgradeCharacterViewModel(
 
     private ArsenalEquipmentInfoPopupModel? ShowEquipment() => uiManager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>();
 
-    /// <summary>Returns by how many percent a strength reduces what others do to the character.</summary>
+    /// <summary>Returns the percentage by which armor reduces damage, or stamina the duration of harmful effects.</summary>
     private string FormatShare(float strength) => 1f - 1f / strength is > 0f and var share
         ? $"{MathF.Round(share * 100f)} %"
         : localizer.Localize("NO_LABEL");

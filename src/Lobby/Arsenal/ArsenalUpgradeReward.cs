@@ -83,7 +83,7 @@ public sealed partial class ArsenalUpgradeRewardModel(
     }
 }
 
-/// <summary>The screen after an upgrade. A click leads to the next reward, after a short delay.</summary>
+/// <summary>The screen after an upgrade. A click leads from a new slot to the better attribute after a short delay, or closes the screen.</summary>
 public sealed partial class ArsenalUpgradeRewardViewModel(
     ViewModelCollection<ArsenalRoadOfUpgradeItemViewModel, ArsenalRoadOfUpgradeItemModel> viewModelCollection,
     ITopControlsController topControls,

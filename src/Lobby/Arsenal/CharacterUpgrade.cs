@@ -12,12 +12,12 @@ namespace Lobby.Arsenal;
 /// <summary>Upgrades characters, for the "Upgrade" buttons of all screens.</summary>
 public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileController profile, ILocalizer localizer, ILogger log)
 {
-    /// <summary>Upgrades the character and shows the rewards, or leads to the shop if cards or krobles are missing.</summary>
+    /// <summary>Upgrades the character and shows the rewards. If cards or krobles are missing, opens a screen that offers them.</summary>
     /// <param name="character">The character to upgrade.</param>
     /// <param name="sendRequest">Sends the request. Only called if the player can pay.</param>
     /// <param name="failure">The log message for a failed request.</param>
     /// <param name="owner">The owner of the subscription. The result is ignored once it is disposed.</param>
-    /// <param name="setWaiting">Called with true while the request is pending, so that a second click doesn't buy another level.</param>
+    /// <param name="setWaiting">Called with true before the request and false after it, so that a second click doesn't buy another level.</param>
     public void Start(
         IRxArsenalCharacter character, Func<IObservable<UpdateInventoryStatus>> sendRequest, string failure, ICompositeDisposable owner, Action<bool> setWaiting)
     {
@@ -41,7 +41,7 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
             error =>
             {
                 log.Error(failure, error);
-                // The character has its new level, so the upgrade has succeeded and only the reply was lost.
+                // If the character has a new level, the upgrade has succeeded and only the reply was lost.
                 End(character.Level > level ? UpdateInventoryStatus.Success : UpdateInventoryStatus.UnknownError);
             }).AddTo(owner);
 

@@ -50,7 +50,10 @@ public interface IRxArsenalCharacter : IReactiveObject<IRxArsenalCharacter>, IDi
     /// <inheritdoc cref="RankDefs"/>
     AttributeValueTextRepresentationDef TextRepresentationDef { get; }
 
-    /// <summary>Emits after each change of the profile, when all properties are updated, but only if the player owns the character.</summary>
+    /// <summary>
+    /// Emits after each change of the player's characters or selected items, when all properties are updated, but only if the player owns the
+    /// character.
+    /// </summary>
     IObservable<IRxArsenalCharacter> DataChanged { get; }
 }
 

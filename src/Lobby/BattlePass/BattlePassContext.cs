@@ -13,7 +13,7 @@ public interface IBattlePassContext : IReactiveObject<IBattlePassContext>, IComm
 {
     int CurrentSeasonId { get; }
 
-    /// <summary>The last season that has been introduced to the player, or -1.</summary>
+    /// <summary>The last season that has been introduced to the player, or the one in which they started to play. -1 if there is none.</summary>
     int LastShownSeasonId { get; }
 
     /// <summary>When the current season ends.</summary>
@@ -24,13 +24,16 @@ public interface IBattlePassContext : IReactiveObject<IBattlePassContext>, IComm
 
     bool IsCurrentSeasonBought { get; }
 
-    /// <summary>The states of the tiers that the player has reached, including tiers of earlier seasons with rewards left.</summary>
+    /// <summary>The states of the tiers that the player has reached, also in earlier seasons until <see cref="MarkCurrentSeasonAsShown"/>.</summary>
     IReadOnlyDictionary<int, BattlePassTierEntry> TiersStates { get; }
 
     /// <summary>The latest earlier season in which the player has reached a tier. Once found, it stays the same.</summary>
     BattlePassSeasonDef? LastSeasonDef { get; }
 
-    /// <summary>Emits the rewards left over from earlier seasons after each <see cref="MarkCurrentSeasonAsShown"/>; none if it failed.</summary>
+    /// <summary>
+    /// Emits the rewards left over from earlier seasons after each <see cref="MarkCurrentSeasonAsShown"/>, or an empty list if it failed. Chests
+    /// are replaced by their contents.
+    /// </summary>
     IObservable<IReadOnlyList<StuffRewardDescription>> LastSeasonRewards { get; }
 
     /// <summary>Marks the current season as shown. The server then grants what is left over from earlier seasons, and deletes their states.</summary>

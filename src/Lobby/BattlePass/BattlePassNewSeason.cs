@@ -58,9 +58,7 @@ public sealed partial class BattlePassNewSeasonViewModel(
 
     [Observable] public partial GreatPresentSubViewModel? Third { get; private set; }
 
-    /// <summary>
-    /// Opens the season's screen on top of this one, which closes when the player comes back: the lobby continues only once it is closed.
-    /// </summary>
+    /// <summary>Opens the season's screen on top of this one. This one closes when the player returns, since the lobby waits for that.</summary>
     public void LookClickHandler()
     {
         _hasOpenedSeason = true;
@@ -120,7 +118,7 @@ public sealed partial class GreatPresentSubViewModel(
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
-    /// <summary>The pedestal if the reward is one. It needs no other picture then.</summary>
+    /// <summary>The sprite of the pedestal, or null if the reward isn't one. A pedestal needs no other picture.</summary>
     public string? PedestalSprite => Model.Present is { Type: ClientStuffType.InventoryPedestal } pedestal
         ? PlayerPictures.GetPedestal(pedestal.Data.GetValueOrDefault("Id") as int? ?? 0)
         : null;

@@ -21,7 +21,7 @@ public sealed partial class BattlePassSeasonCompletedModel(
 {
     private IBattlePassContext? _context;
 
-    /// <summary>Whether the reply with the rewards is pending.</summary>
+    /// <summary>Whether the rewards have been requested. Further requests are ignored.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
     public ModelCollection<SeasonRewardModel> Rewards => rewards;

@@ -52,7 +52,7 @@ internal static class SeasonRewardExtensions
 {
     private const int MaxWithoutSkipping = 6;
 
-    /// <summary>Reveals rewards one by one. Players can skip many of them, since a whole season may bring about 60.</summary>
+    /// <summary>Reveals rewards one by one. If there are many, players can skip to the end, since a whole season may bring about 60.</summary>
     public static void RevealPresents(this IUIManager uiManager, IReadOnlyList<StuffRewardDescription> rewards, Action? whenOver = null) =>
         uiManager.RevealRewards(rewards, whenOver, canSkip: rewards.Count > MaxWithoutSkipping);
 

@@ -39,7 +39,7 @@ public sealed class BattlePassNewSeasonViewTrigger(
     protected override bool IsDue(int current, int lastShown) => lastShown > 0 && lastShown < current;
 }
 
-/// <summary>Shows the rewards that the player hasn't taken in the previous season.</summary>
+/// <summary>Shows the rewards that the player hasn't taken in an earlier season, and those that they missed without the pass.</summary>
 public sealed class BattlePassCompletedSeasonViewTrigger(
     ICompletedSeasonsDataExtractor seasonsDataExtractor,
     IMetaTutorialStateModel metaTutorialState,
@@ -49,7 +49,7 @@ public sealed class BattlePassCompletedSeasonViewTrigger(
 {
     private bool _isAnyNotReceivedReward;
 
-    /// <summary>Whether the player has left no rewards behind, so that there is nothing to show.</summary>
+    /// <summary>Whether the player has neither left nor missed any rewards, so that there is nothing to show.</summary>
     public bool IsQuiet => !_isAnyNotReceivedReward;
 
     public override IEnumerator<YieldData> ShowViewAsync()

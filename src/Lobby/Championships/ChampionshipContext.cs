@@ -177,7 +177,7 @@ internal static class SeasonExtensions
     {
         public ClientChampLeagueInfo? GetLeague(int id) => season?.Leagues?.ElementAtOrDefault(id);
 
-        /// <summary>Whether this is the highest league from which nobody is relegated, and so protects from falling into those below.</summary>
+        /// <summary>Whether nobody is relegated from this league, but players are from the next higher one, if there is one.</summary>
         public bool IsFireproof(int id) => season.GetLeague(id) is { IsFrozen: true } && season.GetLeague(id + 1) is not { IsFrozen: true };
     }
 

@@ -5,7 +5,7 @@ using Screens.Formatting;
 
 namespace Lobby.Championships;
 
-/// <summary>The reward for the player's place, and what they need to reach the next group.</summary>
+/// <summary>The reward for the player's place, and what they need for the next better one.</summary>
 public sealed partial class ChampionshipGoalSubModel(
     IStuffExtractorService stuffs,
     IUserProfileController profile,
@@ -16,7 +16,7 @@ public sealed partial class ChampionshipGoalSubModel(
     private const int WinnerReward = 1;
     private const int ParticipantReward = 3;
 
-    /// <summary>Whether the player is in the ranking.</summary>
+    /// <summary>Whether the player takes part in the championship.</summary>
     [Observable] public partial bool IsShown { get; private set; }
 
     /// <summary>Whether the player's place wins a reward.</summary>
@@ -30,10 +30,10 @@ public sealed partial class ChampionshipGoalSubModel(
 
     [Observable] public partial int Krobles { get; private set; }
 
-    /// <summary>The krobles needed for that place. For the first player, the krobles of the second one.</summary>
+    /// <summary>The krobles needed for <see cref="NextPlace"/>, or to qualify. For the first player, the krobles of the second one.</summary>
     [Observable] public partial int NextKrobles { get; private set; }
 
-    /// <summary>The league to which the next group is promoted, or -1.</summary>
+    /// <summary>The league to which <see cref="NextPlace"/> promotes, or -1.</summary>
     [Observable] public partial int NextLeague { get; private set; } = -1;
 
     public ModelCollection<RewardModel> OwnRewards => ownRewards;
@@ -59,7 +59,7 @@ public sealed partial class ChampionshipGoalSubModel(
         NextPlace = !isRanked ? -1 : band == 0 ? 0 : ends[next] - 1;
         NextKrobles = !isRanked ? league.ScoreThreshold
             : ownEntry.Place == 0 ? users.FirstOrDefault(static user => user.Place == 1)?.Score ?? 0
-            // One kroble more, since the player who was there first keeps the place in a tie.
+            // One kroble more, since the other player may keep the place in a tie: the lower id comes first.
             : Math.Max(league.ScoreThreshold, (users.FirstOrDefault(user => user.Place == NextPlace)?.Score ?? 0) + 1);
         if (isRanked && band >= 0)
             Fill(ownRewards, league, WinnerReward + band);

@@ -96,7 +96,7 @@ public sealed partial class ChampionshipModel(
 
     private void Apply(PlayerMessage.GetChampInfoS2C info)
     {
-        // TimeLeft comes last, since its subscribers read the other properties.
+        // TimeLeft comes after the properties that its subscribers read.
         SeasonInfo = info.Def;
         UserLeagueId = info.League;
         IsChampionshipOver = !info.IsRunning;

@@ -128,7 +128,7 @@ public sealed partial class LeagueRewardsSubViewModel(
         ? Format("CHAMPIONSHIP_LEAGUE_REWARD_PLACE_SINGLE", Model.LeagueWinnerCount)
         : Format("CHAMPIONSHIP_LEAGUE_REWARD_PLACE", Model.LeagueWinnerCount, Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount);
 
-    /// <summary>Tells that these players are promoted, or stay in the last league.</summary>
+    /// <summary>Tells that the players in the best places are promoted, or stay in the last league.</summary>
     public string LeagueMainRewardLabel => localizer.Localize(Model.IsLastLeague ? "CHAMPIONSHIP_LEAGUE_REWARD_STAY" : "CHAMPIONSHIP_LEAGUE_REWARD_UP");
 
     public bool HasLeagueReward => Model.LeagueReward is not null;

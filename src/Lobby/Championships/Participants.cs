@@ -245,7 +245,7 @@ public sealed partial class ParticipantViewModel(
 
     public bool IsInFront => Model.CurrentStatus is UserChampResultStatus.Awardee or UserChampResultStatus.Winner;
 
-    /// <summary>Whether the participant would be relegated.</summary>
+    /// <summary>Whether the participant is ranked, but would be relegated.</summary>
     public bool IsLeaving => Model.IsQualified && !Model.IsLeagueFrozen && Model.CurrentStatus is UserChampResultStatus.None or UserChampResultStatus.Loser;
 
     public override string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "";

@@ -33,7 +33,7 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
     /// <summary>Emits whether any item has an attention marker.</summary>
     public IObservable<bool> AttentionMarkersWasUpdate => _attentionMarkersWasUpdate!;
 
-    /// <summary>Emits the number of items that the player has just unlocked.</summary>
+    /// <summary>Emits the number of items that the player has just unlocked, and of all owned ones when the wardrobe is loaded.</summary>
     public IObservable<int> NewItemsWasUnlocked => _newItemsWasUnlocked!;
 
     public static int GetItemIdForSlot(CharacterDef.CharacterDefaultItems defaultItems, InventoryItemType itemType) => itemType switch
@@ -115,7 +115,7 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
     public IInventoryCustomizationItemRx? GetEquipped(InventoryItemType slot) => _equippedItems.GetValueOrDefault(slot);
 
     /// <summary>Saves the changes. The player must own the character.</summary>
-    /// <returns>Emits true or an error when the server has replied. Null if there is nothing to save.</returns>
+    /// <returns>Emits true when the server has replied, even if it has refused, or else an error. Null if there is nothing to save.</returns>
     public IObservable<bool>? SaveSelectedItemsToServer()
     {
         var changed = CompareWithProfile();

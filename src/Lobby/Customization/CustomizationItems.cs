@@ -37,7 +37,7 @@ public interface ICustomizationItemRx : IReactiveObject<ICustomizationItemRx>
 
     int CurrentCards { get; }
 
-    /// <summary>The cards needed for the next level, or to unlock the item.</summary>
+    /// <summary>The cards needed for the next level, or to unlock the item. 0 if the profile doesn't contain the item.</summary>
     int RequiredCards { get; }
 
     AttentionMarkerType AttentionMarkerType { get; }

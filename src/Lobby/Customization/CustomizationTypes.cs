@@ -14,7 +14,7 @@ public enum SegmentsType
     Other = 3,
 }
 
-/// <summary>The type of the selection: a collection, or an item with the number of its <see cref="InventoryItemType"/>.</summary>
+/// <summary>The type of the selection: a collection or an item. Items have the same numbers as in <see cref="InventoryItemType"/>.</summary>
 public enum CustomizationItemType
 {
     Collection = 0,

@@ -20,12 +20,15 @@ public interface ICustomizeContext : IReactiveObject<ICustomizeContext>, ICommun
 
     IReadOnlyDictionary<int, CustomizationCollectionDef> CollectionDefs { get; }
 
-    /// <summary>Emits once whether the server has accepted the request, or an error. Subscribe immediately, and handle the error too.</summary>
+    /// <summary>
+    /// Changes what a character wears and carries. Emits once whether the server has accepted the request, or an error. Subscribe immediately, and
+    /// handle the error too.
+    /// </summary>
     /// <param name="changedItems">The items to change, without the others.</param>
     /// <param name="targetCharacterId">The character that gets them.</param>
     IObservable<bool> SaveSelectedItems(IReadOnlyDictionary<InventoryItemType, int> changedItems, int targetCharacterId);
 
-    /// <summary>Unlocks an item with its cards, or upgrades it. Emits the same.</summary>
+    /// <summary>Unlocks an item with its cards, or upgrades it. Emits the same as <see cref="SaveSelectedItems"/>.</summary>
     IObservable<bool> UpgradeItem(int itemID);
 }
 

@@ -4,7 +4,7 @@ using Game.Common.Definitions.Models.Inventory;
 
 namespace Lobby.Customization;
 
-/// <summary>An item in the wardrobe, with the button that buys it. All properties read the current state of the item.</summary>
+/// <summary>An item in the wardrobe, with the button that buys it. Most properties read the current state of the item.</summary>
 public sealed partial class CustomizeItemModel(IRxFacade rxFacade, ISubModelFactory subModelFactory, ILogger log)
     : ModelWithSubModelBase<CustomizeItemModel>(subModelFactory, log)
 {

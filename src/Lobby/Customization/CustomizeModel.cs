@@ -82,7 +82,7 @@ public sealed partial class CustomizeModel(
 
     public IObservable<CustomizationSection> SegmentChangedEnd => _segmentChangedEnd;
 
-    /// <summary>Emits when the player has equipped an item that they own, or taken it off.</summary>
+    /// <summary>Emits when the player has equipped an item or collection that they own, or taken an item off.</summary>
     public IObservable<(CustomizationSection Section, bool IsEquipped)> OnItemClick => _onItemClick;
 
     /// <summary>Emits when an item has been unlocked with its cards.</summary>
@@ -342,7 +342,7 @@ public sealed partial class CustomizeModel(
             return;
         _customizationCache.EquipItem(selected);
         SelectedItemInfo = new(selected.Item);
-        // Otherwise the item would get a marker a moment later.
+        // Without this, the item would get a marker a moment later.
         seenEntities.MarkAsSeen(Category.CustomizationItem, selected.Item.Id);
     }
 }

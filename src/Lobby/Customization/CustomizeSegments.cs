@@ -98,7 +98,7 @@ public sealed partial class CustomizeSegmentViewModel(
     ILocalizer localizer,
     ILogger log) : ViewModelBase<CustomizeSegmentModel, CustomizeSegmentViewModel>(model, log)
 {
-    // Other segments have few items, which may be tall. A collection fills one row.
+    // The size of a tile. A collection fills one row with small ones. Other segments have few items, so theirs are tall.
     private static readonly Vector2 LargeCell = new(360f, 434f);
     private static readonly Vector2 SmallCell = new(360f, 278f);
 

@@ -78,7 +78,7 @@ public sealed partial class CustomizeViewModel(
 
     public Vector2 ScrollNormalizedPosition { get; } = Vector2.One;
 
-    /// <summary>The tile to scroll to, counted over all segments, or -1.</summary>
+    /// <summary>The index of the tile to scroll to, counted over all visible segments. An index without a tile scrolls to the top.</summary>
     public int ScrollToIndex
     {
         get => _scrollToIndex;

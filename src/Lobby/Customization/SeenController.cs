@@ -28,7 +28,7 @@ public enum UpdateStateTypes
 {
     Always = 0,
 
-    /// <summary>Reports nothing until the list has been laid out.</summary>
+    /// <summary>Reports nothing while no element is visible, as before the list has been laid out.</summary>
     AnyOneMustBeInViewport = 1,
 }
 

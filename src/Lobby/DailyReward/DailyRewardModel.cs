@@ -114,10 +114,10 @@ public sealed partial class DailyRewardModel(
 /// <summary>The reward of a day.</summary>
 public sealed partial class DailyRewardDayModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<DailyRewardDayModel>(log)
 {
-    /// <summary>Counted over all login days, from 1.</summary>
+    /// <summary>Counted from 1, over all login days or, for rewards in a row, over the consecutive ones.</summary>
     public int Day { get; private set; }
 
-    /// <summary>The day of the week, from 1.</summary>
+    /// <summary>The number of the day within the week or row that is shown, from 1.</summary>
     public int Number { get; private set; }
 
     public bool IsBig { get; private set; }

@@ -55,7 +55,7 @@ public sealed class DebugToolsManager(
         DropDrawer();
         _currentDebugToolDrawer = rooms.Room switch
         {
-            // There is nothing to draw once the match is over.
+            // Without a core, there is no match to draw.
             BaseBattleRoom { Core: not null } battle => createBattleDrawer(battle, GetVisualizer()),
             MetaRoom meta => createMetaDrawer(meta),
             _ => null,

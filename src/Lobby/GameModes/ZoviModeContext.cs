@@ -4,10 +4,10 @@ using Game.Common.Entities.Modes;
 
 namespace Lobby.GameModes;
 
-/// <summary>The game modes of the server, and requests about them. Each yields one result or one error.</summary>
+/// <summary>The game modes of the server, and requests about them. Each request yields one result or one error.</summary>
 public interface IZoviModeContext : IReactiveObject<IZoviModeContext>, ICommunicationContext
 {
-    /// <summary>The modes that the server offers.</summary>
+    /// <summary>The server's regular modes, including those that the player can't choose now.</summary>
     IReadOnlyDictionary<GameModeCode, ZoviGameModeDto> ZoviGameModes { get; }
 
     IObservable<(IReadOnlyList<GameModeSlotDto> Slots, StuffRewardDescription? ClickReward)> RefreshGameModeSlots();

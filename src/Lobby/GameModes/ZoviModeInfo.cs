@@ -77,7 +77,7 @@ public sealed partial class ZoviModeInfoViewModel(ILocalizer localizer, ITimerMa
 
     public string TrophiesAmountToUnlock => Model.UnlockCondition.Amount.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>The ids of the maps. Each map has several locations.</summary>
+    /// <summary>The ids of the maps. A map can have several locations.</summary>
     public IReadOnlyList<int> UniqueLocationsId => [.. Model.Locations.Select(static location => location / 100).Distinct()];
 
     public string? MapName => CurrentMap is { } map ? localizer.Localize($"GAMEMODE_MAP_{map}_NAME") : null;

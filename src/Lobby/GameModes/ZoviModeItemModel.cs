@@ -30,7 +30,7 @@ public sealed partial class ZoviModeItemModel(
 
     [Observable] public partial bool IsGameModeAvailable { get; private set; }
 
-    /// <summary>Whether the mode comes later.</summary>
+    /// <summary>Whether the slot changes to this mode later, and has another one now.</summary>
     [Observable] public partial bool IsGameModeScheduled { get; private set; }
 
     [Observable] public partial (DateTime Time, bool IsSet) SwitchTime { get; private set; }

@@ -33,10 +33,10 @@ public sealed partial class ZoviModeItemViewModel(
 
     public string GameModeArt => Model.Mode.ToArt();
 
-    /// <summary>In interface units. The cards of a new player's first modes contain more text.</summary>
+    /// <summary>In interface units. The cards of tutorials and of the modes for new players are wider.</summary>
     public Vector2 GameModeCardSize => new(Model.Mode.IsTutorialOrNewbieMode() ? 600f : 450f, 720f);
 
-    /// <summary>How many modes of a series come before this one, such as "1/3", or null if the mode isn't part of one.</summary>
+    /// <summary>The number of modes before this one in its series and the length of the series, such as "1/3", or null without a series.</summary>
     public string? ProgressCounterLabel
     {
         get
@@ -68,7 +68,7 @@ public sealed partial class ZoviModeItemViewModel(
 
     public bool HasReward => CardStates == "PressToUnlock-State";
 
-    /// <summary>Whether the mode can be selected, and isn't yet.</summary>
+    /// <summary>Whether to show the button that selects the mode. If there is a reward, the button that claims it takes its place.</summary>
     public bool IsSelectable => IsOpen && !IsCurrent && !HasReward;
 
     /// <summary>Whether the mode will close at a known time.</summary>

@@ -16,7 +16,7 @@ using Screens.Formatting;
 
 namespace Lobby.GameModes;
 
-/// <summary>All game modes, and the treasury from which matches pay their rewards.</summary>
+/// <summary>The game modes to choose from, and the treasury from which matches pay their rewards.</summary>
 public sealed partial class ZoviModeSelectModel(
     IRoomController roomController,
     IPrivateUserProfileData user,
@@ -178,7 +178,7 @@ public sealed partial class ZoviModeSelectViewModel(
     /// <summary>The index of the card with the selected mode.</summary>
     public int CurrentCard => Model.CurrentCard;
 
-    /// <summary>Whether to show the player's krobles. They are the target for the krobles of cards with a reward.</summary>
+    /// <summary>Whether to show the player's krobles, because a card has a reward whose krobles fly there.</summary>
     [Observable] public partial bool IsPurseShown { get; private set; }
 
     [Observable] public partial int PurseAmount { get; private set; }
@@ -254,7 +254,7 @@ public sealed partial class ZoviModeSelectViewModel(
             topControls.SetState(TopControlsState.TrophyRoadState);
     }
 
-    /// <summary>Reopens the treasury when the player returns from the shop that was opened there.</summary>
+    /// <summary>Reopens the treasury when the player returns from the shop or the VIP pass that was opened there.</summary>
     protected override void OnVisibilityChanged(bool isVisible)
     {
         if (!isVisible || !_isShopOpenedFromTreasuryRequest)

@@ -40,17 +40,17 @@ public interface IBonusGiftContext : IReactiveObject<IBonusGiftContext>, ICommun
 
     IObservable<(AdRewardResultCode Result, IReadOnlyList<StuffRewardDescription> Rewards)> GetAdvertisingVideoRewardsForStore(string videoId);
 
-    /// <summary>Asks whether the daily number of videos has been reset.</summary>
+    /// <summary>Asks the server to reset the number of watched videos if a new day has begun.</summary>
     IObservable<(bool WasUpdated, TimeSpan TimeUntilUpdate)> UpdateAdvInfo();
 
     bool IsAdvertisingPointUnlimited(AdRewardPointCode code);
 
     int GetAdvertisingPointDailyViewsCount(AdRewardPointCode code);
 
-    /// <summary>Returns how many of these videos the player has watched today.</summary>
+    /// <summary>Returns how many videos the player has watched today for this kind of reward.</summary>
     int GetUsedCount(AdRewardPointCode code);
 
-    /// <summary>Whether the player can watch another one today.</summary>
+    /// <summary>Whether the player can watch another video today for this kind of reward.</summary>
     bool HasVideoLeft(AdRewardPointCode code);
 
     /// <summary>Whether to offer the VIP pass, which happens after a certain number of videos.</summary>

@@ -11,7 +11,7 @@ namespace Lobby.Gifts;
 public sealed class ComebackRewardModel(IStuffExtractorService stuffs, ModelCollection<SmallRewardModel> rewards, ILogger log)
     : PresentModel<ComebackRewardModel>(stuffs, rewards, log)
 {
-    /// <summary>All granted rewards, which are revealed when the player closes the screen.</summary>
+    /// <summary>All granted rewards, which are revealed when the player clicks on the button that takes them.</summary>
     public IReadOnlyList<StuffRewardDescription> RawRewards { get; private set; } = [];
 
     public void SetRewards(IReadOnlyList<StuffRewardDescription> rawRewards, StuffRewardDescription? initialReward)

@@ -124,7 +124,9 @@ public sealed class MetaTutorialScenarioDoneStepCondition(
 public sealed record MetaTutorialSequenceStepConditionConfig(IReadOnlyList<IMetaTutorialStepConditionConfig> StepConditionsConfigs)
     : IMetaTutorialStepConditionConfig;
 
-/// <summary>Met when several conditions have been met one after another. None is checked again after that.</summary>
+/// <summary>
+/// Met when several conditions have been met one after another. Earlier ones may no longer hold by then, see <see cref="StillHolds"/>.
+/// </summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialSequenceStepConditionConfig))]
 public sealed class MetaTutorialSequenceStepCondition(IMetaTutorialStepConditionFactory conditions, MetaTutorialSequenceStepConditionConfig config)
     : MetaTutorialStepConditionBase
@@ -135,7 +137,7 @@ public sealed class MetaTutorialSequenceStepCondition(IMetaTutorialStepCondition
 
     public override bool IsInProgress => _isInProgress;
 
-    /// <summary>Checks all conditions again, since the first ones may have been met long ago and no longer hold.</summary>
+    /// <summary>Checks the reactive conditions again, since the first ones may have been met long ago and no longer hold.</summary>
     public bool StillHolds() => _conditions.OfType<MetaTutorialReactiveStepConditionBase>().All(static condition => condition.StillHolds());
 
     protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)

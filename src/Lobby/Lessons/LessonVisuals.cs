@@ -6,19 +6,19 @@ using Engine.Views;
 
 namespace Lobby.Lessons;
 
-/// <summary>Moves its object around a control, while it shrinks from the size of the window.</summary>
+/// <summary>Fits its object around a control. When the object appears, it is larger than the window and shrinks.</summary>
 public sealed class LessonHole : UITankoBase
 {
     private const float ClosingTime = 0.3f;
 
-    // Margins for the round corners of the hole.
+    // Extra space around key hints and attention markers, so that the round corners of the hole don't cut them off.
     private static readonly Vector2 SignMargin = new(20f, -8f);
     private static readonly Vector2 MarkMargin = new(20f, 4f);
 
-    // Menu buttons are close together, so the hole must not show more than this of the button above.
+    // How far the hole may extend above a button. Menu buttons are close together, and the next one must stay dark.
     private const float MaxAboveButton = 10f;
 
-    // The part of the overlay that always stays visible at the edges of the window.
+    // The width of the overlay that stays visible at the edges of the window, unless the control fills the window.
     private const float WindowMargin = 14f;
 
     // The names of attention markers. They hang over the control's upper right corner, but belong to its parent or grandparent.
@@ -37,10 +37,10 @@ public sealed class LessonHole : UITankoBase
     /// <summary>The extra size on each side.</summary>
     public float Growth { get; set; }
 
-    /// <summary>The control inside the hole, which also includes the key hint below the control and the attention marker above it.</summary>
+    /// <summary>The control inside the hole. The hole also includes the key hint below the control and the attention marker above it.</summary>
     public RectTransform? Control { get; set; }
 
-    /// <summary>The position of objects that have no target yet, outside the window.</summary>
+    /// <summary>The position of objects without a target, outside the window.</summary>
     internal static Vector2 OutOfSight { get; } = new(0f, 1e5f);
 
     /// <summary>Whether something of this size fills the window.</summary>
@@ -89,7 +89,7 @@ public sealed class LessonHole : UITankoBase
                     high = Vector2.Max(high, GetLocalPosition(around, mark.WorldArea.Max) + MarkMargin);
             }
             var window = around.Size / 2f - new Vector2(WindowMargin);
-            // Circles are cut on both sides, so that the control stays in the middle.
+            // What a circle loses at the left edge, it also loses on the right, so that the control stays in the middle.
             if (Shape == "FakeCircleMask")
                 high.X -= Math.Max(0f, -window.X - low.X);
             (low, high) = (Vector2.Clamp(low, -window, window), Vector2.Clamp(high, -window, window));
@@ -130,7 +130,7 @@ public sealed class LessonSpeaker : UITankoBase
     private const float Margin = 46f;
     private const float Gap = 60f;
 
-    // A smaller margin, to leave as much room as possible for the rewards in the middle.
+    // A smaller margin, to leave as much room as possible for the rewards or the character in the middle.
     private const float AsideMargin = 16f;
 
     // The corner with the button that skips the tutorial, which the text must not cover.
@@ -184,7 +184,8 @@ public sealed class LessonHand : UITankoBase
     // The size of the finger, to the side and downwards.
     private const float Reach = 130f;
 
-    // On screens that can be clicked anywhere, the finger points at their button: the end of its key hint from the middle, and its height.
+    // On screens that can be clicked anywhere, the finger points at their button: at the end of the key hint, which is this far from the middle of
+    // the window, and this far above its lower edge.
     private const float CaptionEnd = 320f;
     private const float ButtonHeight = 140f;
 

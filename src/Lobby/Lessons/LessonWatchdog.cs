@@ -31,7 +31,7 @@ public sealed class LessonWatchdog(
 {
     private const float GiveUpTimeout = 3f;
 
-    // Shorter, but long enough for the next step of the lesson to begin.
+    // The time until a popup gets input between two steps: long enough for the next step of the lesson to begin first.
     private const float PopupTimeout = 0.5f;
 
     private static readonly string[] Dialogs = ["Privacy", "StackDialogs"];

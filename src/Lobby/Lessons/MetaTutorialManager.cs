@@ -4,7 +4,7 @@ using Core.Client.Utilities;
 
 namespace Lobby.Lessons;
 
-/// <summary>Runs the lessons of the lobby tutorial. Each starts when its conditions are met, one at a time, and none is repeated.</summary>
+/// <summary>Runs the lessons of the lobby tutorial, one at a time. Each starts when its conditions are met. Finished ones aren't repeated.</summary>
 public interface IMetaTutorialManager : IService
 {
     bool HaveActiveScenario { get; }
@@ -89,7 +89,7 @@ public sealed class MetaTutorialManager(
     {
         if (profile.IsMetaTutorialSkipped)
             return;
-        // Conditions that no longer hold are checked again when the player returns to the lobby.
+        // A lesson that can't start now waits for its conditions again after the next lesson, or when the player returns to the lobby.
         if (_current is not null || (scenario.BeginCondition is MetaTutorialSequenceStepCondition condition && !condition.StillHolds()))
         {
             scenario.Reset();

@@ -139,7 +139,7 @@ public abstract class MetaTutorialStepConditionBase : IMetaTutorialStepCondition
     }
 }
 
-/// <summary>A condition that checks repeatedly in a coroutine.</summary>
+/// <summary>A condition that waits in a coroutine.</summary>
 public abstract class MetaTutorialCoroutineStepConditionBase(ICoroutineManager coroutineManager) : MetaTutorialStepConditionBase
 {
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();

@@ -54,8 +54,8 @@ public interface IMetaTutorialUIPathProvider
 
     string GetPath(UIPathNodeId id);
 
-    /// <param name="id">The list.</param>
-    /// <param name="index">The index of an item in the list.</param>
+    /// <param name="id">A control that exists several times, usually once in each item of a list.</param>
+    /// <param name="index">The index of the control, or of the item that contains it.</param>
     string GetPath(UIPathNodeId id, int index);
 }
 

@@ -6,7 +6,7 @@ namespace Lobby.Lessons;
 /// <summary>Follows the control that a lesson points at, and checks whether it can be clicked.</summary>
 public sealed class MetaTutorialView : ViewBase<MetaTutorialViewModel>
 {
-    // Shorter covers are ignored, since a screen that closes stays visible for a moment.
+    // A control that is covered for a shorter time counts as free, since a screen that closes stays visible for a moment.
     private const float CoveredTime = 0.15f;
 
     private readonly List<Graphic> _hits = [];

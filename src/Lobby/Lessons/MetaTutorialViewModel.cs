@@ -103,7 +103,7 @@ public sealed partial class MetaTutorialViewModel(
             }).AddTo(Model.CompositeDisposable);
     }
 
-    /// <summary>Updates all positions, since the control may have moved, or the window may have been resized.</summary>
+    /// <summary>Shows the overlay if the control can be clicked, and updates all positions, since control and window may have changed.</summary>
     public void Follow(LessonTarget target)
     {
         watchdog.Target = target;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Lobby.Lessons;
 
-/// <summary>The side of the text on which the speaking character stands.</summary>
+/// <summary>Whether the speaking character is drawn as it is (left) or mirrored (right). Without a direction, there is no hint.</summary>
 public enum MetaTutorialHintDirectionType
 {
     None = 0,
@@ -10,7 +10,7 @@ public enum MetaTutorialHintDirectionType
     Right = 2,
 }
 
-/// <summary>The side of the control on which the hint is.</summary>
+/// <summary>The side of the control on which the hint is if both have the same room. If not, the hint is on the side with more room.</summary>
 public enum MetaTutorialHintAnchor
 {
     None = 0,
@@ -81,7 +81,7 @@ public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepAction
     }
 }
 
-/// <summary>Covers everything with a dark overlay, except for the control that the player has to click.</summary>
+/// <summary>Covers everything with a dark overlay, except for the highlighted areas, and explains what to click.</summary>
 [MetaTutorialStepAction(typeof(MetaTutorialVisualStepActionConfig))]
 public sealed class MetaTutorialVisualStepAction(
     IMetaTutorialInputController input, IUIManager uiManager, IMetaTutorialUIPathProvider paths, MetaTutorialVisualStepActionConfig config)

@@ -232,7 +232,7 @@ public sealed class MetaTutorialGotNewEquipmentAvailableCondition(IUserProfileCo
 
 public sealed record MetaTutorialOfferWantToBeShownStepConditionConfig : IMetaTutorialStepConditionConfig;
 
-/// <summary>Met when no offer is about to open by itself.</summary>
+/// <summary>Met when there are no active offers, or when the last offer that opened by itself did so at least a minute ago.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialOfferWantToBeShownStepConditionConfig))]
 public sealed class MetaTutorialOfferWantToBeShownStepCondition(IOfferStateModel offers, IRoomController roomController)
     : MetaTutorialReactiveStepConditionBase

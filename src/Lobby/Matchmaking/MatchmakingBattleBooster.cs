@@ -102,7 +102,7 @@ public sealed partial class MatchmakingBattleBoosterViewModel(
         ? localizer.Localize($"{Insurance}_MESSAGE")
         : string.Format(CultureInfo.InvariantCulture, localizer.Localize($"{Plus}_MESSAGE"), Model.Multiplier);
 
-    /// <summary>Says in two words what a click does.</summary>
+    /// <summary>Says in a few words what the booster brings, or that a click gives it back.</summary>
     public string PurposeLabel => IsBoosterReceived
         ? localizer.Localize("MATCHMAKING_BOOSTER_GIVE_BACK")
         : IsInsuranceBooster

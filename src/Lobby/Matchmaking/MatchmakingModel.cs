@@ -40,7 +40,7 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
 
     [Observable] public partial string? PerkSlotIconName { get; private set; }
 
-    /// <summary>The position on the screen.</summary>
+    /// <summary>The position of the card in its row, counted from 0. Not used with teams.</summary>
     [Observable] public partial int SortIndex { get; set; }
 
     [Observable] public partial bool IsMatchStarting { get; set; }
@@ -140,6 +140,7 @@ public abstract partial class QueueModel<TSelf>(
 
     [Observable] public partial bool IsMatchStarting { get; private set; }
 
+    /// <summary>The seconds left until the match is joined.</summary>
     [Observable] public partial int ElapsedTime { get; private set; }
 
     [Observable] public partial int EstimatedTime { get; private set; }
@@ -154,7 +155,7 @@ public abstract partial class QueueModel<TSelf>(
 
     public bool IsBattleBoostersAvailable => !IsOnboardInProgress;
 
-    /// <summary>The player's gold krobles after the purchases made here, which the profile doesn't contain yet.</summary>
+    /// <summary>The player's diamonds when the queue opened, minus the prices of the boosters bought here.</summary>
     [Observable] public partial int HardCurrency { get; private set; }
 
     [Observable] public partial bool IsPendingActivationOfBattleBooster { get; private set; }
@@ -293,7 +294,7 @@ public abstract partial class QueueModel<TSelf>(
             }).AddTo(CompositeDisposable);
     }
 
-    /// <summary>Reports a failed request. Nothing has changed on the server in this case.</summary>
+    /// <summary>Reports a failed request to analytics. The booster keeps its state.</summary>
     private static void Report(MatchmakingBattleBoosterModel booster, string error) =>
         new GameEventLobbyItemBuyClickError(booster.GoodDef!.Id, error).Publish();
 

@@ -54,7 +54,7 @@ public sealed partial class MatchmakingPlayerViewModel(
 
     public bool IsOnOwnSide => Model.IsOnOwnSide;
 
-    /// <summary>Mirrored for the enemies, so that both teams face each other.</summary>
+    /// <summary>Mirrored for the other team, so that both teams face each other.</summary>
     public Vector3 FigureScale => Model.LooksLeft ? new(-1f, 1f, 1f) : Vector3.One;
 
     public int SiblingIndex => Model.SortIndex;

@@ -29,7 +29,7 @@ public interface IQueue : INotifyPropertyChanged
 
     bool IsBackButtonInteractable { get; }
 
-    /// <summary>Whether the header shows the level of the enemies, instead of the search for players.</summary>
+    /// <summary>Whether the header shows the level of the toys, instead of the search for players.</summary>
     bool ShowZombieLevelHeader { get; }
 
     bool PlayZombiePowerHeaderEffect { get; }
@@ -57,7 +57,7 @@ public interface IQueue : INotifyPropertyChanged
     void CloseButtonClickHandler();
 }
 
-/// <summary>The icons for the strength of the enemies in a league.</summary>
+/// <summary>The icons for the strength of the toys in a league.</summary>
 internal static class LeaguePictures
 {
     public static string ToPowerSprite(this int league) => $"Icons-icon_power_{GetColor(league)}";
@@ -67,7 +67,7 @@ internal static class LeaguePictures
     private static string GetColor(int league) => league switch { 0 => "green", 1 => "yellow", _ => "red" };
 }
 
-/// <summary>The screen on which players wait for a match. When it starts, it shows their levels and the strength of the enemies.</summary>
+/// <summary>The screen on which players wait for a match. When all have been found, it shows their levels and the strength of the toys.</summary>
 public abstract partial class QueueViewModel<TModel, TSelf>(
     ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> stickers,
     ViewModelCollection<MatchmakingBattleBoosterViewModel, MatchmakingBattleBoosterModel> battleBoosters,

@@ -21,7 +21,7 @@ public interface IProfileCard : INotifyPropertyChanged
 
     string ProfileIdLabel { get; }
 
-    /// <summary>Whether the player has an id, which bots don't.</summary>
+    /// <summary>Whether to show the player's id. Those of bots are negative, and aren't shown.</summary>
     bool HasProfileId { get; }
 
     string? PlayerAvatarSprite { get; }
@@ -124,7 +124,7 @@ public sealed partial class ProfileViewModel(
     /// <summary>Opens the screen with the player's referral code.</summary>
     public void InviteClickHandler()
     {
-        // Otherwise the screen would open below this window.
+        // Closes this window first, because the screen opens below it.
         CloseScreen();
         UIManager.ShowView<ReferralBonusViewModel>();
     }

@@ -10,7 +10,7 @@ public sealed partial class QuestCounterSubModel(IRoomController roomController,
     private IQuestsContext? _context;
     private (QuestRelation Type, int Id) _entity;
 
-    /// <summary>Doesn't include tasks, which have no time limit.</summary>
+    /// <summary>The number of these quests whose rewards haven't been taken. Tasks don't count, since they have no time limit.</summary>
     [Observable] public partial int RelatedQuestsAmount { get; private set; }
 
     [Observable] public partial bool AreQuestsUnlocked { get; private set; }

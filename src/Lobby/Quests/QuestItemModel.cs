@@ -35,7 +35,7 @@ public sealed partial class QuestItemModel(
     /// <summary>Whether the quest needs a pass that the player doesn't have.</summary>
     [Observable] public partial bool IsLocked { get; private set; }
 
-    /// <summary>Whether the server's reply is pending.</summary>
+    /// <summary>Whether the reward has been requested and the server's reply is pending.</summary>
     [Observable] public partial bool IsTaking { get; private set; }
 
     /// <summary>Whether the player has seen other quests of the list, but not this one.</summary>
@@ -53,7 +53,7 @@ public sealed partial class QuestItemModel(
     public bool CanPrepare => State == UserQuestState.Running && !IsLocked && Info.Type != QuestType.Task
         && (Character is not null || Mode is { } mode && gameModes.AvailableGameModes.Contains(mode));
 
-    /// <summary>Whether the quest asks the player to visit a web page.</summary>
+    /// <summary>Whether the player can do the quest now by visiting a web page.</summary>
     public bool CanVisit => State == UserQuestState.Running && !IsLocked && Info.SpecialType == SpecialQuestType.VideoChannelVisit
         && feedback.HasLink(FeedbackLincCode.Youtube);
 

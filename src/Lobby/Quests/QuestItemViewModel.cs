@@ -33,7 +33,7 @@ public sealed partial class QuestItemViewModel(
         : IsAboutToys ? "backdrop_pink"
         : "backdrop_green";
 
-    /// <summary>The character or toy in the picture, or null.</summary>
+    /// <summary>The picture of the characters or toys that the quest is about, or null.</summary>
     public string? Portrait => Model.Character is { } character
         ? $"quest_character_{character.ToStringInvariant()}"
         : Model.Info.ClientIconId switch
@@ -83,7 +83,7 @@ public sealed partial class QuestItemViewModel(
 
     public bool CanPress => CanTake || Model.IsLocked || Model.CanVisit || Model.CanPrepare;
 
-    /// <summary>Empty for a single item, such as a chest.</summary>
+    /// <summary>The amount of the reward. Empty for a single item, such as a chest.</summary>
     public string RewardLabel => Model.Info.RewardStuffCount > 1 ? Model.Info.RewardStuffCount.ToStringInvariant() : "";
 
     public bool IsNotTaken => !IsTaken;
@@ -103,7 +103,9 @@ public sealed partial class QuestItemViewModel(
         _ => Model.Info.ClientIconId,
     };
 
-    /// <summary>Takes the reward, or opens the screen where the quest can be done or unlocked.</summary>
+    /// <summary>
+    /// Takes the reward, opens the screen that unlocks the quest or the web page to visit, or selects the character and mode of the quest.
+    /// </summary>
     public void ClickHandler()
     {
         if (IsLockedByVip)

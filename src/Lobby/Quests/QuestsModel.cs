@@ -7,7 +7,7 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Quests;
 
-/// <summary>The player's quests: those of the day, those of the season, and tasks, which have no time limit.</summary>
+/// <summary>The player's quests: those of the day, those of the week (season quests), and tasks, which have no time limit.</summary>
 public sealed partial class QuestsModel(
     IRoomController roomController,
     IQuestManager questManager,
@@ -44,7 +44,7 @@ public sealed partial class QuestsModel(
 
     [Observable] public partial bool CanTakeTask { get; private set; }
 
-    /// <summary>Whether all rewards have been taken and the next quests aren't available yet.</summary>
+    /// <summary>Whether the list is empty: all rewards were taken before the screen opened, and the next quests aren't available yet.</summary>
     [Observable] public partial bool IsDailyDone { get; private set; }
 
     [Observable] public partial bool IsSeasonDone { get; private set; }
@@ -80,7 +80,7 @@ public sealed partial class QuestsModel(
         daily.Clear();
         season.Clear();
         tasks.Clear();
-        // Otherwise the lobby would still show markers for tasks whose rewards have been taken.
+        // Without this, the lobby would still show markers for tasks whose rewards have been taken.
         questManager.Reset();
     }
 
@@ -108,8 +108,8 @@ public sealed partial class QuestsModel(
     }
 
     /// <summary>
-    /// Updates a list. Completed quests come first when the screen opens. After that no card moves, so that no click hits the wrong one: finished
-    /// quests keep their places, and new ones are appended.
+    /// Updates a list. Completed quests come first when the screen opens. After that no card moves until the next day, so that no click hits the
+    /// wrong one: finished quests keep their places, and new ones are appended.
     /// </summary>
     private void Show(ModelCollection<QuestItemModel> items, IEnumerable<IQuestRx> quests)
     {
@@ -125,7 +125,7 @@ public sealed partial class QuestsModel(
         {
             items.AddNew((quest, _context!), static (data, model) => model.InitializeFromData(data.quest, data.Item2));
         }
-        // If all quests are new, none is marked. Locked ones are never marked.
+        // Quests are only marked as new beside others that the player has seen. Locked ones don't count, since they are always marked as seen.
         var hasOld = items.Any(static item => item.WasSeen && !item.IsLocked);
         foreach (var item in items)
             item.IsNew = hasOld && !item.WasSeen;

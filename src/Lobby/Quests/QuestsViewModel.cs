@@ -4,7 +4,7 @@ using Screens.Formatting;
 
 namespace Lobby.Quests;
 
-/// <summary>The quests of the day, and below them those of the season, or the tasks.</summary>
+/// <summary>The quests of the day, and below them those of the week (season quests), or the tasks.</summary>
 public sealed partial class QuestsViewModel(
     IUIManager uiManager,
     ITopControlsController topControls,
@@ -29,10 +29,10 @@ public sealed partial class QuestsViewModel(
 
     public bool IsDailyDone => Model.IsDailyDone;
 
-    /// <summary>Whether all quests in the lower half are done.</summary>
+    /// <summary>Whether there are no quests in the lower half.</summary>
     public bool AreLongOnesDone => AreTasksShown ? Model.AreTasksDone : Model.IsSeasonDone;
 
-    /// <summary>Whether the lower half shows the tasks instead of the season's quests.</summary>
+    /// <summary>Whether the lower half shows the tasks instead of the quests of the week.</summary>
     [Observable] public partial bool AreTasksShown { get; private set; }
 
     /// <summary>Whether there is a reward to take in the part that isn't shown.</summary>

@@ -11,7 +11,7 @@ public enum ReferralBonusRewardState
     Claimed = 2,
 }
 
-/// <summary>The rewards for players who use this player's referral code, with a number of places per week.</summary>
+/// <summary>The player's rewards for inviting others with their referral code. The number of rewards per week is limited.</summary>
 public sealed partial class ReferralBonusModel(
     IUserProfileController profile, IReferralBonusStateModel state, ModelCollection<ReferralBonusRewardModel> rewards, ILogger log)
     : ModelBase<ReferralBonusModel>(log)

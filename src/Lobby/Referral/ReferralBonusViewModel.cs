@@ -10,7 +10,7 @@ using Screens.Storage;
 
 namespace Lobby.Referral;
 
-/// <summary>The screen with the player's referral code, and with the rewards for invited players.</summary>
+/// <summary>The screen with the player's referral code, and with the rewards for inviting others.</summary>
 public sealed partial class ReferralBonusViewModel(
     ReferralBonusModel model,
     ITopControlsController topControls,

@@ -61,7 +61,7 @@ public sealed partial class SettingsViewModel(
 
     public bool AccountLinkPending => Model.IsPlatformAccountLinkPending;
 
-    /// <summary>Whether there is a way to sign in.</summary>
+    /// <summary>Whether players can sign in with Facebook.</summary>
     public bool HasFacebook => Model.HasFacebook;
 
     public bool IsFacebookConnected => Model.IsFacebookConnected;

@@ -58,8 +58,8 @@ public sealed class BufferStream : Stream
     }
 
     /// <summary>
-    /// Whether a collection of this size can follow. The announced sizes of a message are added up and limited to its length, so that nested
-    /// headers can't make the reader allocate the whole size again and again.
+    /// Whether a collection of at least this many bytes can follow. The announced sizes of a message are added up and limited to its length, so
+    /// that nested headers can't make the reader allocate the whole size again and again.
     /// </summary>
     internal bool CanContain(long size)
     {

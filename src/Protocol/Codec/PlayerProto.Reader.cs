@@ -8,7 +8,7 @@ namespace Game.Common.Protocol;
 public static partial class PlayerProto
 {
     /// <summary>
-    /// Reads what <see cref="Writer"/> has written. Numbers may have any encoding that fits the type, signed ones also the unsigned encodings.
+    /// Reads what <see cref="Writer"/> has written. Integers may have any encoding that fits the type, signed ones also the unsigned encodings.
     /// Invalid input throws at the first wrong byte. Not thread-safe.
     /// </summary>
     public sealed partial class Reader : IProtoReader
@@ -281,7 +281,9 @@ public static partial class PlayerProto
             return CheckCount(count, pairSize, MaxPairs);
         }
 
-        /// <summary>Counts the nested records that can contain themselves, and throws if there are too many. Dispose the result after each.</summary>
+        /// <summary>
+        /// Enters a record that belongs to a family or can contain itself, and throws if too many are nested. Dispose the result after the record.
+        /// </summary>
         public Nesting Nest()
         {
             if (_depth == MaxDepth)

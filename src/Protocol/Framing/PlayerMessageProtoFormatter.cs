@@ -27,15 +27,15 @@ public enum MessageSource
 }
 
 /// <summary>
-/// Sockets can read while the game writes. Each thread has one writer and one reader for all connections. Messages that the other end must
-/// not send are rejected before they are read.
+/// One thread can read while others write. Each thread has one writer and one reader for all connections. Messages that the other end must not
+/// send are rejected before they are read.
 /// </summary>
 public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSource.Any) : IPlayerMessageProtoFormatter
 {
     // Large enough for ordinary messages.
     private const int InitialBufferSize = 10240;
 
-    // The largest message of a client contains the receipt of a purchase.
+    // Far more than the messages of the game's own client need.
     private const int MaxClientBytes = 0x40000;
     private const int MaxClientItems = 256;
 

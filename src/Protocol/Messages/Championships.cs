@@ -16,7 +16,9 @@ public enum UserChampResultStatus : byte
 [ProtoRecord]
 public sealed partial class ChampBinUserEntry
 {
+    /// <summary>Starts at 0.</summary>
     public byte Place;
+
     public long UserId;
     public string? UserName;
     public int Score;

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>The base of the records with the state of a match entity, which are declared next to the entities.</summary>
+/// <summary>The base of the records with the state of a match entity, which are generated from the entity classes.</summary>
 [ProtoFamily(60, typeof(EntityTypeCode))]
 public abstract partial class EntityDtoBase
 {

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>The types of entities whose state is sent. Each code stands for one class on the server and one on the client.</summary>
+/// <summary>The types of entities whose state is sent. Each code stands for a server class and a client class, which can be the same.</summary>
 public enum EntityTypeCode
 {
     BallisticZaridoroWeapon = 0,

@@ -22,7 +22,7 @@ public sealed partial class GameModeSlotDto
     public GameModeCode CurrentGameMode;
     public bool IsAvailable;
 
-    /// <summary>When an available slot is locked, or a locked one is unlocked.</summary>
+    /// <summary>When an available slot is locked, or a locked one is unlocked; the maximum value for never.</summary>
     public DateTime LockOrUnlockTime;
 
     public ClientGmSlotUnlockConditionType UnlockCondition;
@@ -31,7 +31,7 @@ public sealed partial class GameModeSlotDto
     /// <summary>When the next reward becomes available.</summary>
     public DateTime RewardExpireTime;
 
-    /// <summary>When the slot changes to the next mode.</summary>
+    /// <summary>When the slot changes to the next mode; the maximum value for never.</summary>
     public DateTime SwitchTime;
 
     public bool ShowAllGameModes;

@@ -1,6 +1,6 @@
 namespace Game.Common.Protocol;
 
-/// <summary>The types of replication events, one for each type of value.</summary>
+/// <summary>The types of replicated events. Those for properties (<c>Fc</c>), signals and items exist once for each type of value.</summary>
 public enum NetEventTypeCode
 {
     ContainerNetEventDto = 1,

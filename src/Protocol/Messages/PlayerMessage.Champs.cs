@@ -23,7 +23,7 @@ public abstract partial class PlayerMessage
         public short League;
         public ChampBinUserEntry?[]? Users;
 
-        /// <summary>Null, even if requested, while there is no season.</summary>
+        /// <summary>Null if not requested, or if the championships are locked for the player.</summary>
         public ClientChampSeasonInfo? Def;
 
         public short TopLeague;

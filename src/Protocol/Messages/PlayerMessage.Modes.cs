@@ -49,7 +49,7 @@ public abstract partial class PlayerMessage
         public StatusCode Status;
         public StuffRewardDescription?[]? Rewards;
 
-        /// <summary>The slot's new reward time.</summary>
+        /// <summary>When the slot's next reward becomes available.</summary>
         public DateTime UpdatedExpire;
     }
 
@@ -95,7 +95,7 @@ public abstract partial class PlayerMessage
     {
         public CheatMetaGameCommandCode Command;
 
-        /// <summary>The location or the league, for the commands that choose one.</summary>
+        /// <summary>The location or the league, for the commands that choose one. A negative value resets the choice.</summary>
         public int Value;
     }
 

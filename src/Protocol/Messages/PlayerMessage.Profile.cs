@@ -153,7 +153,7 @@ public abstract partial class PlayerMessage
         public StatusCode StatusCode;
     }
 
-    /// <summary>Turns universal cards into cards of one character.</summary>
+    /// <summary>Turns all universal cards into cards of one character.</summary>
     [ProtoSubtype(Type.ConvertUniversalCardsC2S)]
     public sealed partial class ConvertUniversalCardsC2S : RpcRequestPlayerMessage<ConvertUniversalCardsS2C>
     {

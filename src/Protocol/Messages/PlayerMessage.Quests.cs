@@ -39,7 +39,7 @@ public abstract partial class PlayerMessage
         public StuffRewardDescription?[]? Rewards;
     }
 
-    /// <summary>Reports an action that the server can't see itself. Has a request id, but gets no reply.</summary>
+    /// <summary>Reports an action that the server can't see itself. It gets no reply, so its request id stays 0.</summary>
     [ProtoSubtype(Type.QuestTriggerSpecialC2S)]
     public sealed partial class QuestTriggerSpecialC2S : RpcPlayerMessage
     {

@@ -77,7 +77,7 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.UpdateShownBattlePassSeasonS2C)]
     public sealed partial class UpdateShownBattlePassSeasonS2C : RpcPlayerMessage
     {
-        /// <summary>The unclaimed rewards of the previous season.</summary>
+        /// <summary>The unclaimed rewards of earlier seasons.</summary>
         public List<StuffRewardDescription?>? Rewards;
     }
 
@@ -158,7 +158,7 @@ public abstract partial class PlayerMessage
         public int Krobles;
         public int Bp;
 
-        /// <summary>The number of matches with a bonus.</summary>
+        /// <summary>The number of further matches that get a bonus for this video.</summary>
         public int BonusCount;
     }
 

@@ -12,7 +12,7 @@ public abstract partial class PlayerMessage
         /// <summary><c>Null</c> requests the player's default room.</summary>
         public RoomTypeCode RequestedRoomType;
 
-        /// <summary>Requests one specific room, by its text form.</summary>
+        /// <summary>Requests one specific room, by its text form. The server ignores it.</summary>
         public string? Descriptor;
     }
 

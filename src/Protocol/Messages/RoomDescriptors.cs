@@ -98,7 +98,7 @@ public abstract partial class RoomExtendDescriptor
         /// <summary>The token of the player's team, if there is one.</summary>
         public string? TeamToken;
 
-        /// <summary>Whether the client watches a recorded match.</summary>
+        /// <summary>Whether the client only watches the match, without controlling a player.</summary>
         public bool IsReplay;
 
         public GameModeConfigBase? Config;

@@ -23,7 +23,7 @@ public enum LoginResultTypeCode : byte
     ErrorData = 10,
     ServerCountAccess = 100,
 
-    /// <summary>Set by the client itself when it has no way left to sign in.</summary>
+    /// <summary>Set by the client itself if it has no way left to sign in, or if the request has failed.</summary>
     Self = 200,
 
     DropServer = 250,
@@ -70,7 +70,7 @@ public sealed partial class AccountInfoEntry
     public Dictionary<string, string?>? Properties;
 }
 
-/// <summary>An account as the server stores it.</summary>
+/// <summary>An account with the data of its provider. The game server stores accounts in <c>PlayerSave</c> instead.</summary>
 public sealed class AccountEntry
 {
     public AccountTypeCode AccountType { get; set; }

@@ -18,7 +18,7 @@ namespace Game.Common.Entities.SpecialOffer
         public int GoodId;
         public SpecialOfferState State;
 
-        /// <summary>When the state ends.</summary>
+        /// <summary>When the offer expires, or when the next one may start if there is none.</summary>
         public DateTime ExpireTime;
     }
 
@@ -28,7 +28,7 @@ namespace Game.Common.Entities.SpecialOffer
         public int CurrentMainGroup;
         public List<UserSpecialOfferSlotEntry>? Slots;
 
-        /// <summary>The goods that each group has already offered. Once it has offered all, the list starts again.</summary>
+        /// <summary>The goods that each group has already offered. Once it has offered all that suit the player, the list starts again.</summary>
         public SortedDictionary<int, List<int>>? Groups;
 
         /// <summary>Slots that aren't active wait at least until this time.</summary>

@@ -31,7 +31,7 @@ namespace Game.Common.Entities.Ads
         /// <summary>When the counts are reset.</summary>
         public DateTime UpdateTime;
 
-        /// <summary>An index into the gifts of the definitions.</summary>
+        /// <summary>The index of the next gift in <c>AdsDef.StoreGiftGoodIds</c>.</summary>
         public int CurrentStoreGift;
     }
 }
@@ -66,7 +66,7 @@ namespace Game.Common.Entities.ReferralBonuses
 
 namespace Game.Common.Entities.LoginReward
 {
-    /// <summary>A reward can be claimed as long as the last claimed one is behind the login days.</summary>
+    /// <summary>A reward can be claimed while <see cref="LastRewardTotal"/> is below <see cref="TotalLoginDays"/>.</summary>
     [ProtoRecord]
     public sealed partial class DailyLoginRewardEntry : IDeepCloneable<DailyLoginRewardEntry>
     {

@@ -18,7 +18,7 @@ public sealed partial class TreasuryEntry : IDeepCloneable<TreasuryEntry>
     public bool IsRefillingStarted;
     public bool WasEmptied;
 
-    /// <summary>The game modes with an increased reward.</summary>
+    /// <summary>The game modes with an increased reward for the first win of the day; false once the player has got it.</summary>
     public SortedDictionary<GameModeCode, bool> GameModes = [];
 
     public int BoosterLevel;

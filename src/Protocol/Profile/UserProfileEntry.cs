@@ -51,7 +51,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public bool IsMetaTutorialSkipped;
     public SortedDictionary<int, BattlePassTierEntry> BpTiers = [];
 
-    /// <summary>Seasons whose premium pass the player bought.</summary>
+    /// <summary>The seasons whose paid rewards are unlocked, by a purchase or a licence.</summary>
     public List<int> BpPremiums = [];
 
     public int BpTiersBought;
@@ -66,7 +66,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public bool IsTeamMember;
     public int PrivacyPolicyVersion;
 
-    /// <summary>Final rewards not yet claimed, by season.</summary>
+    /// <summary>The number of unclaimed final rewards, by season.</summary>
     public SortedDictionary<int, int> BpFinalRewards = [];
 
     public List<FeatureCode> AvailableFeatures = [];
@@ -88,7 +88,7 @@ public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
     public UserBadgesEntry? Badges = new();
     public DailyLoginRewardEntry DailyLoginReward = new();
 
-    /// <summary>The remaining matches for new players, by mode. The tutorial is stored as <c>Undefined</c>.</summary>
+    /// <summary>The remaining matches for new players, by mode; null after the last one. The tutorial is stored as <c>Undefined</c>.</summary>
     public SortedDictionary<GameModeCode, int>? OnboardBattleCount;
 
     public int UniversalCards;

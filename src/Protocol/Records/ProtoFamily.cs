@@ -3,9 +3,9 @@ using System.Runtime.CompilerServices;
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// The classes of a polymorphic family by subtype code. When an assembly is loaded, it registers its classes and loads the assemblies that it
-/// references, so a program knows all classes from the start. A test that reads records before it uses the assembly of their classes has to
-/// call <see cref="RuntimeHelpers.RunModuleConstructor"/>.
+/// The classes of a polymorphic family by subtype code. When an assembly is first used, it registers its classes and those of the assemblies
+/// that it references, so a program knows all classes from the start. A test that reads records before it uses the assembly of their classes
+/// has to call <see cref="RuntimeHelpers.RunModuleConstructor"/>.
 /// </summary>
 public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
     where TBase : class, IProtoPolyMessage<TCode>

@@ -2,8 +2,8 @@ namespace Game.Common.Protocol;
 
 /// <summary>
 /// Marks the abstract partial base of a polymorphic family. A value that is declared as this base is sent in an extension block with the
-/// family's code. <paramref name="classType"/> is the enumeration of subtype codes; its size is also the size of the sent codes. The abstract
-/// property <c>ClassType</c> is generated.
+/// family's code. <paramref name="classType"/> is the enumeration of subtype codes, which must be based on <c>byte</c> or <c>int</c>. The
+/// abstract property <c>ClassType</c> is generated.
 /// </summary>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class ProtoFamilyAttribute(byte code, Type classType) : Attribute
@@ -19,10 +19,10 @@ public sealed class ProtoFamilyAttribute(byte code, Type classType) : Attribute
 /// </summary>
 /// <example><code>
 /// [ProtoFamily(51, typeof(GameModeConfigType))]
-/// public abstract partial class GameModeConfigBase { public int Duration; }
+/// public abstract partial class GameModeConfigBase { public int[] KillAssistKrobleRewards = []; }
 ///
-/// [ProtoSubtype(GameModeConfigType.Flag)]
-/// public partial class FlagConfig : GameModeConfigBase { public int TicksForOneKroble; }
+/// [ProtoSubtype(GameModeConfigType.CoopHotSpot)]
+/// public partial class CoopHotSpotConfig : GameModeConfigBase { public int TargetScore; }
 /// </code></example>
 [AttributeUsage(AttributeTargets.Class, Inherited = false)]
 public sealed class ProtoSubtypeAttribute(object code) : Attribute

@@ -2,7 +2,7 @@ using System.ComponentModel;
 
 namespace Game.Common.Protocol;
 
-/// <summary>Generated. Names a class that an assembly adds to a family, so that other assemblies can load it.</summary>
+/// <summary>Generated. Names one family member of an assembly, by which other assemblies can load that assembly.</summary>
 [EditorBrowsable(EditorBrowsableState.Never)]
 [AttributeUsage(AttributeTargets.Assembly, AllowMultiple = true)]
 public sealed class ProtoFamilyMembersAttribute(Type member) : Attribute

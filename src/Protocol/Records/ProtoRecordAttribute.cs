@@ -7,12 +7,12 @@ namespace Game.Common.Protocol;
 /// </summary>
 /// <example><code>
 /// [ProtoRecord]
-/// public partial class ProfileChampEntry
+/// public sealed partial class TeamDto
 /// {
-///     public short League;
-///     public short LeagueMax;
-///     public List&lt;int&gt;? Places;
-///     [NotSent] public bool IsNew;
+///     public string? Token;
+///     public long LeaderId;
+///     public List&lt;TeamMemberDto?&gt;? Members = [];
+///     [NotSent] public int LocationId;
 /// }
 /// </code></example>
 [AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]

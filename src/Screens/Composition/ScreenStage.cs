@@ -63,7 +63,7 @@ public sealed class ScreenStage : IDisposable
         }
         finally
         {
-            // Also if a screen fails to close: otherwise the injector of this stage would go on injecting new components.
+            // Has to run even if a screen fails to close: the injector of this stage would go on injecting new components otherwise.
             _container.Dispose();
             _events?.DestroyNow();
             Canvas.SceneObject.DestroyNow();

@@ -26,7 +26,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
 
     protected override void Load(ContainerBuilder builder)
     {
-        // Only assemblies that reference this one can contain adapters.
+        // Only this assembly and those that reference it can contain adapters.
         var screensAssembly = typeof(BindingAdapterAttribute).Assembly;
         foreach (var adapter in BindingAdapterAttribute.GetAllAdapters(assembly =>
             assembly == screensAssembly || Array.Exists(assembly.GetReferencedAssemblies(), name => name.Name == screensAssembly.GetName().Name)))
@@ -72,7 +72,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
             where TSubModel : ISubModel => container.Resolve<TSubModel>();
     }
 
-    /// <summary>Creates sub-view-models, whose class is found by the class of the sub-model.</summary>
+    /// <summary>Creates sub-view-models. If the caller doesn't name their class, it is found by the class of the sub-model.</summary>
     private sealed class SubViewModelFactory(ILifetimeScope container) : ISubViewModelFactory
     {
         private readonly Dictionary<Type, Type> _classes = [];

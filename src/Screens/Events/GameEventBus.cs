@@ -94,7 +94,7 @@ public sealed class GameEventBus(ICoroutineManager coroutineManager) : IGameEven
     /// <summary>Logs exceptions of next-frame handlers: the publisher's call is over, and the other handlers still have to run.</summary>
     private static void Report(Exception error) => LogManager.GetLogger<GameEventBus>().Error("A handler of a game event has failed", error);
 
-    /// <summary>The subscribers of one event class, in the order of their subscription.</summary>
+    /// <summary>The subscribers of one event class in one <see cref="GameEventQueue"/>, in the order of their subscription.</summary>
     /// <param name="report">Receives the exceptions of handlers. If null, they propagate to the publisher.</param>
     private sealed class Handlers(Action<Exception>? report)
     {

@@ -54,6 +54,6 @@ public enum GameEventQueue : ushort
     /// <summary>Handlers run within the call that publishes the event.</summary>
     Immediately = 0,
 
-    /// <summary>Handlers run in the next frame, in the order in which the events were published.</summary>
+    /// <summary>Handlers run when the bus is next updated, once per frame, in the order in which the events were published.</summary>
     NextFrame = 1,
 }

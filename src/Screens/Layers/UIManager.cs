@@ -82,7 +82,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
         }
     }
 
-    /// <summary>Moves the focus when a screen hides itself, or shows itself again.</summary>
+    /// <summary>Updates the focus when a screen closes, hides itself or shows itself again.</summary>
     private void FollowVisibility(IViewModel viewModel)
     {
         var (model, isClosing) = (viewModel.GetModel(), false);

@@ -26,7 +26,7 @@ public class ModelCollection<TModel>(IModelFactory<TModel> factory) : Observable
 
     protected override void ClearItems()
     {
-        // No LINQ: a dozen generic types would be compiled for each type of model, while its first screen opens.
+        // No LINQ: the runtime would have to create a dozen generic types for each type of model, while its first screen opens.
         var initialized = new List<TModel>(Count);
         foreach (var model in this)
         {

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Pools;
 
-/// <summary>A pooled view. <c>Dispose</c> resets it for its next use.</summary>
+/// <summary>A pooled view. <c>Dispose</c> is called when it returns to the pool, and must leave it usable.</summary>
 public interface IPoolableView : IDisposable
 {
     string ViewResourceId { get; }

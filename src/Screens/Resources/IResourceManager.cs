@@ -3,7 +3,7 @@ using Core.Rx.IoC;
 
 namespace Screens.Resources;
 
-/// <summary>Loads assets by their resource id, and caches them while they are referenced.</summary>
+/// <summary>Loads assets by their resource id, and caches them at least as long as they are referenced.</summary>
 public interface IResourceManager : IService
 {
     /// <summary>Finds resources in the catalogue.</summary>

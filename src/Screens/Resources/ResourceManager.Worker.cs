@@ -68,7 +68,7 @@ public sealed partial class ResourceManager
         _coroutineManager.RunCoroutine(loader.LoadAsync(_downloadPlugins), _coroutineTag);
     }
 
-    /// <summary>Completes the progress as well, because bundles that came with the game don't report any.</summary>
+    /// <summary>Finishes a task. Sets its progress to 1 first, which bundles that came with the game or are already loaded never report.</summary>
     private static void Finish(BundleTask task, PhysicalFileRef? bundle)
     {
         task.Progress.SetProgress(1f);

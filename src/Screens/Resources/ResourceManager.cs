@@ -63,7 +63,7 @@ public sealed partial class ResourceManager : IResourceManager
     /// <summary>Sets the catalogue and starts loading. Later calls replace the catalogue.</summary>
     /// <param name="mode">How the URLs of bundles are built.</param>
     /// <param name="baseUrl">The address of all content, ending with a slash.</param>
-    /// <param name="contentDir">The content directory that the server has chosen, if it has several.</param>
+    /// <param name="contentDir">The content directory of the server; empty if it uses the common content.</param>
     /// <param name="resourcesVersion">The version of the catalogue.</param>
     /// <param name="physicalFiles">All bundles.</param>
     /// <param name="logicalFiles">All assets.</param>

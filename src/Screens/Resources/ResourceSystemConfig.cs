@@ -3,7 +3,7 @@ namespace Screens.Resources;
 /// <summary>Settings for loading content.</summary>
 public sealed record ContentConfig
 {
-    /// <summary>Whether the bundles that came with the game are single files, as during development, instead of packs.</summary>
+    /// <summary>Whether the bundles that came with the game are single files instead of packs.</summary>
     public bool IsLocal { get; init; }
 
     /// <summary>The folder with the bundles that came with the game. If null, all bundles are downloaded.</summary>
@@ -52,7 +52,7 @@ public sealed record ResourceSystemConfig
     /// <summary>An artificial delay before each bundle, in seconds, to see how the game waits.</summary>
     public float FakeDownloadDelay { get; init; } = -1f;
 
-    /// <summary>Whether to request bundles without a query string.</summary>
+    /// <summary>Whether to request bundles without a query string in <see cref="ResourceSystemMode.Remote"/> mode.</summary>
     public bool LeaveRemoteUrlAsIs { get; init; }
 }
 

@@ -1,6 +1,6 @@
 namespace Screens.Resources;
 
-/// <summary>Names the asset with the settings from the content, a JSON object for each kind.</summary>
+/// <summary>The type and the resource id of the asset with the settings from <c>content/settings.json</c>.</summary>
 public static class SettingsAssets
 {
     public const string Kind = "settings";

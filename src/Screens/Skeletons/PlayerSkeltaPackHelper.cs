@@ -18,7 +18,7 @@ public static class PlayerSkeltaPackHelper
     /// <param name="skeletonDataAsset">The complete skeleton.</param>
     /// <param name="skin">The skin to keep; null or empty for the default one.</param>
     /// <param name="materialName">The name of the new texture and material.</param>
-    /// <param name="excludedSlotNames">Bones to remove with their children. Only applies to bones that all skins share.</param>
+    /// <param name="excludedSlotNames">Bones whose pictures are left out, like those of their children. Only for bones that all skins share.</param>
     /// <param name="changeableAttachments">Pictures to keep in any case, because code attaches them later.</param>
     public static SkinRepackResult RepackSkin(
         SkeletonModel skeletonDataAsset,

@@ -3,7 +3,7 @@ namespace Screens.Skeletons;
 /// <summary>A result that an <see cref="ISkeltaNotifier"/> can report.</summary>
 public interface ISkeltaResult;
 
-/// <summary>Figures that belong to the caller, who has to release their descriptor first and then dispose them.</summary>
+/// <summary>Figures that belong to the caller, who has to dispose them and release their descriptor.</summary>
 public interface ISkeltaSkeletonBuilderResult : ISkeltaResult, IDisposable
 {
     ISkeltaSkeletonDescriptor Descriptor { get; }

@@ -66,7 +66,7 @@ public sealed class AURELSoundEventMapper(
 
         void Finish()
         {
-            // Even without a config: this stores the value for the next one who asks whether the sound is muted.
+            // Needed even without a config: if the stored setting weren't read here, the next Mute(IsSoundMute) would overwrite it.
             Mute(prefs.GetBool(MuteKey));
             onDone();
         }
@@ -88,7 +88,7 @@ public sealed class AURELSoundEventMapper(
 
     public void PauseAllSounds(bool value) => Audio.GetBus("").IsPaused = value;
 
-    /// <summary>Restarts the coroutines of this class, because all coroutines have just been killed.</summary>
+    /// <summary>Continues after all coroutines have been killed. Music that was waiting for the previous one to fade out starts at once.</summary>
     public void Reset()
     {
         if (_state != State.Initialized)
@@ -323,7 +323,7 @@ public sealed class AURELSoundEventMapper(
         _snapshotEvents.Add(id, controller);
     }
 
-    /// <summary>Removes sounds that have stopped by themselves. Sustained ones stay, because their events still have to stop them.</summary>
+    /// <summary>Removes sounds that have stopped. The others stay, because their events still have to change or stop them.</summary>
     private IEnumerator<YieldData> MaintenanceCoroutine()
     {
         while (_state == State.Initialized)

@@ -22,7 +22,7 @@ public sealed class JsonAdapter : IJsonFacade
 {
     private static readonly JsonSerializerOptions Compact = new()
     {
-        // Some records only have fields.
+        // Some stored data contains tuples, which only have fields.
         IncludeFields = true,
         PropertyNameCaseInsensitive = true,
         ReadCommentHandling = JsonCommentHandling.Skip,

@@ -206,7 +206,7 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
             OnPropertyChanged(reader);
     }
 
-    /// <summary>Runs even if the disposal has failed: otherwise the layer would keep a dead screen on top.</summary>
+    /// <summary>Reports the end to subscribers, even if the disposal has failed: otherwise the layer would keep a dead screen on top.</summary>
     private void AnnounceEnd()
     {
         try

@@ -30,11 +30,14 @@ public interface IViewCache
 /// <summary>Creates screens, and view-models for list items.</summary>
 public interface IViewFactory
 {
-    /// <summary>Creates a screen and returns its view-model, which isn't initialized yet. Hidden screens are reused.</summary>
+    /// <summary>
+    /// Creates a screen, or reuses a hidden one, and returns its view-model without initializing it. Returns null if no view file shows this
+    /// view-model.
+    /// </summary>
     TViewModel? CreateView<TViewModel>()
         where TViewModel : class, IViewModel;
 
-    /// <summary>Returns a new view-model for a model, which isn't initialized yet.</summary>
+    /// <summary>Returns a new view-model for a model, without initializing it.</summary>
     TViewModel? CreateView<TViewModel, TModel>(TModel model)
         where TViewModel : class, IViewModel
         where TModel : class, IModel;

@@ -8,7 +8,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Client.Vellum.UI;
 
-/// <summary>The root component of a screen. It follows its view-model and never changes it.</summary>
+/// <summary>The root component of a screen, which is shown, hidden and closed together with its view-model.</summary>
 public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
     where TViewModel : class, IViewModel<TViewModel>
 {
@@ -66,7 +66,7 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
         _viewData?.ConnectBindings?.Invoke(this);
         ViewModel!.GetModel().Closing += Hide;
         ViewModel!.When(viewModel => viewModel.IsShown).Subscribe(SetActive).AddTo(CompositeDisposable);
-        // The view-model may have been shown while it was initializing. If not, the view stays as it is: list items are never marked as shown.
+        // The subscription only reports changes, but the view-model may have been shown while it was initializing.
         if (ViewModel!.IsShown)
             SetActive(true);
     }

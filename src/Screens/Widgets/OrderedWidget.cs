@@ -64,7 +64,7 @@ public class OrderedWidget : TankoBase
     }
 }
 
-/// <summary>Also follows an index that an animation clip changes: "track Card OrderedInUpdateWidget.ForceSiblingIndex=…".</summary>
+/// <summary>An ordered widget whose index an animation clip can change: "track Card OrderedInUpdateWidget.ForceSiblingIndex=…".</summary>
 public sealed class OrderedInUpdateWidget : OrderedWidget
 {
     /// <summary>The index that the clip sets. Negative ones are ignored.</summary>

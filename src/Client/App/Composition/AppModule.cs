@@ -46,7 +46,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
             var scope = context.Resolve<ILifetimeScope>();
             return type => (ICommunicationContext)scope.Resolve(type);
         });
-        // Their creators dispose them. If the container did, it would keep every match in memory until the program ends.
+        // Contexts, rooms and views are disposed by their creators: the container would keep every match in memory until the program ends.
         builder.RegisterAssemblyTypes(assemblies).AssignableTo<ICommunicationContext>().ExternallyOwned();
         foreach (var type in assemblies.SelectMany(static assembly => assembly.TypesOf()).Where(static type => !type.IsAbstract))
         {

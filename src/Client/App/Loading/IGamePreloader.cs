@@ -5,7 +5,7 @@ public interface IGamePreloader : IDisposable
 {
     bool IsVisible { get; }
 
-    /// <summary>Emits true when the screen appears and false when it disappears.</summary>
+    /// <summary>Emits true each time the screen is enabled, even if it is already visible, and false when it disappears.</summary>
     IObservable<bool> PreloaderState { get; }
 
     /// <summary>Shows or hides the progress bar and resets it to 0.</summary>

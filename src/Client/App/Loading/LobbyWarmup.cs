@@ -9,7 +9,7 @@ using Game.Common.Entities.Room;
 namespace Client.App;
 
 /// <summary>
-/// Prepares the models and view-models of the lobby's screens, so that each opens as quickly as later on. Reflection takes longer
+/// Prepares the models and view-models of the lobby's screens, so that each opens as quickly the first time as later. Reflection takes longer
 /// than opening a screen: it runs on another thread while the player looks at the lobby. Then each type is created once, a few per frame.
 /// </summary>
 public sealed class LobbyWarmup(

@@ -44,7 +44,7 @@ public sealed class GameViewController : IGameViewController
                 _currentRoomView.Initialize();
                 break;
             case GameState.RoomEntered when _currentRoomView is { HidePreloaderOnRoomEntered: true }:
-                // Frees the memory of the previous match. Skipped before the first room, which should appear as early as possible.
+                // Frees the memory of the previous room. Skipped before the first room, which should appear as early as possible.
                 if (_hasLeftRoom)
                     FreedMemory.GiveBack();
                 _preloader.Disable();

@@ -121,7 +121,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         OnInitialize();
         foreach (var type in Enum.GetValues<ResourcesType>())
             _resources[type] = [.. GetResources(type).Select(Services.Resources.ConvertResourceId)];
-        // Loaded by earlier rooms, and never unloaded.
+        // Leaves out the singletons that earlier rooms have loaded, because they are never unloaded.
         _resources[ResourcesType.GeneralSingleton].RemoveWhere(Services.ResourceManager.IsCached);
         Services.Preloader.SetProgressView(true, "LOADING_GENERAL_TXT");
         CoroutineManager.RunCoroutine(Guard(LoadAndLaunch()), CoroutineTag);

@@ -27,10 +27,10 @@ public interface IInitStepResultProvider
 
 /// <summary>A start-up step. It works in <see cref="OnStart"/> and calls <c>Done</c> or <c>Fail</c>, at once or later.</summary>
 /// <example><code>
-/// [InitStepOrder(2, typeof(InitStepGetUserProfile))]
-/// public sealed class InitStepQuests(IQuestManager quests) : InitStepBase
+/// [InitStepOrder(1, typeof(InitStepLocalizerStatic))]
+/// public sealed class InitStepClientAnalyticSystem(IAnalyticSystem analyticSystem) : InitStepBase
 /// {
-///     protected override void OnStart() { quests.Initialize(); Done(); }
+///     protected override void OnStart() { analyticSystem.Initialize(); Done(); }
 /// }
 /// </code></example>
 public abstract class InitStepBase

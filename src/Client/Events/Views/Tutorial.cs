@@ -55,7 +55,7 @@ namespace Game.Client.Vellum.GameViewEvents.Tutorial.Interactive
         /// <param name="animationName">The name of the figure.</param>
         /// <param name="trackName">The animation that it plays, or null when it ends.</param>
         /// <param name="sourceId">The id of the source, the same for all animations of the figure.</param>
-        /// <param name="isQueueTriggered">Whether a held sound is played to its end.</param>
+        /// <param name="isQueueTriggered">Whether the sound, if it is already playing, stops looping and plays on to its end.</param>
         public static void PublishIfRequired(
             Transform? transform, string? animationName, string? trackName, object sourceId, bool isQueueTriggered)
         {

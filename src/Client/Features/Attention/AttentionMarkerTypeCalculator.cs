@@ -60,7 +60,7 @@ public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntit
 
     /// <summary>
     /// If the profile isn't the one that was used last on this machine, marks everything that it owns as seen, so that only later items are new.
-    /// Also marks the selected character, its grave and pedestal, and the default skins.
+    /// In any case, marks the selected character, its grave and pedestal, and the default skins as seen.
     /// </summary>
     public void ValidateNewAttentionMarkersForProfileData(
         long profileId,

@@ -26,7 +26,7 @@ public enum ClientStoreGroupType
 /// <summary>A good that the shop sells or gives away.</summary>
 /// <param name="StuffData">The contents of the good.</param>
 /// <param name="IsAvailable">False for free goods that the player has already taken.</param>
-/// <param name="GroupType">The block for this good alone, even if it is shown together with others.</param>
+/// <param name="GroupType">The block that contains the good. Several blocks can be on one tab of the shop.</param>
 /// <param name="Offer">The offer, if the good is only available for a limited time.</param>
 public sealed record GoodData(GoodDef GoodDef, StuffData? StuffData, bool IsAvailable, ClientStoreGroupType GroupType, SpecialOffer? Offer = null)
 {

@@ -32,7 +32,7 @@ public sealed class FlagCapturePlayerBoardView : TankoBase
     }
 }
 
-/// <summary>The card of one player, which is larger while the player has the flag.</summary>
+/// <summary>The card of one player. It takes more space while the player has the flag, for the flag and the debuff.</summary>
 public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 {
     private const string Die = "Die";

@@ -84,27 +84,30 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     /// <summary>The distance from the current player to the goal, in units.</summary>
     [Observable] public partial Vector2 GoalDistance { get; private set; }
 
-    /// <summary>The distance to the nearest enemy, while none is visible and the goal takes krobles.</summary>
+    /// <summary>The distance to the nearest enemy. Zero if one is visible, or if the player doesn't need enemies for the goal.</summary>
     [Observable] public partial Vector2 ToyDistance { get; private set; }
 
     [Observable] public partial MatchHintType HomeType { get; private set; } = MatchHintType.LamaBase;
 
-    /// <summary>The distance to the llama's goal until the llama follows, or to a collector while the marker leads to another player.</summary>
+    /// <summary>
+    /// The distance to the llama's goal until the llama follows, or to the nearest collector while the marker leads to another player and the
+    /// current player carries krobles.
+    /// </summary>
     [Observable] public partial Vector2 HomeDistance { get; private set; }
 
-    /// <summary>Whether the next step is to find enemies: the player has no krobles, and no enemy is visible.</summary>
+    /// <summary>Whether the next step is to find enemies: none is visible, and the player has no krobles or the goal is to defeat enemies.</summary>
     [Observable] public partial bool NeedsToys { get; private set; }
 
     /// <summary>Set by the HUD.</summary>
     [Observable] public partial IMatchCursor? Cursor { get; set; }
 
-    /// <summary>The target of <see cref="GoalDistance"/> while it is visible.</summary>
+    /// <summary>The target of <see cref="GoalDistance"/> while an arrow is shown over it.</summary>
     [Observable] public partial SeenThing? SeenGoal { get; private set; }
 
-    /// <summary>The nearest enemy while it is visible.</summary>
+    /// <summary>The nearest visible enemy while an arrow is shown over it.</summary>
     [Observable] public partial SeenThing? SeenToy { get; private set; }
 
-    /// <summary>The target of <see cref="HomeDistance"/> while it is visible.</summary>
+    /// <summary>The target of <see cref="HomeDistance"/> while an arrow is shown over it.</summary>
     [Observable] public partial SeenThing? SeenHome { get; private set; }
 
     /// <summary>Not cached, since the size of the window can change.</summary>
@@ -113,7 +116,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     /// <summary>Whether a target is visible and so needs no sign.</summary>
     public bool Sees(MatchHintType type, Vector2 distance) => Sight.Shows(distance, GetHeight(type));
 
-    /// <summary>Updates all targets, since they move as well as the player.</summary>
+    /// <summary>Updates all targets. Called regularly, since both the player and the targets move.</summary>
     public void Recalculate()
     {
         Markers?.FollowTarget();
@@ -175,7 +178,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     private MatchHintType GetHintType(MainHUDMarkersType type) =>
         _isHotSpot && type == MainHUDMarkersType.Collector ? MatchHintType.HotSpot : (MatchHintType)type;
 
-    /// <summary>Whether a goal takes krobles, so that the player needs enemies.</summary>
+    /// <summary>Whether the player needs enemies for a goal, to get krobles from them or because defeating them is the goal.</summary>
     private static bool TakesKrobles(MatchHintType type) =>
         type is MatchHintType.Collector or MatchHintType.HotSpot or MatchHintType.Lama or MatchHintType.Train or MatchHintType.Toy;
 
@@ -208,7 +211,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         ToyDistance = nearestVisibleToy is null ? nearest.Distance : default;
     }
 
-    /// <summary>Updates the visible targets. The arrow over an enemy disappears for good once the player has got krobles.</summary>
+    /// <summary>Updates the visible targets. The arrow over an enemy disappears for good once the player has got krobles or points.</summary>
     private void FindSeen()
     {
         _hasGathered |= _player is { Score: > 0 } or { Entity.Krobles: > 0 };

@@ -153,7 +153,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
     }
 
-    /// <summary>Finds the player who leads or has the flag, if it is another one, or a flag on the ground.</summary>
+    /// <summary>Finds the player who leads or has the flag. If that is nobody or the current player, finds a flag on the ground.</summary>
     private bool TryFindLeaderOrFlag(byte ownerId, out Vector2 distance)
     {
         if (ownerId != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(ownerId) is { } owner)
@@ -179,7 +179,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 public sealed partial class MainHUDMarkersSubViewModel(ICoroutineManager coroutineManager, MainHUDMarkersSubModel model, ILogger log)
     : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>(model, log)
 {
-    /// <summary>Half of the visible height, in units.</summary>
+    /// <summary>Half of the usual visible height, in units. Very wide windows show less, and some characters see more.</summary>
     private const float CameraSize = 3.3f;
 
     private const float InterpolationTime = 0.33f;

@@ -33,7 +33,7 @@ public sealed partial class MainHUDPlayerModel(
 
     [Observable] public partial bool IsDie { get; private set; }
 
-    /// <summary>The id of the player who leads the match, or 0 in modes without a leader.</summary>
+    /// <summary>The net id of the player who leads a battle for krobles, or 255 while nobody does. Always 0 in other modes.</summary>
     [Observable] public partial byte LeaderId { get; private set; }
 
     /// <summary>Whether the player is on the current player's team. True for the current player, too.</summary>

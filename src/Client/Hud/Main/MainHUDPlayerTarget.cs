@@ -40,7 +40,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     /// <summary>The highest score of the other players.</summary>
     [Observable] public partial int RivalScore { get; private set; }
 
-    /// <summary>The skin of the player with this score, or null while nobody has scored.</summary>
+    /// <summary>The skin of the player with this score, or null while no other player has scored.</summary>
     [Observable] public partial string? RivalSkinId { get; private set; }
 
     protected override void OnInitialize()
@@ -90,7 +90,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             if (id != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(id) is { } rival)
                 CompositeDisposable.Follow(rival, rival => rival.Score, score => CompareRival(id, score));
         }
-        // These matches end by time as well, but show no clock. Players who reconnect later than this get the warning, too.
+        // These matches also end when the time is up, but show no clock. Players who reconnect in the last seconds get the warning, too.
         rxZaridoroFacade.GetMatch().When(match => match.RemainedSeconds)
             .Where(static seconds => seconds is > 1 and <= WarningSeconds)
             .Take(1)

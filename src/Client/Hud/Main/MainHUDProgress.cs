@@ -61,14 +61,14 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         }
     }
 
-    /// <summary>Calculates the krobles that the llama needs from its way to the goal, since it eats while it walks.</summary>
+    /// <summary>Calculates how many krobles the llama needs, based on its remaining way to the goal: it eats while it walks.</summary>
     private void CountLamaFood()
     {
         if (rxZaridoroFacade.GetPulledCollector()?.Entity is not { } lama
             || rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(rxZaridoroFacade.GetCurrentPlayerTeamId()) is not { } home
             || lama.Info is not { Speed: [> 0f and var speed, ..] } info)
         {
-            // The last llama has reached the goal, and the next one hasn't appeared yet.
+            // There is no llama: the previous one has reached a goal, and the next one hasn't appeared yet.
             RequiredValue = 0f;
             return;
         }
@@ -77,7 +77,7 @@ public sealed partial class MainHUDProgressSubModel(IRxZaridoroFacade rxZaridoro
         RequiredValue = lama.CollectedCount + MathF.Ceiling(seconds * 1000f / info.TransferPackLoadTimeMs * info.TransferPackSize);
     }
 
-    /// <summary>Calculates the krobles that the train needs from its path, since each one moves it by the same distance.</summary>
+    /// <summary>Calculates how many krobles the train needs, based on the length of its path: each one moves it by the same distance.</summary>
     private void CountTrainLoad()
     {
         foreach (var train in rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<PushedCollector>())

@@ -61,7 +61,7 @@ public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFac
     }
 }
 
-/// <summary>The clock of the match. In the last seconds, it is animated every second.</summary>
+/// <summary>The clock of the match. In the last ten seconds of a final countdown, it is animated every second.</summary>
 public sealed partial class MainHUDTimerSubViewModel(
     ITweenManager tweenManager, ILocalizer localizer, MainHUDTimerSubModel model, ILogger log)
     : SubViewModelBase<MainHUDTimerSubModel, MainHUDTimerSubViewModel>(model, log)

@@ -23,7 +23,7 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     [Observable] public partial string MarkerName { get; private set; } = "";
 
-    /// <summary>The number of this step in the player's instructions.</summary>
+    /// <summary>The number of the step that the sign stands for, such as "1" for finding enemies. Empty for signs without an order.</summary>
     [Observable] public partial string Step { get; private set; } = "";
 
     [Observable] public partial bool HasStep { get; private set; }

@@ -49,7 +49,7 @@ public sealed class GameEventMainHUDMessage(
     private const string AvatarsAtlas = "atlases_specifics_avatars";
     private const string You = "YOU_LABEL";
 
-    /// <summary>The priority. Messages with the lowest value are shown first.</summary>
+    /// <summary>The order among waiting messages, lowest value first. It has no effect as long as every new message is shown at once.</summary>
     public int Priority { get; } = priority;
 
     public MainHUDMessageEventType MessageType { get; } = messageType;

@@ -11,7 +11,7 @@ namespace KrobleView._Zaridoro.Facade.DI;
 /// <summary>What the mirrors of all game modes have in common.</summary>
 public interface IRxGameMode : IDisposable
 {
-    /// <summary>The score that wins, or 0 if the mode has none.</summary>
+    /// <summary>The score that wins the match or, in battles for krobles, starts the final countdown. 0 if the mode has none.</summary>
     int TargetScore { get; }
 }
 

@@ -31,7 +31,7 @@ public interface IRxPlayer : IRxEntity<Player, IRxPlayer>
     /// <summary>The seconds of the time until the respawn, without its minutes.</summary>
     float RespawnTimerProgress { get; }
 
-    /// <summary>The position at which the player is drawn.</summary>
+    /// <summary>The predicted position of the current player, or the server's position of another one.</summary>
     Vector2 Position { get; }
 
     IObservable<bool> OnDamageReceived { get; }

@@ -12,7 +12,8 @@ namespace Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 
 /// <summary>
 /// The HUD's access to a running match. Mirrors are created on first use and stay the same until the match ends. Players are identified by
-/// their net ids. Methods return null for entities that don't exist yet, and can be called again later.
+/// their net ids. Methods return null for entities that don't exist yet, and can be called again later. Those that need the current player or
+/// the game mode throw before it exists.
 /// </summary>
 public interface IRxZaridoroFacade : IDisposable
 {
@@ -265,7 +266,7 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         mirror = null;
     }
 
-    // These run in every update, also for missing players, so they avoid closures.
+    // These avoid closures, since they run in every update for ids without a player: only found entities are cached.
     private Player? FindPlayer(byte playerId)
     {
         foreach (var player in Domain.All<Player>())

@@ -61,17 +61,17 @@ public sealed partial class MainHUDHatredModel(
 
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
-    /// <summary>The ranking of the players, in modes whose HUD shows it as well.</summary>
+    /// <summary>The ranking of the players. Only filled in battles for krobles and in the first two matches of new players.</summary>
     public ModelCollection<MainHUDPlayerModel> Players { get; } = players;
 
     /// <param name="killerPlayerId">The net id of the killer, or 255 for nobody.</param>
-    /// <param name="perkIconName">The icon of the perk that killed the player, or null.</param>
+    /// <param name="perkIconName">The icon of the perk that led to the death, or null.</param>
     /// <param name="scores">The reward of the killer.</param>
     public void InitFromProfile(byte killerPlayerId, string? perkIconName, int scores)
     {
         var profile = rxZaridoroFacade.GetProfile(killerPlayerId);
         Mode = profile is null ? HatredMode.KilledByZombie : HatredMode.KilledByPlayer;
-        // Set before the descriptor, whose change makes the view model load both.
+        // Set before the descriptor, whose change makes the view-model load the figure and the pedestal.
         PedestalId = profile?.PedestalId ?? 0;
         PlayerDescriptor = profile?.PlayerDescriptor;
         PlayerName = profile?.Name ?? "";

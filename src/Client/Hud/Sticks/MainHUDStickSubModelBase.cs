@@ -56,7 +56,7 @@ public abstract partial class MainHUDStickSubModelBase<TSelf>(IRxZaridoroFacade 
 
 /// <summary>
 /// Base class of sticks that aim. Action, zone and axis change one after another, so the match receives mixed states in between. This is harmless:
-/// it keeps a shot until it has been fired, and ignores what follows.
+/// the match keeps a released shot until its next tick, and ignores all changes until then.
 /// </summary>
 public abstract class MainHUDAimStickSubModelBase<TSelf>(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : MainHUDStickSubModelBase<TSelf>(rxZaridoroFacade, log), IMainHUDStickSubModel
@@ -75,7 +75,7 @@ public abstract class MainHUDAimStickSubModelBase<TSelf>(IRxZaridoroFacade rxZar
 
     protected abstract void UpdateActivation((StickActionState Action, StickZoneState Zone, Vector2 Axis) activationState);
 
-    /// <summary>Returns a point within range for things that are thrown, and a direction for everything else.</summary>
+    /// <summary>For things that are thrown, returns the axis, whose length is a share of the range; for everything else, its direction.</summary>
     protected static Vector2 GetAim(Vector2 axis, AimingType? aimingType) => aimingType == AimingType.InPointRelease ? axis : axis.normalized;
 
     /// <summary>Returns the state for actions that happen once, when the stick is released.</summary>

@@ -31,11 +31,11 @@ public interface IMatchCursor
 
 /// <summary>
 /// Controls the sticks with keys and the mouse: W, A, S, D or arrows to walk, the left button for the main weapon, the right one or Q for the
-/// other weapon, Space for the perk. Holding aims at the mouse, and releasing fires.
+/// rage weapon, Space for the perk. Holding aims at the mouse, and releasing fires. Many main weapons fire while the button is held instead.
 /// </summary>
 public sealed class StickKeys : UITankoBaseWithInject
 {
-    // In seconds. The match reads the sticks only ten times per second, and would miss shorter presses.
+    // In seconds. The match reads the sticks only ten times per second, and could miss shorter presses.
     private const float MinWalkDuration = 0.15f;
     private const float MinFireDuration = 0.2f;
 
@@ -153,7 +153,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         // A shot that is fired by releasing the stick would be lost while the weapon isn't ready, so the stick is held until it is.
         isMainHeld |= MainAttack.IsPressed && _mainWeapon is { IsReadyToNextShoot: false, WeaponDef.AimingType: not AimingType.InSectorHold };
 
-        // The match accepts one weapon at a time: the one whose button was pressed last.
+        // The match accepts one weapon at a time, so only the one whose button was pressed last is used.
         if (isRageHeld && (_isRageLater || !isMainHeld))
         {
             Cancel(MainAttack);

@@ -120,7 +120,7 @@ public sealed partial class MainHUDRageAttackStickSubModel(IRxZaridoroFacade rxZ
     }
 }
 
-/// <summary>The stick of the first perk. Players can't use others in a match, even if they own more.</summary>
+/// <summary>The stick of the perk. Each player has only one in a match.</summary>
 public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
     : MainHUDAimStickSubModelBase<MainHUDPerkStickSubModel>(rxZaridoroFacade, log), IMainHUDPerkStickSubModel
 {

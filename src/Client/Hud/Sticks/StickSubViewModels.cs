@@ -64,7 +64,7 @@ public sealed partial class MainHUDMainAttackStickSubViewModel(
 {
     public bool HasWord => !Model.HasBeenUsed && !Model.IsThrown;
 
-    /// <summary>Whether to explain that the weapon fires on release. Visible until it has, since players may just hold the button.</summary>
+    /// <summary>Whether to explain that the weapon fires on release: until the player has fired it, since some just hold the button.</summary>
     public bool HasAdvice => Model.IsThrown && !Model.HasLetGo;
 
     public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);

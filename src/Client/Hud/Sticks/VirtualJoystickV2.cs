@@ -24,7 +24,7 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
     /// <summary>Whether the stick stays in its place; it moves to where the finger is put down if not.</summary>
     public bool IsFixedPosition { get; set; } = true;
 
-    /// <summary>Whether the stick follows the finger. Ignored if its position is fixed.</summary>
+    /// <summary>Whether the stick follows a finger that moves beyond <see cref="GripMoveRadius"/>. Ignored if its position is fixed.</summary>
     public bool IsFollowToFinger { get; set; }
 
     public float TapZoneRadius { get; set; } = 30f;
@@ -108,7 +108,7 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
     [Authored(false)]
     public bool IsPressed { get; private set; }
 
-    // Keys don't move the stick on the screen, since only a finger needs to see its position.
+    // Keys don't move the stick on the screen, since only players who touch it need to see its position.
     private bool IsUnderFinger => _finger != NoFinger;
 
     public void OnPointerDown(PointerEvent pointer)

@@ -160,7 +160,7 @@ public sealed class GraveInformerWidget : UITankoBase, IDisposable
     protected override void OnDestroy() => Dispose();
 }
 
-/// <summary>Shows whether the llama runs or waits for a player.</summary>
+/// <summary>Shows whether the llama runs fast, or stands still although players feed it, for example because both teams do.</summary>
 public sealed class LamaInformerWidget : UITankoBase
 {
     public SceneObject LamaGoIconRoot { get; set; } = null!;

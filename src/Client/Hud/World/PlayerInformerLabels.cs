@@ -16,7 +16,7 @@ public sealed class PlayerInformerNameWidget : UITankoBase
 
     public Label EnemyPlayerText { get; set; } = null!;
 
-    /// <summary>The mark of the current player. Hidden if the name says the same, as in the first match, when players have no name yet.</summary>
+    /// <summary>The mark of the current player. Hidden if the name says the same, as in the tutorial, where players have no name yet.</summary>
     public Label OwnMark { get; set; } = null!;
 
     [Authored(false)]

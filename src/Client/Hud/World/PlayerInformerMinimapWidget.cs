@@ -16,7 +16,7 @@ public sealed class PlayerInformerMinimapWidget : TankoBase, IDisposable
 {
     private const int FirstOrder = 130;
 
-    // In units, at a scale of 1. The map shows thirty units in the space of a few icons, so marks have to be scaled up.
+    // In units, at a scale of 1. The map shows about thirty units in the space of a few icons, so marks have to be scaled up.
     private const float MarkSize = 0.3f;
     private const float BorderSize = 0.46f;
 

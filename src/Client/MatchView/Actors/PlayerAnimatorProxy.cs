@@ -76,7 +76,7 @@ internal sealed class PlayerAnimatorProxy
         };
     }
 
-    /// <summary>Points the gun. X is always positive: the skeletons face right, and the whole player is mirrored to face left.</summary>
+    /// <summary>Points the gun. The sign of X is ignored: the skeletons face right, and the whole player is mirrored to face left.</summary>
     public void SetGunDirection(Vector2 direction, bool isWeaponAimed)
     {
         if (!isWeaponAimed || direction == default)

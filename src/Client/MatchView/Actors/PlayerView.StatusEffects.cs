@@ -141,7 +141,7 @@ public sealed partial class PlayerView
         _particlesEffectViews.Clear();
     }
 
-    /// <summary>Starts or ends the animation of an effect. Other active effects keep theirs. Ignored while the player is dead.</summary>
+    /// <summary>Starts or ends the animation of an effect. When one ends, another active one is shown. Ignored while the player is dead.</summary>
     private void ToggleAnimationStateByEffect(bool isOn, PlayerAnimationStateCode state)
     {
         if (!IsEnabled || _playerAnimatorController is not { } animator)
@@ -158,7 +158,7 @@ public sealed partial class PlayerView
         }
     }
 
-    /// <summary>Shows freeze and sleep effects that began before the player appeared.</summary>
+    /// <summary>Shows the active freeze or sleep effect, which may have begun before the player appeared.</summary>
     private void ShowAnimationStates()
     {
         if (Model?.StatusEffectHolderBase?.StatusEffects is not { } effects)

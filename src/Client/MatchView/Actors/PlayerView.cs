@@ -150,7 +150,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _figure = null;
     }
 
-    /// <summary>Shows or hides the weapon. Scripted matches hide it until the player has found one.</summary>
+    /// <summary>Shows or hides the weapon. Tutorial matches hide it until the script gives the player one.</summary>
     public void ChangeWeaponVisibility(bool isVisible) => _playerAnimatorController?.IsWeaponVisible = isVisible;
 
     /// <summary>Plays the backwards run, for scripted scenes that move the player themselves.</summary>
@@ -210,7 +210,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         PlayerWeaponBoneFollowerView = this.Create<PlayerWeaponBoneFollowerView>(follower => follower.PlayerView = this);
     }
 
-    /// <summary>Creates the figure of a player who returns to the match, since the prepared figure has been used.</summary>
+    /// <summary>Creates a figure if there is no prepared one, for example because an earlier view of the same player has used it.</summary>
     private PlayerSkeltaSkeletonBuilderResult CreateFigure(BattleProfile profile)
     {
         var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
@@ -296,7 +296,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         {
             return (true, _lastLookDirection = main.AttackVector.normalized.ToVellum());
         }
-        // The stick counts, not the actual movement: that jitters when the player stops or runs against something, and alternates in corners.
+        // The current player looks where the stick points: the movement jitters when they stop or run against something, and alternates in
+        // corners. If stick and movement are opposed, the movement counts.
         var walk = player.CurrentStateToView!.Velocity.ToVellum();
         if (UserInput?.WalkAxis.ToVellum() is { } stick && Vector2.Dot(stick, walk) >= 0f)
             walk = stick;

@@ -74,7 +74,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         set => _playerInformerWidget?.SceneObject.SetActive(value);
     }
 
-    /// <summary>Whether to hide the krobles, for matches that don't count them.</summary>
+    /// <summary>Whether to hide the krobles. Tutorial matches show in their hints how many are left to collect.</summary>
     public bool HidePlayerKroblesCount
     {
         get => _playerInformerWidget?.HideKroblesWidget is true;
@@ -252,7 +252,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
             Log.Warn($"There is no picture {name}");
     }
 
-    /// <summary>Shows the krobles that count in this mode: those delivered when capturing the flag, otherwise those carried.</summary>
+    /// <summary>Shows the krobles that count in this mode: those earned in matches for the flag, those carried in all others.</summary>
     private void UpdateKrobleView(int kroblesCount, bool isForFlagMode)
     {
         if (_playerInformerWidget is { } widget && _isFlagMode == isForFlagMode)

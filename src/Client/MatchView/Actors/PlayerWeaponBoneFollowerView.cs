@@ -49,7 +49,7 @@ public sealed partial class PlayerWeaponBoneFollowerView : View
     }
 
     /// <param name="newChild">The transform to attach to the muzzle.</param>
-    /// <param name="childOffset">The offset along the barrel, and upwards while the player faces right.</param>
+    /// <param name="childOffset">The offset from the muzzle, in units: X along the barrel, and Y upwards, whichever side the player faces.</param>
     public void AddChild(Transform newChild, Vector2 childOffset)
     {
         ArgumentNullException.ThrowIfNull(newChild);

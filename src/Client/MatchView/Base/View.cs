@@ -51,7 +51,7 @@ public abstract partial class View : Component, IListener, IManagedLifetime
     protected InteractiveObjectSettings InteractiveObjectSettings =>
         BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(RoomIdentity.Id);
 
-    /// <summary>Adds the rules of the view. Called once, after <see cref="OnStart"/>.</summary>
+    /// <summary>Adds the rules of the view. Called after <see cref="OnStart"/>, and again each time a pooled bullet or effect is reused.</summary>
     public virtual void Rules(ListenerContext context)
     {
     }

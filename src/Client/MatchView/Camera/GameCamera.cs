@@ -28,7 +28,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     /// <summary>Half of the visible height, in units. Characters with a <c>CameraZoomOutSize</c> see more.</summary>
     internal const float CameraSize = 3.3f;
 
-    // Wide windows show more at the sides, but not so much that sleeping enemies are visible.
+    // Wide windows show more at the sides, but only the area around the player in which enemies are active.
     private const float MaxWidth = 14f;
 
     // The minimum in very wide windows. With less, the clock would cover names, and enemies would attack from outside of the view.

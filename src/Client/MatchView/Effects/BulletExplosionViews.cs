@@ -48,7 +48,7 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
     public void OnReturningToPool() => SceneObject.SetActive(false);
 }
 
-/// <summary>A part of a bullet that doesn't fly with it, such as the mark at its landing point.</summary>
+/// <summary>A part of a flying bullet that is drawn on the ground: its shadow, or the mark at its landing point.</summary>
 public sealed partial class BulletExplosionContainer : SkeltaView
 {
     /// <summary>The name of the graphics. Must be set before the view starts.</summary>

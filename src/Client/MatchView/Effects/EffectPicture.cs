@@ -132,7 +132,7 @@ internal sealed class EffectPicture
     }
 }
 
-/// <summary>The names of the sorting layers, cached to avoid a string per shot.</summary>
+/// <summary>The names of the sorting layers, cached because each shot needs one.</summary>
 internal static class LayerNames
 {
     private static readonly string[] Names = Enum.GetNames<SortingLayer>();

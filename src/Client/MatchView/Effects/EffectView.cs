@@ -7,7 +7,7 @@ using Screens.Skeletons;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>An effect on an actor, with a skeleton of its own: it appears, idles and disappears.</summary>
+/// <summary>An effect with a skeleton of its own, such as a player's shield. It appears, idles and disappears.</summary>
 public partial class EffectView : SkeltaView
 {
     // The effect is larger than the object that it encloses, and a little lower.

@@ -6,12 +6,12 @@ using Timer = Game.Common.Fight.Timer;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>The light where a player died. It disappears shortly before they respawn.</summary>
+/// <summary>The light where a player died. It disappears at about the time when they respawn.</summary>
 public sealed partial class GraveEffectView : EffectView
 {
     private const int EndBeforeRespawn = 1000;
 
-    /// <summary>The duration in milliseconds.</summary>
+    /// <summary>How long the light stays after it has appeared, in milliseconds.</summary>
     [Authored(false)]
     public int LifeTime { get; private set; }
 

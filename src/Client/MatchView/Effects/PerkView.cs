@@ -21,7 +21,7 @@ public sealed partial class PerkView : View
     private const string PerkFlyingResourceId = "fxs_prefabs_battle_perk";
     private const string PerkFinResourceId = "fxs_prefabs_battle_perk_fin";
 
-    // Shorter launches are over before anything could be visible.
+    // Launches of at most this many ticks are over before anything could be visible.
     private const int MinimalAnimationTicksForVisualisation = 2;
     private const int TickMs = 100;
     private const float FlyingScale = 0.4f;
@@ -59,7 +59,7 @@ public sealed partial class PerkView : View
     /// <summary>Returns the id of the effect that shows the perk itself until it takes effect.</summary>
     public static string GetCastId(PerkDef perk) => $"fxs_prefabs_battle_perk_{perk?.Name}";
 
-    /// <summary>Returns the id of the effect that is shown in the target area.</summary>
+    /// <summary>Returns the id of the effect that is shown in the target area when the perk takes effect.</summary>
     public static string GetAreaId(PerkDef perk) => GetCastId(perk) + "_area";
 
     public override void OnStart()

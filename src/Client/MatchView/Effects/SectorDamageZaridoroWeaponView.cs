@@ -12,7 +12,7 @@ using Vector2 = System.Numerics.Vector2;
 
 namespace KrobleView.MatchView.Bullets;
 
-/// <summary>Shows an effect on each target that a melee attack hits. The attack itself is shown by <see cref="WeaponView"/>.</summary>
+/// <summary>Shows an effect on targets that a melee attack hits, except players. The attack itself is shown by <see cref="WeaponView"/>.</summary>
 public sealed partial class SectorDamageZaridoroWeaponView : View
 {
     // More effects at once would hide the fight.

@@ -12,7 +12,7 @@ public partial class WeaponShootEffect : ParticlesEffectView
 {
     [Tracked, Authored(false)] public partial BaseWeaponSyncModel? OwnerWeapon { get; set; }
 
-    /// <returns>The effect, or null if the weapon has an effect per shot instead.</returns>
+    /// <returns>The effect, or null if the weapon has no continuous one.</returns>
     public static WeaponShootEffect? Create(Actor actor, BaseWeaponSyncModel weapon)
     {
         ArgumentNullException.ThrowIfNull(actor);

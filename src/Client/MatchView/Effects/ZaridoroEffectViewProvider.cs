@@ -127,7 +127,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         TakeBack(effect, _effects);
     }
 
-    /// <summary>Creates views for the weapons of this match in advance, so that the first shots don't cause delays.</summary>
+    /// <summary>Creates views for all weapons, perks and frequent effects in advance, so that the first ones don't cause delays.</summary>
     /// <param name="loaded">The ids of the resources that the room has loaded.</param>
     public IEnumerator<YieldData> Warmup(HashSet<string> loaded)
     {

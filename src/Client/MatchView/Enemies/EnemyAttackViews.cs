@@ -216,7 +216,7 @@ public sealed partial class EnemyAttackParticleView : View, IEnemyAttackView
 
 internal static class AttackReach
 {
-    // Attacks reach a little farther than the distance at which enemies stop.
+    // The radius of a player: attacks also hit players who are only partly in range.
     private const float Margin = 0.3f;
 
     /// <summary>Returns the scale of an attack's graphics for a range.</summary>

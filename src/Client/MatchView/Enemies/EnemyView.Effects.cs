@@ -28,7 +28,7 @@ public sealed partial class EnemyView
     {
         ["Icecream"] = "fxs_prefabs_battle_fxblueexplosion",
         ["Beetle"] = "fxs_prefabs_battle_fxdronexp",
-        // These deal damage at a larger distance.
+        // These deal damage at a larger distance than the beetle.
         ["Black"] = "fxs_prefabs_battle_fxblueexplosion",
         ["BlackFly"] = "fxs_prefabs_battle_fxblueexplosion",
         ["Creeper"] = "fxs_prefabs_battle_fxblueexplosion",

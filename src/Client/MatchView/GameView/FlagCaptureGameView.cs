@@ -19,7 +19,7 @@ using Screens.Events;
 
 namespace KrobleView.MatchView;
 
-/// <summary>The view of a flag match. It adds a timer and a player board to the HUD, and announces who takes the flag.</summary>
+/// <summary>The view of a flag match. It adds a timer and a player board to the HUD, and announces who takes the flag or nearly wins.</summary>
 public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplitViewModel, MainHUDToSplitModel>
 {
     /// <summary>The share of the goal from which on a player is announced as close to victory.</summary>

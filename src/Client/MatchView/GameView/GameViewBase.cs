@@ -55,7 +55,10 @@ public abstract partial class GameViewBase : View
         base.OnFinish();
     }
 
-    /// <summary>Closes the screens. Called when the results arrive, which is before the last state of the match.</summary>
+    /// <summary>
+    /// Closes the screens. Called when the results arrive, since the client may not process the last state of the match any more, and when the view
+    /// ends.
+    /// </summary>
     public abstract void CloseScreens();
 
     private void CreateWeaponView(BaseWeaponSyncModel? weapon)

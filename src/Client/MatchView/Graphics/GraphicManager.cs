@@ -25,7 +25,7 @@ public enum SpriteAlignment
 /// <summary>Creates parts of a match's scene that have no template.</summary>
 public static class GraphicManager
 {
-    // The distance between the ground and the fog, the width of the fog, and its additional length, in units.
+    // The distance from the edge of the ground to the middle of the fog, the width of the fog, and its additional length, in units.
     private const float FogDistance = 2.56f;
     private const float FogWidth = 10.24f;
     private const float FogOverhang = 20f;
@@ -151,7 +151,7 @@ public static class GraphicManager
         return renderer;
     }
 
-    /// <summary>Creates fog outside the four edges of the ground, which is centred in the world.</summary>
+    /// <summary>Creates fog along the four edges of the ground, which is centred in the world.</summary>
     public static SceneObject CreateBorderFog(MeshRenderer hugeBack, SceneObject fogTemplate)
     {
         var ground = hugeBack.Bounds;

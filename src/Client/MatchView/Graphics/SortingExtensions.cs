@@ -45,7 +45,7 @@ public static class SortingExtensions
         return group;
     }
 
-    /// <summary>Draws a figure in front of all others that would cover it, but still behind obstacles.</summary>
+    /// <summary>Draws a figure in front of all others that would cover it, but still behind obstacles and collectors.</summary>
     internal static void StepForward(this SortingGroup figure, List<ICover> covers)
     {
         var feet = figure.Transform.Position2d();

@@ -47,7 +47,7 @@ public abstract class BattleMatchRoomView(BattleRoom room, BattleViewServices se
         _tools = null;
     }
 
-    /// <summary>Waits for the reward, which arrives with the last update of the match. Players who leave earlier get none.</summary>
+    /// <summary>Waits for the reward, which arrives after the last update of the match. Players who leave earlier get none.</summary>
     private IEnumerator<YieldData> WaitForEnd(GameViewBase view)
     {
         var match = Room.RequestContext<IMatchContext>()!;

@@ -18,7 +18,7 @@ namespace Game.Client.Vellum.Fight.Room;
 /// <param name="Graves">Graves of each kind.</param>
 public sealed record WarmupCounts(int Krobles, int Drops, int Graves, int GravePipes, int PlayerPipes);
 
-/// <summary>Creates the views that all matches on a server have in common, such as waves of enemies and the objects of perks.</summary>
+/// <summary>Creates the views that matches on a server need in addition to those of tutorial matches, such as the objects of perks.</summary>
 public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
 {
     [Tracked] public partial ModelPool<SenderToReceiverKroblePipeView>? PlayerPlayerPipeViewPool { get; private set; }

@@ -38,7 +38,7 @@ public sealed class BattleNewbieRoomView(BattleRoom room, BattleViewServices ser
     }
 }
 
-/// <summary>Creates the views for matches of new players, which are smaller than others and contain both collectors and hot spots.</summary>
+/// <summary>Creates the views for matches of new players. They are smaller than others, and contain either collectors or hot spots.</summary>
 public sealed class BattleNewbieRoomViewBinder : BattleNormalRoomViewBinder
 {
     // The grave that all players start with.

@@ -30,7 +30,7 @@ public sealed class BattleCoopHotSpotRoomViewBinder : BattleMatchRoomViewBinder
     }
 }
 
-/// <summary>Shows matches in which llamas are led to a goal. They don't reset the quests.</summary>
+/// <summary>Shows matches in which llamas are led to a goal. When they start, finished quests stay in the client's list.</summary>
 [RoomView(RoomTypeCode.Battle, GameModeCode.CoopLama)]
 public sealed class BattleCoopLamaRoomView(BattleRoom room, BattleViewServices services, IRoomController roomController, ILogger log)
     : BattleNormalRoomView(room, services, roomController, questManager: null, log)

@@ -52,7 +52,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
     /// <param name="returnToSetupPose">Whether to return to the setup pose; the last frame stays if not.</param>
     /// <param name="mixDuration">The duration of the transitions at the beginning and the end, in seconds.</param>
     /// <param name="onStart">Called when the animation starts.</param>
-    /// <param name="onStop">Called when the animation ends.</param>
+    /// <param name="onStop">Called when the animation has been played to its end, but not if another one replaces it before.</param>
     public ISkeltaTrackEntry? PlayOnce(
         string name,
         int track,
@@ -79,7 +79,7 @@ public sealed class SkeletonAnimationController(ISkeltaSkeletonAnimation? skelet
     /// <param name="maxDuration">The maximum duration in seconds. Longer animations are played faster.</param>
     /// <param name="duration">The exact duration in seconds.</param>
     /// <param name="onStart">Called when the animation starts.</param>
-    /// <param name="onStop">Called when the animation ends.</param>
+    /// <param name="onStop">Called when the animation has been played once, even if it repeats.</param>
     public ISkeltaTrackEntry? QueueAnimation(
         string name,
         int track,

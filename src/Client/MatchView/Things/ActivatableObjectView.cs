@@ -14,7 +14,7 @@ using Screens.Skeletons;
 
 namespace Game.Client.Vellum.Fight.Activatables;
 
-/// <summary>The view of an object with several states, such as a box that players shoot open or a fence that falls.</summary>
+/// <summary>The view of an object with several states, such as a box that players can shoot open.</summary>
 public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPoolable<ActivatableObjectView>
 {
     private readonly Dictionary<string, ViewFigure> _skeltas = [];

@@ -48,7 +48,7 @@ public sealed partial class CollectorView : StationView<CollectorView, Collector
 /// <summary>The view of a hot spot, which both teams fill. Its lamps show which of them have finished.</summary>
 public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorView, HotSpotCollector>, ICollectorView
 {
-    // The distance from the middle to the upper edge, and to the feet of players who stand there.
+    // In units. More than the distance from the middle to the feet of players who stand at the upper edge.
     private const float StandingDepth = 2.5f;
 
     private HotSpotCollectorTeamScore? _myTeamScore;

@@ -69,7 +69,7 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
         _lineRenderer.SetPositions(CollectionsMarshal.AsSpan(_points));
     }
 
-    /// <summary>Returns the position of an end. For players, this is the position of their view, which moves between the ticks.</summary>
+    /// <summary>Returns the position of an end. For players and their zones, this is that of the player's view, which moves between ticks.</summary>
     protected Vector2 FindEnd(IEntity end, Game.Common.Base.Vector2 position) =>
         (end is StealZone zone ? zone.OwnerPlayer : end as Player) is { } player && this.FindViewOf(player) is { } view
             ? view.Transform.Position2d()

@@ -20,10 +20,10 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 
-/// <summary>The view of a llama, which follows the players who lead it.</summary>
+/// <summary>The view of a llama, which follows the player who leads it.</summary>
 public sealed partial class PulledCollectorView : StationView<PulledCollectorView, PulledCollector>, ICollectorView
 {
-    // The size of the ring on the floor, relative to the distance within which the llama follows players.
+    // The size of the ring on the floor, relative to the distance within which players can lead the llama.
     private const float RingShare = 0.8f;
 
     // In seconds. With shorter intervals, the llama would flicker when players cross the edge of the ring.
@@ -252,7 +252,7 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
     }
 }
 
-/// <summary>The view of a toy train, which moves while players bring krobles to it.</summary>
+/// <summary>The view of a train, which drives on when players bring krobles to it.</summary>
 public sealed partial class PushedCollectorView : StationView<PushedCollectorView, PushedCollector>, ICollectorView
 {
     // The share of the remaining distance that the view moves in each frame.
@@ -310,7 +310,7 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
     }
 }
 
-/// <summary>The view of a checkpoint, which disappears when the train reaches it. Checkpoints add time; the final one wins the match.</summary>
+/// <summary>The view of a checkpoint, which adds time and disappears when the train reaches it. The final one stays: it marks the finish.</summary>
 public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCollectorCheckpoint>
 {
     private const float Size = 0.75f;

@@ -22,8 +22,8 @@ public interface ICollectorView : IEntity
 }
 
 /// <summary>
-/// Base class of views for objects that receive or contain krobles: a figure with lights on the floor. Views are created without an entity,
-/// and pooled.
+/// Base class of views for objects that receive or contain krobles: a figure with lights on the floor. Most are pooled, and can be created
+/// without an entity.
 /// </summary>
 public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, IPoolable<TView>
     where TView : StationView<TView, TModel>
@@ -131,7 +131,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         return _informer.GetComponentInChildren<TWidget>(includeInactive: true)!;
     }
 
-    /// <param name="picture">The sprite, the same as on the arrow that points to the object.</param>
+    /// <param name="picture">The name of the sprite, the same as on the arrow that points to the object.</param>
     protected void MarkOnMap(string picture) =>
         ObjectMinimapWidget.Create<CollectorInformerMinimapWidget>(Transform).Initialize(SpriteLibrary.Find(picture));
 

@@ -85,7 +85,7 @@ public abstract partial class StealView<TModel> : AttachedActorView<TModel>
     protected abstract void PublishDisappearance();
 }
 
-/// <summary>The view of a cloud that takes krobles from players below it. It doesn't move.</summary>
+/// <summary>The view of a cloud that takes krobles from opponents below it. It doesn't move.</summary>
 public sealed partial class StealCloudView : StealView<StealCloud>
 {
     private Vector3 _position;
@@ -110,7 +110,7 @@ public sealed partial class StealCloudView : StealView<StealCloud>
     protected override void PublishDisappearance() => new GameViewEventInteractiveObjectSingle("StealCloud/Disappear", _position).Publish();
 }
 
-/// <summary>The view of an area that moves with its owner and takes krobles from players in it.</summary>
+/// <summary>The view of an area that moves with its owner and takes krobles from opponents in it.</summary>
 public sealed partial class StealZoneActorView : StealView<StealZone>
 {
     protected override string EffectResourceId => "fxs_prefabs_battle_fxstealzone";

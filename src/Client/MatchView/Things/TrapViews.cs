@@ -27,7 +27,7 @@ public sealed partial class TrapView : View<Trap>
         var trap = Model!;
         Transform.LocalPosition = new Vector3(trap.Position.ToVellum(), 0f);
         _sound.Name(trap.TrapDef);
-        // The size comes from the perk of the player who laid the trap, or who killed the enemy that left it.
+        // The size comes from the perk of the player who laid the trap.
         if (this.GetAll<Player>().Find(player => player.NetPlayerOwnerNetId == trap.TriggeredByNetId)?[0] is not { } perk)
         {
             this.DestroySelf();

@@ -13,7 +13,7 @@ public sealed partial class WallView : View<Wall>
 {
     private const string EffectId = "fxs_prefabs_battle_fxpeacepuddle";
 
-    // The view disappears this many ticks before the wall does.
+    // The view disappears when the wall's timer has this many ticks left.
     private const int TicksLeft = 2;
 
     private readonly object _loop = new();

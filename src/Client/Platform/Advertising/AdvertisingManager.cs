@@ -119,7 +119,7 @@ public sealed class AdvertisingManager(
         _vipPass.OnApplicationPause(isPaused);
     }
 
-    /// <summary>Also ends a playing video. Otherwise the game would stay muted.</summary>
+    /// <summary>Ends a video that is still playing, so that the game's sounds don't stay paused.</summary>
     public void Dispose()
     {
         if (_compositeDisposable is null)
@@ -181,7 +181,7 @@ public sealed class AdvertisingManager(
     }
 }
 
-/// <summary>Tracks how many video rewards the player can still get.</summary>
+/// <summary>Tracks how many video rewards the player has got since the last daily reset.</summary>
 public interface IAdRewardsInfo : IReactiveObject<IAdRewardsInfo>, IDisposable
 {
     AdRewardsEntry? AdRewards { get; }

@@ -11,7 +11,7 @@ using Screens.Storage;
 
 namespace Client.Platform;
 
-/// <summary>Reports to an attribution service whether players who came through advertising keep playing and buy something.</summary>
+/// <summary>Reports to an attribution service when players keep playing or buy something, so that it can measure the effect of advertising.</summary>
 public sealed class AttributionController(
     AttributionConfig config, IClientIdentity clientIdentity, ILocalPlayerPrefs preferences, IJsonFacade json, ILogger log) : IAppService
 {

@@ -63,7 +63,7 @@ public sealed class ScriptableConfigCustomFactory(IResourceManager resourceManag
                     log.Error("Unable to load config holder for ScriptableConfigHolder");
                     _isInitializing = false;
                 })
-                // Leaving the lobby cancels the loading. The next visit starts it again.
+                // A disposed notifier gets no result. Without this, later visits to the lobby couldn't load the settings.
                 .OnDisposed(_ => _isInitializing = false));
         }
         catch (Exception exception)

@@ -31,7 +31,7 @@ public sealed partial class UserBadgesSubModel(IRoomController roomController, I
 
     [Observable] public partial int ChampionBadgeLevel { get; private set; }
 
-    /// <summary>Ignored until the model is initialized, and always in the scripted first match, where nobody has badges.</summary>
+    /// <summary>Takes over the badges, but not before the model is initialized or in the tutorial's matches, which show none.</summary>
     public void UpdateUserBadgesInfo(UserBadgesEntry? badges)
     {
         if (!_isReady)
@@ -106,7 +106,7 @@ public sealed partial class UserBadgesSubViewModel(UserBadgesSubModel model, ILo
 
     public string KillAssistBadge => Find("killer", Model.KillAssistBadgeLevel);
 
-    /// <summary>How often the player has been in the top league.</summary>
+    /// <summary>The number of championships that the player has finished in one of the upper leagues.</summary>
     public string TopLeagueCountLabel => Model.TopLeagueCount < 1 || Model.TopLeagueBadgeLevel < 1 ? "" : Model.TopLeagueCount.ToStringInvariant();
 
     /// <summary>How often the player has been champion.</summary>

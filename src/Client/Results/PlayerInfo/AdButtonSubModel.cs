@@ -14,7 +14,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Client.Results;
 
-/// <summary>A video that increases the rewards of the next matches.</summary>
+/// <summary>A video that gives a fixed reward at once, and increases the rewards of the next matches.</summary>
 public sealed partial class AdButtonSubModel(
     IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IRoomController roomController, IVipPassInfo vipPassInfo, ILogger log)
     : SubModelBase<AdButtonSubModel>(log)
@@ -25,14 +25,14 @@ public sealed partial class AdButtonSubModel(
 
     [Observable] public partial bool IsTutorialGameMode { get; private set; }
 
-    /// <summary>Whether no video has increased the reward of this match yet.</summary>
+    /// <summary>Whether no earlier video has increased the reward of this match. If one has, a VIP pass is offered, not another video.</summary>
     [Observable] public partial bool AdConditionsMet { get; private set; }
 
     [Observable] public partial int BonusBattlesAmount { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
-    /// <summary>Whether the player has watched the number of videos after which the VIP pass is offered.</summary>
+    /// <summary>Whether to offer the VIP pass, which happens after a certain number of videos.</summary>
     [Observable] public partial bool IsReadyToShowVipPassOffer { get; private set; }
 
     [Observable] public partial int CurrentAdsCount { get; private set; }

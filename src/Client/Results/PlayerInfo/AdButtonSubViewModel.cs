@@ -40,7 +40,7 @@ public sealed partial class AdButtonSubViewModel(
 
     public bool IsCountShown => !IsTimerShown && !HasGains;
 
-    /// <summary>What the video has added to the reward of this match. The next matches show a badge instead.</summary>
+    /// <summary>The reward that the video has given at once. The results of the next matches show a badge with its bonus instead.</summary>
     [Observable] public partial string GainsLabel { get; private set; } = "";
 
     public bool HasGains => GainsLabel.Length > 0;

@@ -24,10 +24,10 @@ namespace Client.Results;
 /// <summary>The sources of reward multipliers.</summary>
 public enum MultiplayerSource
 {
-    /// <summary>Multipliers from the player's inventory.</summary>
+    /// <summary>The player's stock of multipliers.</summary>
     Good = 0,
 
-    /// <summary>The first victory of the day.</summary>
+    /// <summary>The first victory of the day in a mode.</summary>
     FirstWinReward = 1,
 }
 
@@ -56,8 +56,7 @@ public sealed record MultiplayersInfo(
 public sealed record ReputationInfo(bool IsRankMaximum, int StartReputation, int CurrentReputation, int RequireReputation);
 
 /// <summary>
-/// The player's result as individual values, for screens that show only some of them.
-/// <see cref="MatchResultPlayerInfoModelRevised"/> counts them one after another.
+/// The player's result as individual values. The result screen doesn't use this model, but <see cref="MatchResultPlayerInfoModelRevised"/>.
 /// </summary>
 public sealed partial class MatchResultPlayerInfoModel(
     IRoomController roomController,
@@ -109,7 +108,7 @@ public sealed partial class MatchResultPlayerInfoModel(
 
     [Observable] public partial int RequireReputation { get; private set; }
 
-    /// <summary>The reputation gained in this match.</summary>
+    /// <summary>The reputation gained or lost in this match.</summary>
     [Observable] public partial int ReputationCount { get; private set; }
 
     [Observable] public partial int StartReputation { get; private set; }

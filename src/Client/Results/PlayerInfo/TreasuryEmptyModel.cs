@@ -53,7 +53,7 @@ public sealed partial class TreasuryEmptyModel(
     /// <summary>Leaves for the lobby, where the VIP pass is offered.</summary>
     public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 
-    /// <summary>Whether the player has watched the number of videos after which the VIP pass is offered.</summary>
+    /// <summary>Whether to offer the VIP pass, which happens after a certain number of videos.</summary>
     public bool IsReadyToShowVipPassOffer() =>
         !vipPassInfo.IsVipPassActive
         && _giftContext?.VipPass.IsOfferDue(adRewardsInfo.AdRewards) == true

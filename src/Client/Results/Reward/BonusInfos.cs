@@ -66,7 +66,7 @@ public sealed partial class MultiplierBonusInfo(IRoomController roomController, 
     }
 }
 
-/// <summary>The bonus of a booster that was bought during matchmaking.</summary>
+/// <summary>The bonus of a booster that multiplies the krobles of one match.</summary>
 public sealed class MatchmakingBonusInfo : BonusInfoBase<MatchmakingBonusInfo>
 {
     public override Source Source => Source.MmBonus;

@@ -47,7 +47,7 @@ public sealed class BonusTemplateProvider(
     }
 }
 
-/// <summary>Sorts by source. If both multipliers are active, the one for krobles comes last.</summary>
+/// <summary>Sorts by source. If both multipliers are active, the one for krobles follows the one for battle points.</summary>
 public sealed class BonusTemplateComparer : IComparer<IBonusTemplate>
 {
     public static BonusTemplateComparer Instance { get; } = new();

@@ -115,7 +115,7 @@ public class AdBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdB
     }
 }
 
-/// <summary>The badge for players with a VIP pass, who get the bonus without a video.</summary>
+/// <summary>The badge for a video that was watched before the match, with the icon of the VIP pass for players who have one.</summary>
 public sealed class AdVipBonusTemplate(ITweenManager tweenManager) : AdBonusTemplate(tweenManager)
 {
     public override string Icon => "badge_vip_pass_1";
@@ -173,7 +173,7 @@ public sealed class KroblesMultiplierBonusTemplate(ITweenManager tweenManager) :
     public override string Icon => "kroble";
 }
 
-/// <summary>The badge for a booster that was bought during matchmaking.</summary>
+/// <summary>The badge for a booster that multiplies the krobles of one match, with its factor.</summary>
 public sealed class MatchmakingBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<MatchmakingBonusTemplate>(tweenManager)
 {
     public override Source Source => Source.MmBonus;

@@ -7,8 +7,8 @@ using Screens.Widgets.Tweens;
 namespace Client.Results;
 
 /// <summary>
-/// The reward in one resource, and the level of its treasury. Each tween starts where the last one that was built ends, so build them in the
-/// order in which they are played.
+/// The reward in one resource, and what is left of it in the treasury. Each tween starts where the last one that was built ends, so build them in
+/// the order in which they are played.
 /// </summary>
 public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveObject<ResourceProgressBar>
 {
@@ -22,7 +22,7 @@ public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveO
     private string _eventName = "";
     private ISubject<bool> _treasuryBarEmptied = RxExtensions.CreateSubject<bool>();
 
-    /// <summary>What is left after all tweens that have been built so far.</summary>
+    /// <summary>The amount in the treasury after all tweens that have been built so far.</summary>
     public int CurrentTreasury { get; private set; }
 
     public IObservable<bool> OnTreasuryBarEmptied => _treasuryBarEmptied;
@@ -121,14 +121,14 @@ public sealed partial class KroblesProgressBar(ITweenManager tweenManager) : Res
         private set => SetField(ref field, value);
     } = "";
 
-    /// <summary>What the player has brought home, without the insurance.</summary>
+    /// <summary>The krobles that the player has earned, without those from the insurance.</summary>
     public string CollectedLabel
     {
         get;
         private set => SetField(ref field, value);
     } = "";
 
-    /// <summary>Whether the insurance has added anything. It hasn't if the player has brought home at least what it guarantees.</summary>
+    /// <summary>Whether the insurance has added anything. It hasn't if the player has earned at least what it guarantees.</summary>
     public bool HasInsuranceHelped
     {
         get;

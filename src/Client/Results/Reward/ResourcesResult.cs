@@ -67,7 +67,7 @@ public sealed class ResourcesResult(IRoomController roomController, ILogger log)
 
     public bool HasInsurance { get; private set; }
 
-    /// <summary>The factor by which the reward was increased, for example for the first win of the day.</summary>
+    /// <summary>The factor by which the reward was increased for the first win of the day in the mode, or 1.</summary>
     public int Factor { get; private set; } = 1;
 
     protected override void OnInitialize()

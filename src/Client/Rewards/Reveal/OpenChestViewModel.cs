@@ -31,7 +31,7 @@ public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManage
     private CoroutineProcess? _currentRoutine;
     private bool _openChestClickHandled;
 
-    /// <summary>Whether the chest is visible and can be clicked.</summary>
+    /// <summary>Whether a chest is visible. Until it is closed, clicks on the screen only open it.</summary>
     [Observable] public partial bool IsActive { get; private set; }
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? ChestSkeltaSkeletonBuilderResult { get; private set; }

@@ -105,7 +105,7 @@ public sealed partial class RewardSeriesModel(
         Show(_lines[_line][_index]);
     }
 
-    /// <summary>Skips the remaining rewards, and shows the summary.</summary>
+    /// <summary>Skips the remaining rewards, and shows the summary. Without a summary, the presentation ends.</summary>
     public void ShowAllRewards()
     {
         if (!HasSummary)

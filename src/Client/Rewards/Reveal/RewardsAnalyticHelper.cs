@@ -6,7 +6,7 @@ using Screens.Events;
 
 namespace Client.Rewards;
 
-/// <summary>Reports received rewards to analytics.</summary>
+/// <summary>Reports received characters, skins, pedestals and graves to analytics, and upgrades of the treasury.</summary>
 public interface IRewardsAnalyticHelper
 {
     void ProcessRewards(IReadOnlyList<(StuffRewardDescription Description, StuffData Data)> rewards);

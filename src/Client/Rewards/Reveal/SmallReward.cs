@@ -17,7 +17,7 @@ public sealed partial class SmallRewardModel(ILogger log) : ModelBase<SmallRewar
     }
 }
 
-/// <summary>A tile that shows a reward: "row Rewards item=SmallReward Items &lt;- Rewards".</summary>
+/// <summary>A tile that shows a reward: "row Rewards item=RewardTile Items &lt;- Rewards".</summary>
 public sealed partial class SmallRewardViewModel(IStuffTemplateProcessor templates, SmallRewardModel model, ILogger log)
     : ViewModelBase<SmallRewardModel, SmallRewardViewModel>(model, log)
 {

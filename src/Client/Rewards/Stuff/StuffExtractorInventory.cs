@@ -95,7 +95,7 @@ public sealed class StuffExtractorInventory(IUserProfileController profile, ILog
         data["RequiredCardsCollected"] = cards >= needed;
     }
 
-    /// <summary>Returns a character that can use the item, preferably the selected one or another one that the player has.</summary>
+    /// <summary>Returns a character that can use the item, preferably the selected one or another that the player has. Null if all can.</summary>
     private int? FindOwner(BaseUpgradableItemDef item)
     {
         if (item is CharacterSkinDef skin)

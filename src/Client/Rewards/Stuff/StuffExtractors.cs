@@ -105,7 +105,7 @@ public sealed class StuffExtractorCharacter(IUserProfileController profile, ILog
         var levels = DataProvider.CharacterUpgradeRequirementsDefs;
         var needed = levels[Math.Min(owned.Level + 1, levels.Count - 1)].CardsAmount;
         data["IsLevelUpAvaivle"] = owned.Cards >= needed;
-        // The first level may need no cards, which would be a division by zero.
+        // A level may need no cards, which would be a division by zero.
         data["LevelProgressBarFill"] = owned.Cards >= needed ? 1f : (float)owned.Cards / needed;
         data["LevelProgressBarLabel"] = $"{owned.Cards}/{needed}";
         data["LevelLabel"] = (owned.Level + 1).ToStringInvariant();

@@ -6,7 +6,7 @@ namespace Client.Rewards;
 
 public static class StuffReasons
 {
-    /// <summary>Returns a sentence about the use of the item, or an empty string if its use is obvious.</summary>
+    /// <summary>Returns a sentence about the use of the item, or an empty string for kinds that have none.</summary>
     /// <param name="together">The items that are given together with this one.</param>
     public static string GetReason(this StuffData item, ILocalizer localizer, IReadOnlyList<StuffData>? together = null)
     {

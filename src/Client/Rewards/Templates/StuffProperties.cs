@@ -32,7 +32,7 @@ public abstract class StuffPropertyBase : TankoBase, INotifyPropertyChanged
         where T : Component => SceneObject.GetComponent<T>() ?? throw new InvalidOperationException($"{SceneObject} has no {typeof(T).Name}");
 }
 
-/// <typeparam name="T">The type of the value.</typeparam>
+/// <typeparam name="T">The type of the value after its conversion.</typeparam>
 public abstract class StuffPropertyBase<T> : StuffPropertyBase
 {
     [Authored(false)]
@@ -47,7 +47,7 @@ public abstract class StuffPropertyBase<T> : StuffPropertyBase
         base.SetValue(value);
     }
 
-    /// <summary>Passes the value to another component of the same object.</summary>
+    /// <summary>Displays the value with the object itself or with another of its components.</summary>
     protected abstract void Show(T value);
 }
 

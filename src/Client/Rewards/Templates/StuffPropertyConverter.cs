@@ -57,7 +57,7 @@ public enum StuffPropertyConverterType
 /// <summary>Converts a value of an item to what is displayed.</summary>
 public interface IStuffPropertyConverter
 {
-    /// <param name="value">The value from <see cref="StuffData.Data"/>.</param>
+    /// <param name="value">The value from <see cref="StuffData.Data"/>, or the amount of the item.</param>
     /// <param name="context">The place where the item is displayed.</param>
     object? Convert(object? value, StuffContextType context);
 }

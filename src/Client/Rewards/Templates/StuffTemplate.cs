@@ -17,7 +17,7 @@ public sealed class StuffTemplate : TankoBase
 
     public SceneObject? Picture { get; set; }
 
-    /// <summary>In the order of the view file.</summary>
+    /// <summary>The components that display values, in the frame and in the picture. Empty before <see cref="Initialize"/>.</summary>
     [Authored(false)]
     public IReadOnlyCollection<StuffPropertyBase> Properties { get; private set; } = [];
 
@@ -68,9 +68,9 @@ public sealed class StuffFrame : Component
 /// <summary>Marks a view as the picture for some kinds of items.</summary>
 public sealed class StuffPicture : Component
 {
-    /// <summary>Separated by commas.</summary>
+    /// <summary>The kinds of items, separated by commas.</summary>
     public string Kinds { get; set; } = "";
 
-    /// <summary>The only place where the picture is used, or <c>None</c> for all places.</summary>
+    /// <summary>The only place where the picture is used, or <c>None</c> for all places that don't have their own.</summary>
     public StuffContextType Context { get; set; }
 }

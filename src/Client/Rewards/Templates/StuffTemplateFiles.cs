@@ -4,8 +4,8 @@ using Engine.Views;
 namespace Client.Rewards;
 
 /// <summary>
-/// Creates the templates of items from the view files whose names start with "Stuff". Each file is a frame for a place or a picture for some kinds
-/// of items, so that no picture has to be drawn for each place.
+/// Creates the templates of items by combining frames and pictures. Both are templates in view files, and their names start with "Stuff". A frame is
+/// for some places, a picture for some kinds of items, so that no picture has to be drawn for each place.
 /// </summary>
 public static class StuffTemplateFiles
 {

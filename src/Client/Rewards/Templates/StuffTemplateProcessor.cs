@@ -50,7 +50,7 @@ public interface IStuffTemplateProcessor
 
 public static class StuffTemplateProcessorExtensions
 {
-    /// <summary>Creates the object that displays an item, or returns null if there is no item, and destroys the previous object.</summary>
+    /// <summary>Creates the object that displays an item, or returns null without an item or template, and destroys the previous object.</summary>
     public static SceneObject? Replace(this IStuffTemplateProcessor templates, SceneObject? before, StuffContextType context, StuffData? stuffData)
     {
         ArgumentNullException.ThrowIfNull(templates);

@@ -17,7 +17,7 @@ public enum AuthenticateProviderType
 
 public interface IAuthenticateProvider
 {
-    /// <summary>Whether there is a token that the server has accepted before.</summary>
+    /// <summary>Whether there is a stored token, from an earlier attempt to sign in or from <see cref="SaveToCache"/>.</summary>
     bool IsCached { get; }
 
     /// <summary>Gives access to the player's account, so it must never be logged.</summary>

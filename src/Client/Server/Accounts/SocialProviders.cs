@@ -70,7 +70,7 @@ public sealed class SocialProviderManager(IEnumerable<ISocialProviderContext> co
     }
 }
 
-/// <summary>For platforms without such services: the account is a secret that is stored on this machine.</summary>
+/// <summary>The account on platforms without a service to sign in at. Its token is a secret that is stored on this machine.</summary>
 public sealed class UnknownPlatformProviderContext(ILocalPlayerPrefs preferences, IClientIdentity clientIdentity, ILogger log) : ISocialProviderContext
 {
     private const string KeyAuthToken = "UnknownPlatformAuthToken";

@@ -38,7 +38,7 @@ public interface IUserAccountContext : IReactiveObject<IUserAccountContext>, IDi
 
     IObservable<LinkResult> LinkWithToken(AccountTypeCode accountType, string token, Dictionary<string, string?>? parameters);
 
-    /// <summary>Emits the results of all lookups, or null for those that have failed. Never completes.</summary>
+    /// <summary>Looks up the player who has an account. Emits the results of all lookups, null for failed ones, and never completes.</summary>
     IObservable<UserProfileStatsEntry?> GetUserInfoByAccount(AccountTypeCode code, string token);
 
     IObservable<bool> DeleteAccount();

@@ -9,7 +9,7 @@ using Screens.Widgets.Tweens;
 
 namespace Game.Client.UI.Models.Tutorial
 {
-    /// <summary>The screen after the tutorial. The player accepts the privacy policy here and goes on to real matches.</summary>
+    /// <summary>A screen for the end of the tutorial, on which players accept the privacy policy and go on to real matches.</summary>
     public sealed class TutorialFinalMessageModel(
         IShareFeedbackManager shareFeedback,
         IGameServerState serverState,
@@ -29,7 +29,7 @@ namespace Game.Client.UI.Models.Tutorial
 
 namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 {
-    /// <summary>The praise drops in first. The question appears when it has landed.</summary>
+    /// <summary>Lets the praise drop in, and then shows the window with the privacy policy.</summary>
     public sealed partial class TutorialFinalMessageViewModel(ITweenManager tweenManager, TutorialFinalMessageModel model, ILogger log)
         : PrivacyPolicyViewModelBase<TutorialFinalMessageModel, TutorialFinalMessageViewModel>(model, log)
     {

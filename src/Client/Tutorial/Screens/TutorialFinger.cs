@@ -110,7 +110,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
             _figures.Clear();
         }
 
-        /// <summary>Creates a figure, or returns null if it can't be created. The text is shown anyway.</summary>
+        /// <summary>Creates a figure, or returns null if it can't be created. The tutorial goes on without it.</summary>
         private ISkeltaSkeletonBuilderResult? Build(StaticSkeltaSkeletonDescriptor descriptor)
         {
             if (!skeletonManager.TryCreateNow(descriptor, out var figure))

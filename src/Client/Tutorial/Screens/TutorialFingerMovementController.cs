@@ -28,7 +28,7 @@ public sealed class TutorialFingerMovementController : Component
         set => Set(ref field, value);
     }
 
-    /// <summary>The duration of one way, in seconds.</summary>
+    /// <summary>The duration of the movement from one point to the other, in seconds.</summary>
     public float Period
     {
         get;

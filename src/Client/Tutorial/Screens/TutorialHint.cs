@@ -46,7 +46,7 @@ namespace Game.Client.UI.Models.Tutorial
 
         public IReadOnlyList<MapAnimationsDef.UIMapAnimationSettings> UiLevelAnimations { get; } = UiAnimations.Of(roomController);
 
-        /// <summary>The static id of the location.</summary>
+        /// <summary>The part of the location id that identifies the arena.</summary>
         public int Level { get; } = LocationIdHelper.DecodeLocationId(roomController.Room?.LocationId ?? 0).StaticId;
 
         /// <summary>Shows a hint. The side is set before the text, so that the bubble appears in the right place.</summary>
@@ -85,7 +85,7 @@ namespace Game.Client.UI.Models.Tutorial
 
 namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 {
-    /// <summary>Shows a figure that talks to the player, texts beside the controls, and the number of krobles that are left.</summary>
+    /// <summary>Shows a figure that talks to the player, texts beside the controls, and the number of krobles left to collect.</summary>
     public sealed partial class TutorialHintViewModel(
         TutorialHintModel model, ISkeltaSkeletonManager skeletonManager, ILocalizer localizer, ICoroutineManager coroutineManager, ILogger log)
         : ViewModelBase<TutorialHintModel, TutorialHintViewModel>(model, log)
@@ -162,7 +162,7 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
             figure.Dispose();
         }
 
-        /// <summary>Returns a localized text. A level can have a text of its own, whose key ends with the id of the location.</summary>
+        /// <summary>Returns a localized text. An arena can have a text of its own, whose key ends with the id of the arena.</summary>
         private string? Localize(string? key)
         {
             if (string.IsNullOrWhiteSpace(key))

@@ -7,7 +7,7 @@ using KrobleView;
 
 namespace Game.Client.Vellum.Fight.Tutorial.Actors;
 
-/// <summary>The view of a door: a pile of toys that blocks the way.</summary>
+/// <summary>The view of a door, a row of pegs that marks a closed path. An invisible wall blocks the path itself.</summary>
 public sealed partial class TutorialDoorView : View<TutorialDoor>
 {
     private const string WallAtlas = "atlases_effects_wallperk";
@@ -16,7 +16,7 @@ public sealed partial class TutorialDoorView : View<TutorialDoor>
     {
         base.OnStart();
         var atlas = Resources.Get<SpriteAtlasAsset>(WallAtlas);
-        // The first sprite is the ground below a wall.
+        // The first sprite is an open door.
         var renderer = GraphicManager.CreateSpriteRenderer(atlas.Sprites.ElementAt(Rnd.InsideInterval(1, atlas.Sprites.Count)));
         GraphicManager.AttachSprite(SceneObject, renderer, Vector2.Zero);
         SceneObject.SetLayer(SortingLayer.Main, 0);

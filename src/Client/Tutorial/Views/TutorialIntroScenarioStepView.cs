@@ -28,7 +28,10 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
         });
     }
 
-    /// <summary>Returns the top speed and the acceleration for the same distance and duration, if both ends take a share of the time.</summary>
+    /// <summary>
+    /// Returns the top speed and the acceleration for the same distance and duration, if speeding up and slowing down each take the given share of
+    /// the time.
+    /// </summary>
     internal static (float Peak, float Acceleration) ConvertConstSpeedToAccelerated(float averageSpeed, float totalDuration, float share)
     {
         if (share is < 0f or > 1f)

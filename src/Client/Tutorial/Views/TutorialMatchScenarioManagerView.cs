@@ -96,7 +96,7 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
 
     private void Show(HudParts part, bool isShown) => _waitingParts[part] = isShown;
 
-    /// <summary>Hides the krobles over the players, since the hints show a single number for all.</summary>
+    /// <summary>Hides the krobles over the players, since the hints show how many are left to collect.</summary>
     private void HideAllPlayersKroblesCount()
     {
         foreach (var informer in this.GetAll<PlayerViewInformer>())

@@ -101,7 +101,7 @@ public sealed class ScoringSequenceFlyingPointsConfig : ScoringSequenceBaseConfi
 
     public float MaxSingleDelayBeforeMove { get; set; }
 
-    /// <summary>The part of the flight after which an icon starts its last animation.</summary>
+    /// <summary>The part of the flight after which an icon starts its last animation, from 0 to 1.</summary>
     public float EndAnimationTriggerPercent { get; set; }
 
     public float DelayBeforeUpdateCounter { get; set; }

@@ -142,7 +142,7 @@ public sealed class ScoringManager(
         }
         catch (Exception error)
         {
-            // An error in the callback must not interrupt the sequences.
+            // An error in the callback must not keep the sequences from being disposed.
             log.Error("The callback after the gains has failed", error);
         }
     }

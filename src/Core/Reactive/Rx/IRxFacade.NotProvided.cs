@@ -1,6 +1,6 @@
 namespace Core.Rx.IoC;
 
-// Operators that nothing uses yet. An implementation that supports one has to declare it.
+// Operators that nothing uses yet, so they throw. To support one, declare it in RxFacade: the source generator skips methods with a body.
 public partial interface IRxFacade
 {
     IObservable<TSource> Amb<TSource>(params IObservable<TSource>[] sources) => throw new NotImplementedException();

@@ -25,6 +25,6 @@ public sealed class BattlePassSeasonModel(BattlePassSeasonDef def, DateTime ends
 
     public GoodDef PremiumPlusTiersGood { get; } = goods[def.PremiumPlusTiersGoodId];
 
-    /// <summary>Whether the season overlaps an interval. A common limit is enough.</summary>
+    /// <summary>Whether the season overlaps or touches an interval.</summary>
     public bool IntersectsInterval(DateTime start, DateTime end) => StartedAt <= end && EndsAt >= start;
 }

@@ -2,7 +2,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Attributes;
 
-/// <summary>A change of an attribute, which depends on the level of the item that causes it.</summary>
+/// <summary>A change of an attribute, which depends on a level: usually that of the character.</summary>
 [ProtoRecord]
 public partial class AttributeModifierDef
 {
@@ -10,7 +10,7 @@ public partial class AttributeModifierDef
     public AttributeModifierType ModifierType;
     public AttributeType AttributeType;
 
-    /// <summary>The value for each level of the owner. At least one is required; the last one applies to all higher levels.</summary>
+    /// <summary>The value for each level, starting with the lowest. At least one is required; the last one applies to all higher levels.</summary>
     public float[] LevelValues;
 }
 

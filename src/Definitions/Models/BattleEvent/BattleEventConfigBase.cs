@@ -17,13 +17,13 @@ public enum BattleEventType
 }
 
 /// <summary>
-/// An event that can happen in a match. A match has one watcher per hash code, so events that only differ in <see cref="IsOneShot"/> have
-/// separate watchers, although they are equal.
+/// An event that can happen in a match. Equal events are checked together, once per tick. Those that differ in <see cref="IsOneShot"/> are
+/// checked separately, although they are equal too.
 /// </summary>
 [ProtoFamily(54, typeof(BattleEventType))]
 public abstract partial class BattleEventConfigBase : IDeepCloneable<BattleEventConfigBase>, IEquatable<BattleEventConfigBase>
 {
-    /// <summary>Whether the watcher stops when the event has happened once.</summary>
+    /// <summary>Whether the event has an effect only the first time that it happens.</summary>
     public bool IsOneShot;
 
     /// <summary>Returns a copy that isn't one-shot, even if the original is.</summary>

@@ -43,7 +43,7 @@ public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBas
         SpawnZoneId == ((PlayerIntersectsEnemySpawnZoneConfig)other).SpawnZoneId;
 }
 
-/// <summary>Happens when this many enemies of the zone are alive: of one type, or of any type if type or sub-type is 0.</summary>
+/// <summary>Happens while at least this many enemies of the zone are alive: those of one sub-type, or all if the type or sub-type is 0.</summary>
 [ProtoSubtype(BattleEventType.EnemySpawnZoneEnemyCount)]
 public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
 {

@@ -9,10 +9,10 @@ public partial class CharacterDef : BaseInventoryItemWithAttributesDef
     /// <summary>The items of the character until the player chooses others.</summary>
     public CharacterDefaultItems DefaultItems = new();
 
-    /// <summary>If above 0, how much farther than usual the match camera is from the character.</summary>
+    /// <summary>If above 0, how much more than usual the match camera shows above and below the character, in units.</summary>
     public float CameraZoomOutSize;
 
-    /// <summary>The improvements with each level, starting at level 1.</summary>
+    /// <summary>The improvements that players see with each upgrade, starting with the one to level 2.</summary>
     public LevelChangeInfo[] UpgradesByLevels = [];
 
     public CharacterDifficulty Difficulty;

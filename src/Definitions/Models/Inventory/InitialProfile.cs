@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Models.Inventory;
 
-/// <summary>What a new player starts with.</summary>
+/// <summary>What a new player starts with. Not used: the server creates profiles without it.</summary>
 public class InitialProfile
 {
     public int[] InventoryItemIds = [];

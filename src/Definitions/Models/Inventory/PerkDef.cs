@@ -8,7 +8,7 @@ public partial class PerkDef : BaseInventoryItemWithAttributesDef, ISingleCharac
 {
     public AimingType AimingType;
 
-    /// <summary>The angle of the sector in which perks that are aimed by sector find their targets.</summary>
+    /// <summary>The angle of the sector in which perks that are aimed by sector find their targets, in degrees.</summary>
     public int PerkAimingAngle;
 
     /// <summary>The creature that the perk summons, if any.</summary>

@@ -18,7 +18,7 @@ public partial class ItemUpgradeLevelsDef
 
     public int Id;
 
-    /// <summary>The price of each level. Level 0 is for items that the player doesn't own yet.</summary>
+    /// <summary>The price of the next level, for each level. Level 0 is that of items that the player doesn't own yet.</summary>
     public List<UpgradeRequirementsDef> LevelRequirements;
 }
 

@@ -39,7 +39,7 @@ public partial class WeaponDef : BaseInventoryItemWithAttributesDef, ISingleChar
     public int CharacterId { get; set; }
     public WeaponDamageTypeForUI[]? WeaponDamageTypeUI;
 
-    // Postfixes for effects of the weapon that differ from those of its skin.
+    // Appended to the effect names in the weapon's skin. Sounds are named only after SoundPostfixForClient.
     public string GraphicsPostfixForClient = "";
     public string DeathPostfixForClient = "";
     public string ShootPostfixForClient = "";

@@ -14,7 +14,7 @@ public partial class CollectorInfo
     public int TransferPackLoadTimeMs;
     public int SpawnDelayMs;
 
-    /// <summary>If above 0, the collector appears when this many collectors of the location have ended.</summary>
+    /// <summary>If above 0, the collector appears after this many collectors of the location have been filled.</summary>
     public int SpawnAfterFillCount;
 
     /// <summary>If above 0, the collector appears this many seconds after the start.</summary>
@@ -38,7 +38,7 @@ public partial class HotSpotCollectorInfo
     public string GraphicsName;
 }
 
-/// <summary>A collector that follows the players who lead it.</summary>
+/// <summary>A collector that follows a player who loads it.</summary>
 [ProtoRecord]
 public partial class PulledCollectorInfo
 {

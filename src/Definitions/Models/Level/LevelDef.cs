@@ -33,7 +33,7 @@ public partial class LevelDef
         /// <summary>In degrees, counter-clockwise.</summary>
         public float Rotation;
 
-        /// <summary>A negative factor mirrors the object along its axis.</summary>
+        /// <summary>The factors for the width and height, before the rotation.</summary>
         [Range(0, 100)] public Vector2 Scale;
 
         public int OrderInLayer;

@@ -9,7 +9,7 @@ public partial class PlayerSpawnZoneInfo
 {
     public Rect SpawnArea;
 
-    /// <summary>The number of players who start here, and the weight of the zone when players respawn at random.</summary>
+    /// <summary>The maximum number of players who start here, and the weight of the zone when players respawn at random.</summary>
     [Range(0, 100)] public int Capacity;
 
     /// <summary>0 for all teams.</summary>

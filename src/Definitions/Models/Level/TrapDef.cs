@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Level;
 
-/// <summary>A harmful zone that perks and enemies leave on the floor.</summary>
+/// <summary>A puddle that enemies, perks or weapons leave on the floor.</summary>
 [ProtoRecord]
 public partial class TrapDef : IPolygonCollider, IObjectWithPivot
 {

@@ -18,7 +18,7 @@ public partial class SpecialOfferEntry
     /// <summary>The offer with the highest priority in a group is made first.</summary>
     public int BasePriority;
 
-    /// <summary>If several offers are visible, the highest value comes first, as long as settings.json orders them ByPriority.</summary>
+    /// <summary>Among visible offers of the same size, the highest value comes first, as long as settings.json orders them ByPriority.</summary>
     public byte OrderId;
 
     public RarenessCode Rareness;

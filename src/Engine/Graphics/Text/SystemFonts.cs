@@ -3,8 +3,8 @@ namespace Engine.Graphics;
 /// <summary>The fonts that are installed on the machine, for characters that the program's fonts don't have.</summary>
 internal static class SystemFonts
 {
-    // Sans-serif typefaces for Korean, Japanese or many scripts, by their file names on common systems, best first. On each system a Japanese one is
-    // first: Korean ones lack half of the Japanese characters, so that words would mix two typefaces.
+    // Sans-serif typefaces for Korean, Japanese or many scripts, by their file names on common systems, best first. On each system, one with all
+    // Japanese characters is first: Korean ones lack half of them, so that words would mix two typefaces.
     private static readonly string[] Preferred =
     [
         "YuGothM", "malgun", "meiryo", "msgothic", "msyh",

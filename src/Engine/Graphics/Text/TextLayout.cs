@@ -124,7 +124,7 @@ public sealed class TextLayout
 
     private static bool IsSpace(int codepoint) => codepoint is ' ' or 0x3000;
 
-    /// <summary>Whether a line can be broken before the character, because its script has no spaces.</summary>
+    /// <summary>Whether a line can be broken before and after the character, because its script has no spaces.</summary>
     private static bool IsWord(int codepoint) => codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF;
 
     /// <summary>Whether the character is Korean. Korean has spaces, but words that are too long can be broken anywhere.</summary>

@@ -12,7 +12,7 @@ public sealed class Afterimage : Graphic
     private readonly UiMesh _picture = new();
     private float _time;
 
-    /// <summary>Creates an afterimage of a view if it contains a window.</summary>
+    /// <summary>Creates an afterimage of a view if a part of it has the entrance <see cref="EntranceKind.Window"/>.</summary>
     public static void LeaveBehind(SceneObject view)
     {
         ArgumentNullException.ThrowIfNull(view);

@@ -41,7 +41,7 @@ public sealed class Animator : Component
         Start(found);
     }
 
-    /// <summary>Whether the property that a track animates exists.</summary>
+    /// <summary>Whether the property of a track exists and has a type that can be animated.</summary>
     internal bool CanDrive(AnimationTrack track) => FindSetter(track) is not null;
 
     protected internal override void OnEnable()

@@ -5,8 +5,8 @@ using Engine.Input;
 namespace Engine.Ui;
 
 /// <summary>
-/// A button that is clicked by pointers or by its key. It grows and lights up while hovered, sinks onto its edge while pressed, is grey while
-/// disabled, and shows a spinner while it waits.
+/// A button that is clicked by pointers or by its key. It grows and lights up while hovered or focused, sinks onto its edge while pressed, is
+/// grey while disabled, and shows a spinner while it waits.
 /// </summary>
 public class Button : UiComponent,
     IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler, IPointerClickHandler, ISubmitHandler, IDeselectHandler
@@ -14,7 +14,7 @@ public class Button : UiComponent,
     private const float HoverTime = 0.08f;
     private const float SinkTime = 0.05f;
 
-    // Long enough to be visible after a short key press.
+    // How long a button looks pressed after a key has clicked it, in seconds.
     private const float TapTime = 0.1f;
 
     private readonly UiSpring _depth = new();
@@ -70,22 +70,22 @@ public class Button : UiComponent,
     /// <summary>The graphic that shows the state of the button. By default the one on the same object.</summary>
     public Graphic? Target { get; set; }
 
-    /// <summary>The highlight while the button is hovered.</summary>
+    /// <summary>The highlight while the button is hovered or focused.</summary>
     public Color HoverColor { get; set; } = new(1f, 1f, 1f, 0.22f);
 
-    /// <summary>The scale while the button is hovered.</summary>
+    /// <summary>The scale while the button is hovered or focused.</summary>
     public float HoverScale { get; set; } = 1.05f;
 
     /// <summary>The scale while the button is pressed, for buttons that have no edge to sink onto.</summary>
     public float HeldScale { get; set; } = 1f;
 
-    /// <summary>One of the colours of a disabled button: top, bottom and edge.</summary>
+    /// <summary>The colour at the top of a disabled button.</summary>
     public Color OffColor { get; set; } = new(0.85f, 0.84f, 0.9f);
 
-    /// <inheritdoc cref="OffColor"/>
+    /// <summary>The colour at the bottom of a disabled button.</summary>
     public Color OffBottomColor { get; set; } = new(0.74f, 0.72f, 0.82f);
 
-    /// <inheritdoc cref="OffColor"/>
+    /// <summary>The colour of the edge below a disabled button.</summary>
     public Color OffEdgeColor { get; set; } = new(0.58f, 0.55f, 0.69f);
 
     /// <summary>The colour of the text on a disabled button.</summary>

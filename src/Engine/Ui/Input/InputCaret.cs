@@ -3,7 +3,7 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>The blinking caret of an input field and the box behind the selected text.</summary>
+/// <summary>The blinking caret of an input field, and the translucent box over the selected text.</summary>
 public sealed class InputCaret : Graphic
 {
     private const float BlinkTime = 1f;

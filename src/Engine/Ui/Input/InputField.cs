@@ -37,7 +37,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
     /// <summary>The caret, which also shows the selection.</summary>
     public InputCaret? Caret { get; set; }
 
-    /// <summary>The maximum length of the text; 0 means no limit.</summary>
+    /// <summary>The maximum length that the player can type; 0 means no limit.</summary>
     public int CharacterLimit { get; set; }
 
     public bool IsPassword { get; set; }

@@ -13,7 +13,7 @@ internal static class KeyboardFocus
     private static readonly List<Graphic> Hits = [];
     private static readonly List<SceneObject> Receivers = [];
 
-    // The controls that have had the focus, latest last. When a screen is uncovered, the arrow keys and Tab begin where they were.
+    // The controls that the arrow keys and Tab have focused, latest last. When a screen is uncovered, these keys begin where they were.
     private static readonly List<UiComponent> FocusHistory = [];
 
     /// <summary>All enabled buttons and input fields, in the order in which they were enabled.</summary>

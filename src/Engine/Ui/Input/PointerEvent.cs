@@ -9,7 +9,7 @@ public sealed class PointerEvent
     /// <summary>The mouse is −1, fingers count from 0.</summary>
     public int Id { get; init; } = -1;
 
-    /// <summary>The position in pixels from the bottom left of the window, like all positions here.</summary>
+    /// <summary>The position in pixels from the bottom left of the window, like <see cref="PressPosition"/>.</summary>
     public Vector2 Position { get; set; }
 
     /// <summary>The movement since the last frame.</summary>

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>
-/// Shows which part of a list is visible, and scrolls it. Its child "Thumb" is as long as that part. If everything fits, all children are hidden.
+/// Shows which part of a list is visible, and scrolls it. Its child "Thumb" covers the same part of the bar. If everything fits, all children
+/// are hidden.
 /// </summary>
 public sealed class ScrollBar : UiComponent, IPointerDownHandler, IDragHandler
 {

@@ -39,7 +39,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     /// <summary>Raised once in every frame in which the content has moved.</summary>
     public UiEvent ValueChanged { get; } = new();
 
-    /// <summary>From (0, 0) at the bottom left to (1, 1) at the top right. Content that fits is at the top left, (0, 1).</summary>
+    /// <summary>The scroll position, from (0, 0) at the bottom left of the content to (1, 1) at its top right; (0, 1) if the content fits.</summary>
     [Authored(false)]
     [ChangeEvent(nameof(ValueChanged))]
     public Vector2 NormalizedPosition

@@ -195,7 +195,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         for (var axis = 0; axis < 2; axis++)
         {
             var size = Measure(axis);
-            // The parent may have stretched it since it was measured.
+            // The parent may have stretched the group since it was measured.
             if (Fits(axis) && ParentGroup is null)
                 RectTransform.SetSize(axis, size.Preferred);
             Arrange(axis);

@@ -31,7 +31,7 @@ public abstract class StackLayout : LayoutGroup
         set => Change(ref _controlsWidth, value);
     }
 
-    /// <inheritdoc cref="ControlsWidth"/>
+    /// <summary>Whether the children get the height that they need. If not, they keep their own.</summary>
     public bool ControlsHeight
     {
         get => _controlsHeight;

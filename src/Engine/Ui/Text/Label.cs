@@ -99,7 +99,10 @@ public sealed class Label : Graphic, ILayoutSource
         set => ChangeContent(ref _wraps, value);
     }
 
-    /// <summary>Whether tags are interpreted. Off for texts of players, which are cut off with "…" if they don't fit on their line.</summary>
+    /// <summary>
+    /// Whether tags are interpreted. Off for texts of players. If such a text isn't wrapped and doesn't fit even at <see cref="MinFontSize"/>, it is
+    /// cut off with "…".
+    /// </summary>
     public bool HasTags
     {
         get => _hasTags;

@@ -35,7 +35,7 @@ internal abstract class Binding(string member)
 
     protected abstract void ShowValue();
 
-    // Caches one factory per pair of types: a screen has hundreds of bindings, but only a few dozen pairs.
+    // Creates bindings for a pair of types. Cached, because a screen has hundreds of bindings, but only a few dozen pairs.
     private abstract class Maker
     {
         public abstract Binding Make(object source, Property from, object target, Property to, Delegate convert);

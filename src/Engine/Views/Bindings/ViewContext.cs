@@ -15,7 +15,7 @@ public sealed class ViewContext : Component
             if (_value == value)
                 return;
             _value = value;
-            // Showing the value may have changed it again. The loop in Show handles that.
+            // If the value changes while another one is being shown, the loop in Show continues with the new one.
             if (!_isShowing)
                 Show();
         }

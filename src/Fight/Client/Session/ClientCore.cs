@@ -15,7 +15,7 @@ public sealed class ClientMatchSetup
 
     public required byte NetPlayerId { get; init; }
 
-    /// <summary>The full location id, not the static one.</summary>
+    /// <summary>The full location id: the id of the arena times 100, plus the number of the sublocation.</summary>
     public required int LocationId { get; init; }
 
     public GameModeConfigBase? Config { get; init; }

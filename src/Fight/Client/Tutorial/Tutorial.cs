@@ -4,7 +4,7 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.Tutorial;
 
-// The client's replicas of a tutorial match. They have no logic: the steps only report their state.
+// The client's replicas of the parts of a tutorial match. Their main task is to pass the server's signals to the views.
 
 namespace Game.Client.Fight.Tutorial.Client
 {

@@ -19,7 +19,7 @@ public abstract partial class Actor : Entity, IActor
 
     [Sync] public virtual partial Vector2 Position { get; set; }
 
-    /// <summary>The number of the actor's current life.</summary>
+    /// <summary>A number that changes with each new life of the actor. Only the server counts it; on clients it is always 0.</summary>
     public virtual int Incarnation { get; set; }
 
     public void Die()

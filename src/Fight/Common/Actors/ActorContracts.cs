@@ -29,7 +29,7 @@ public interface IEnemySpawnZone : IEntity
     Rect Area { get; }
 }
 
-/// <summary>An actor that blocks movement.</summary>
+/// <summary>A solid object of the level. Walls that perks create aren't included.</summary>
 public interface IObstacle : IActor;
 
 public interface IInteractiveObject : IActor;

@@ -60,7 +60,7 @@ public interface IBattleProfile : IEntity
 {
     byte NetId { get; set; }
 
-    /// <summary>Whether this is the participant whom this side represents.</summary>
+    /// <summary>Whether the participant is the user of this client. Always false on the server.</summary>
     bool IsCurrent { get; }
 
     bool IsEmbeddedBot { get; set; }

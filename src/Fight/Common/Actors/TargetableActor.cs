@@ -18,7 +18,7 @@ public interface ITargetableEntity : IEntity
 
 public interface IStatusEffectsTarget : IEntity
 {
-    /// <summary>Multiplies the duration of effects that others cause.</summary>
+    /// <summary>Multiplies the duration of harmful status effects.</summary>
     float StatusEffectDurationMultiplier { get; }
 
     StatusEffectHolderBase? StatusEffectHolderBase { get; }

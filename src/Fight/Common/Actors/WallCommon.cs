@@ -2,7 +2,7 @@ using Game.Common.Fight.PhysicSystem;
 
 namespace Game.Common.Fight.Actors;
 
-/// <summary>A ring of obstacles. It is flattened, because the camera looks at the arena from an angle.</summary>
+/// <summary>A ring-shaped wall. It is flattened, because the camera looks at the arena from an angle.</summary>
 public abstract partial class WallCommon : Actor, IManagedLifetime, IWall, IInteractiveObject
 {
     private readonly List<IPhysicBody> _physicBodies = [];

@@ -37,7 +37,7 @@ public class BulletProcessorsProvider : IBulletProcessorsProvider
     }
 }
 
-/// <summary>Also knows which processors are updated in every rendered frame.</summary>
+/// <summary>The client's bullet processors, some of which are also updated in every rendered frame.</summary>
 public sealed class ClientBulletProcessorsProvider : BulletProcessorsProvider, IClientBulletProcessorsProvider
 {
     private readonly List<IUpdateable> _storedUpdateable = [];

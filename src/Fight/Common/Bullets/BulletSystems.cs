@@ -24,7 +24,7 @@ public abstract class BulletSystemBase(IBulletProcessorsProvider processorsProvi
 public sealed class ServerBulletSystem(IBulletProcessorsProvider processorsProvider)
     : BulletSystemBase(processorsProvider), IServerBulletSystem;
 
-/// <summary>Also updates its bullets in every rendered frame.</summary>
+/// <summary>The client's bullet system, which also updates its bullets in every rendered frame.</summary>
 public sealed class ClientBulletSystem : BulletSystemBase, IClientBulletSystem
 {
     private readonly IClientBulletProcessorsProvider _processorsProvider;

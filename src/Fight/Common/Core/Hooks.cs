@@ -36,7 +36,7 @@ public interface IPredictionDependent : IEntity
     void PhysicPredictionUpdate(bool isClient);
 }
 
-/// <summary>Converts stick positions into input, at the start of each client tick.</summary>
+/// <summary>Converts stick positions into input in each client tick, before the player is moved.</summary>
 public interface IPredictionClientInput : IEntity
 {
     void CalculateInput();

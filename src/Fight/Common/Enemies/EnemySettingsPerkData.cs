@@ -7,7 +7,7 @@ using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 namespace Game.Common.Fight.SpawnSystem;
 
 /// <summary>
-/// The values of an enemy that a player's perk has summoned. If it outlives its player, the perk is missing and the values are 0.
+/// The values of an enemy that a player's perk has summoned. If the enemy outlives its player, the perk is missing and the values are 0.
 /// </summary>
 public sealed class EnemySettingsPerkData : EnemySettingsDataBase
 {

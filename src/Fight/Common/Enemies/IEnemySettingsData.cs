@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.Level;
 
 namespace Game.Common.Fight.SpawnSystem;
 
-/// <summary>The values of one enemy. Times are in milliseconds.</summary>
+/// <summary>The values of one enemy. Times are in milliseconds, but <see cref="SecondaryAttackAnimationDuration"/> is in ticks.</summary>
 public interface IEnemySettingsData
 {
     EnemyViewDef GetEnemyViewDef();

@@ -10,7 +10,7 @@ public enum InputAxisState
     /// <summary>The stick is held and aims.</summary>
     GoodAiming = 2,
 
-    /// <summary>The stick was released without aiming.</summary>
+    /// <summary>The stick was tapped, so the target is chosen automatically.</summary>
     AutoShoot = 3,
 
     AutoShootHold = 4,

@@ -92,7 +92,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
             PerkAxisState = state;
     }
 
-    /// <summary>Resets the sticks between two decisions of a bot. Only a main weapon with a held stick continues to fire.</summary>
+    /// <summary>Resets the weapon and perk sticks before each decision of a bot. Only a main weapon with a held stick continues to fire.</summary>
     public void ResetInputForBot()
     {
         if (ActiveAttackAxis == ActiveAttackAxis.Rage || !AttackAxisState.IsHoldAttack())

@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models.Enemies;
 
 namespace Game.Common.Fight.InteractiveObjects.Descriptors;
 
-/// <summary>An area that damages enemies for a while. Clients receive the whole descriptor.</summary>
+/// <summary>An area that damages everything except players for a while. Its times are in ticks. Clients receive the whole descriptor.</summary>
 [ProtoRecord]
 public sealed partial record EnemyTrapDescriptor : IInteractiveObjectDescriptor, IImmutable
 {

@@ -4,8 +4,8 @@ namespace Game.Common.Fight.PhysicSystem;
 internal readonly record struct Contact(PelmarPhysicBodyAdapter Body, float Share, Vector2 Normal) : IComparable<Contact>
 {
     /// <summary>
-    /// Sorts by time, and simultaneous contacts by position. The order of the bodies' creation differs between the two sides of a match, which must
-    /// get the same result.
+    /// Sorts by time, and simultaneous contacts by normal and position. The order of the bodies' creation differs between the two sides of a match,
+    /// which must get the same result.
     /// </summary>
     public int CompareTo(Contact other)
     {

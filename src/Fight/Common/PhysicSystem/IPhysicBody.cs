@@ -11,12 +11,15 @@ public interface IPhysicBody : IDisposable
 
     bool IsAllowMultiCollisions { get; }
 
-    /// <summary>Raised with the owner of each touched body, in every step in which the bodies touch.</summary>
+    /// <summary>
+    /// Raised with the owner of each touched body, in every step in which the bodies touch. With <see cref="IsAllowMultiCollisions"/>, only once for
+    /// each body.
+    /// </summary>
     event Action<object>? OnTouch;
 
     event Action<CollisionInfo>? OnStaticObjectCollision;
 
-    /// <summary>Moves only this body by one step. Players and bullets are moved in no other way.</summary>
+    /// <summary>Moves only this body by one step. The step of the world doesn't move players and bullets.</summary>
     void ForceSeparateBodyUpdate();
 
     void ForceSetPosition(Vector2 position);

@@ -6,7 +6,7 @@ namespace Game.Common.Fight.PhysicSystem;
 /// <param name="CollisionMask">The bodies that can stop this one.</param>
 /// <param name="Touches">The accepted body types, as bits.</param>
 /// <param name="SeparateUpdateOnly">Whether the world's step doesn't move the body.</param>
-/// <param name="IsAllowMultiCollisions">Whether the body continues after a touch. It then touches each other body only once.</param>
+/// <param name="IsAllowMultiCollisions">Whether the body touches each other body only once, as bullets do that fly through their targets.</param>
 public sealed record PelmarBodySettings(
     bool UseContinuousCollisions,
     bool IsStatic,

@@ -77,7 +77,6 @@ internal sealed class PelmarPhysicBodyAdapter : IPhysicBody
     public bool CanTouch(PelmarPhysicBodyAdapter other) =>
         other.IsEnabled && Settings.Accepts(other.Kind) && other.Settings.Accepts(Kind) && _touchedOnce?.Contains(other) != true;
 
-    /// <summary>Whether the other body stops this one.</summary>
     public bool IsStoppedBy(PelmarPhysicBodyAdapter other) =>
         other.Settings.IsStatic && (Settings.CollisionMask & CollisionMasks.WithStatic) != 0;
 

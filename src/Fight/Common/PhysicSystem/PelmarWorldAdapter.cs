@@ -1,7 +1,7 @@
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>
-/// The physics of a match: circles that move among static polygons. It is deterministic, doesn't allocate memory in a step, and can update a single
+/// The physics of a match: circles that move among static polygons. It is deterministic, hardly allocates memory in a step, and can update a single
 /// body. Prediction and replays need that, and no published engine offers it.
 /// </summary>
 public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
@@ -215,7 +215,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
         _sweeps.Push(sweep);
     }
 
-    /// <summary>Returns the displacement that separates overlapping circles of the same type. Each of the two moves by half of the overlap.</summary>
+    /// <summary>Returns the displacement that moves a circle away from others of its type: half of the overlap with each of them.</summary>
     private Vector2 GetSeparation(PelmarPhysicBodyAdapter body)
     {
         var separation = Vector2.zero;

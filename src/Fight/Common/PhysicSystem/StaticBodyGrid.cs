@@ -3,7 +3,7 @@ namespace Game.Common.Fight.PhysicSystem;
 /// <summary>A grid that finds the static bodies near a path without testing all of them.</summary>
 internal sealed class StaticBodyGrid
 {
-    // Slightly more than a body moves in one step, so that most queries touch one to four cells.
+    // About as far as the fastest bullets fly in one step, so that most queries touch one to four cells.
     private const float CellSize = 2f;
 
     private readonly Dictionary<(int X, int Y), List<PelmarPhysicBodyAdapter>> _cells = [];

@@ -42,7 +42,7 @@ public sealed class PlayerMovementController : IDisposable
             _resolver = new PlayerMovementPredictionResolver(pelmarBody);
     }
 
-    /// <summary>The obstacle that has stopped the player in the last step, if any.</summary>
+    /// <summary>The static object that has stopped the player in the last step, if any.</summary>
     public CollisionInfo? LastObstacleCollisionInfo { get; private set; }
 
     public PlayerState CurrentState => _isClient ? _clientState! : _serverState;

@@ -17,10 +17,10 @@ public sealed partial class PlayerState : Entity
 
     [Sync] public partial Vector2 Velocity { get; set; }
 
-    /// <summary>The direction in which the player looks and aims.</summary>
+    /// <summary>The direction in which the player aims or attacks, or zero if they do neither.</summary>
     [Sync] public partial Vector2 Direction { get; set; }
 
-    /// <summary>Whether the player runs forwards or sideways, relative to the direction in which they look.</summary>
+    /// <summary>Whether the player runs forwards or sideways relative to their aim. Also true if they run without aiming.</summary>
     [Sync] public partial bool IsForwardRun { get; set; }
 
     public bool IsEqual(PlayerState other) => IsSamePosition(Position, other.Position);

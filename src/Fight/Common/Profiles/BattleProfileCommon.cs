@@ -40,7 +40,7 @@ public abstract partial class BattleProfileCommon : Entity, IManagedLifetime
     public WeaponDef RageWeaponDef { get; private set; } = null!;
     public PerkDef MainPerkDef { get; private set; } = null!;
 
-    /// <summary>Whether the participant is a bot that the client's side controls.</summary>
+    /// <summary>Whether the participant is a bot that the client's side controls. No match has such bots: the server controls all of them.</summary>
     [Tracked] public partial bool IsEmbeddedBot { get; set; }
 
     public int MaxHeath => IntValue(AttributeType.PlayerMaxHealth);
@@ -55,7 +55,7 @@ public abstract partial class BattleProfileCommon : Entity, IManagedLifetime
     /// <summary>Multiplies incoming damage.</summary>
     public float Armor => 1f / Value(AttributeType.PlayerArmor);
 
-    /// <summary>Multiplies the duration of effects that others cause.</summary>
+    /// <summary>Multiplies the duration of harmful status effects.</summary>
     public float OthersPerkDuration => 1f / Value(AttributeType.PlayerOthersPerkDuration);
 
     public bool IsCurrent => this.NetPlayerIsCurrent(NetId);

@@ -7,7 +7,7 @@ namespace Game.Common.Fight;
 [ClientSyncedEntity(EntityTypeCode.ProfileData)]
 public sealed partial class ProfileData : Entity
 {
-    /// <summary>The id of the user.</summary>
+    /// <summary>The id, positive for users and negative for bots.</summary>
     [Sync] public partial long Id { get; set; }
 
     [Sync] public partial string? Name { get; set; }

@@ -2,7 +2,7 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Common.Fight.SignalParameters;
 
-// The parameters of replicated signals. The fields are public because records and view bindings set them.
+// The parameters of replicated signals. The fields are public because event records set them.
 
 public enum ActivityType
 {
@@ -84,7 +84,7 @@ public sealed class PlayerDeadParameters
     public IBattleProfile? Victim;
     public IBattleProfile? Killer;
 
-    /// <summary>The entity that killed the victim.</summary>
+    /// <summary>The entity that is credited with the kill, such as an enemy, a trap or a status effect.</summary>
     public IEntity? Reason;
 
     public RewardType RewardType;

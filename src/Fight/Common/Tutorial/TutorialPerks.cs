@@ -7,6 +7,8 @@ namespace Game.Common.Fight.Tutorial;
 internal static class TutorialPerks
 {
     /// <summary>Changes the cooldown of perks. Both sides call it, because modifiers aren't replicated.</summary>
+    /// <param name="value">The new cooldown in ticks.</param>
+    /// <param name="resetCooldown">Whether the perks are ready at once. If not, the new cooldown starts now.</param>
     public static void SetCooldown(IEnumerable<BasePerk> perks, int value, bool resetCooldown)
     {
         var modifier = new AttributeModifier(0, new AttributeModifierDef

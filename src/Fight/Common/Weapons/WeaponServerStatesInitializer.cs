@@ -5,7 +5,7 @@ namespace Game.Common.Fight.WeaponSystem;
 /// <summary>Converts a weapon's values into the states of an attack, for the weapon itself and for its prediction.</summary>
 public interface IWeaponServerStatesInitializer
 {
-    /// <summary>Sets the duration of each state in ticks. States without an entry are skipped.</summary>
+    /// <summary>Sets the duration of each state in ticks. States without an entry take no time.</summary>
     void InitStatesInfo(ZaridoroWeaponModel targetWeapon, Dictionary<WeaponServerStates, int> statesDurationsInTicks);
 
     /// <summary>Queues an attack, unless there is already one in the queue.</summary>

@@ -50,7 +50,10 @@ public abstract class ZaridoroWeaponModel : BaseWeaponSyncModel
     /// <summary>The time for the recovery of a cell, in ticks.</summary>
     public int ClipCellRecoverDelay => IntValue(AttributeType.WeaponClipCellRecoveryDelay);
 
-    /// <summary>The ticks for which using a cell pauses the recovery. This is the duration of the attack.</summary>
+    /// <summary>
+    /// The ticks for which using a cell pauses the recovery. This is the duration of the attack, without
+    /// <see cref="BaseWeaponSyncModel.AimDelay"/> and <see cref="DelayAfterShoot"/>.
+    /// </summary>
     public int ClipCellSuspendTime =>
         ClipCells < 1 ? 0
         : BurstDelay < 1 ? DelayBeforeShoot + ShootDelay

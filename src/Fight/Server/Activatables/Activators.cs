@@ -72,7 +72,7 @@ public abstract partial class ActivatorBase : Entity, IActor, IKillAssistance<Ac
     protected static bool Accepts(List<ActorType>? types, ActorType type) => types is null or { Count: 0 } || types.Contains(type);
 }
 
-/// <summary>Activates when its health is shot down to 0.</summary>
+/// <summary>Activates when damage has reduced its health to 0.</summary>
 [ServerSyncedEntity(EntityTypeCode.ActivatableObjectActivatorHealth)]
 public sealed partial class ActivatorHealth : ActivatorBase, IUniversalImpactApi, IManagedLifetime
 {

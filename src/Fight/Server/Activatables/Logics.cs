@@ -8,7 +8,7 @@ using Game.Server.Fight.MatchLogic.Pickups;
 
 namespace Game.Server.Fight.Actors.Activatables.Logic;
 
-/// <summary>The effect of a state, either at its activation or during the whole state.</summary>
+/// <summary>The effect of a state, either when the activator triggers or during the whole state.</summary>
 public abstract class LogicBase : Entity
 {
     public ActivatableState State { get; set; } = null!;
@@ -27,7 +27,7 @@ public abstract class LogicBase : Entity
     {
     }
 
-    /// <param name="radius">The maximum distance to the edge of a target.</param>
+    /// <param name="radius">The maximum distance between the object and the edge of a target.</param>
     /// <param name="damage">The damage to each target.</param>
     /// <param name="types">The types of actors that are hit. Null means all.</param>
     /// <param name="sourceNetId">The net id of the player who has caused the damage.</param>

@@ -32,6 +32,6 @@ public static class MatchQueries
     public static float DistanceToBody(this Player player, Vector2 position) =>
         Math.Max(0f, Vector2.Distance(player.ServerPosition, position) - PlayerCommon.Radius);
 
-    /// <summary>Whether players can damage this target. They never damage each other.</summary>
+    /// <summary>Whether the weapons of players can damage this target. They never damage other players.</summary>
     public static bool IsTargetOfPlayers(this IUniversalImpactApi target) => target.CanReceiveDamage && target.ActorType != ActorType.Player;
 }

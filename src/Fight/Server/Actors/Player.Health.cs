@@ -53,7 +53,7 @@ public sealed partial class Player
         LeaveGrave(GameModeLogic.GetDroppedKroblesOnDeath(this));
     }
 
-    /// <summary>Returns the killer. If that is nobody or a teammate, returns an active effect of an opponent instead, if there is one.</summary>
+    /// <summary>Returns the killer. If no opponent is behind it, returns an active effect of an opponent instead, if there is one.</summary>
     private IKillAssistance<IEntity>? FindCredited(IKillAssistance<IEntity>? killer)
     {
         if (killer is not null && IsOpponent(killer.GetKillAssistNetId(PlayerNetId)))

@@ -146,7 +146,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
         Incarnation++;
     }
 
-    /// <summary>Teleports the player.</summary>
+    /// <summary>Moves the player to a position at once, and notifies the clients, which show the teleport.</summary>
     public void ApplyTeleport(Vector2 newPosition)
     {
         ServerMovementController!.ForceSetPosition(newPosition);
@@ -157,7 +157,7 @@ public sealed partial class Player : PlayerCommon, IKroblesReceiver, IKroblesSen
 
     public void SendKrobles(int amount) => Krobles -= amount;
 
-    /// <summary>Transfers krobles from the player to a collector.</summary>
+    /// <summary>Removes krobles that a collector has loaded, and counts them as delivered by the player.</summary>
     public void TransferKroblePack(ICollector? collector, int kroblesCount)
     {
         KroblesCollected.Call(new KroblesCollectedParameters(this, collector?.Node.Id ?? 0, kroblesCount));

@@ -38,7 +38,7 @@ public sealed partial class BotEntity
         }
         else
         {
-            // Needed during pauses too. Otherwise a weapon with a held stick would continue to fire.
+            // The stick is also released in pauses, or else a weapon that fires while the stick is held would continue.
             _shootingTime = 0f;
             BotInputController.SetMainWeaponAxisState(InputAxisState.None);
             TraceShooting(false);
@@ -133,7 +133,7 @@ public sealed partial class BotEntity
         return null;
     }
 
-    // Called for each bot in every tick, so it neither allocates nor sorts lists.
+    // May run for each bot in every tick, so it neither allocates nor sorts lists.
     private IActor? FindNearest(BaseServerWeapon weapon, float range, bool withObjects)
     {
         var (nearest, least) = (default(IActor), range * range);

@@ -17,11 +17,11 @@ public sealed partial class BotEntity
 
     private bool IsTooFarAhead => _excessLead > 0f;
 
-    /// <summary>Whether the bot stays where it is for a while after picking something up, because its lead is too large.</summary>
+    /// <summary>Whether the bot takes a break from collecting, because it has just got krobles and its lead is too large.</summary>
     private bool IsResting =>
         IsTooFarAhead && NamedTimers.IsInProgress(RestTimer) && !NamedTimers.IsFinished(RestTimer, (int)GetPause(MaxRest));
 
-    /// <summary>The point around which the bot moves. With too large a lead, it leaves the centre, where the krobles are, to the others.</summary>
+    /// <summary>The point near which the bot stays: the centre, or with too large a lead its own position, to leave the centre to others.</summary>
     private Vector2 HomePosition => IsTooFarAhead ? Player.Position : Vector2.zero;
 
     private float GetPause(float longest) => Math.Min(longest, Parameters.WeaponShotFrequency + Parameters.PauseForLead * _excessLead);
@@ -34,7 +34,8 @@ public sealed partial class BotEntity
     }
 
     /// <summary>
-    /// Returns by how many percent of the score the lead exceeds the wanted one. 0 without users: then the bot plays as well as it can.
+    /// Returns by how many percent of the score the lead exceeds the wanted one; negative if it is smaller. 0 without users, so that the bot never
+    /// holds back.
     /// </summary>
     private float GetExcessLead()
     {
@@ -56,7 +57,7 @@ public sealed partial class BotEntity
             if (isUser)
                 bestUserScore = Math.Max(bestUserScore, otherTeam.Score);
         }
-        // In a team with a user, the bot wants the opposite lead, so that this user is as far ahead as those in other teams.
+        // The wanted lead is usually negative, so that users win. A bot in the team of a user helps to win, so it wants the opposite lead.
         var (rivalScore, wantedLead) = hasUser ? (bestScore, -Parameters.WantedLead) : (bestUserScore, Parameters.WantedLead);
         return rivalScore < 0 ? 0f : 100f * (team.Score - rivalScore) / Math.Max(MinScore, Math.Max(team.Score, rivalScore)) - wantedLead;
     }

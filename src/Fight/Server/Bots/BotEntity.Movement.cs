@@ -26,7 +26,7 @@ public sealed partial class BotEntity
 
     public bool GoToCollector()
     {
-        // A bot with too large a lead delivers even a single kroble. If it were full, it would stand among krobles without taking any.
+        // A bot with too large a lead delivers even a single kroble. It shouldn't get full, because then it would stand among krobles and take none.
         if (Player.Krobles < (IsTooFarAhead ? 1 : Parameters.KroblesAmountToPass))
             return false;
         var collector = GetInRange<ICollector, int>(
@@ -92,7 +92,7 @@ public sealed partial class BotEntity
     public bool MoveToRageEnergy() =>
         Player.Profile!.RageModel!.IsRageWeaponBlocked && !IsResting && MoveToResource(ArenaResourceType.RageEnergy, "rage_energy", ResourceRange);
 
-    /// <summary>Moves towards enemies, or away from those that are near. Always applies.</summary>
+    /// <summary>Evades enemies and traps nearby, or else rests or moves towards enemies or a collector. Always applies.</summary>
     public bool MoveForEnemies()
     {
         SetDebugMarker("enemies_move");
@@ -110,7 +110,7 @@ public sealed partial class BotEntity
         return true;
     }
 
-    /// <summary>Chases the leader. If an effect holds the leader, the bot keeps away instead, since others will come.</summary>
+    /// <summary>Chases the leader, but moves away from one whose movement or weapons are blocked.</summary>
     public bool MoveToLeader()
     {
         if (GameModeLogic is not IGameModeLogicWithLeader { Leader: { IsDead: false } leader })
@@ -136,14 +136,14 @@ public sealed partial class BotEntity
         return true;
     }
 
-    /// <summary>Moves away from enemies, traps and obstacles, but always around the same point, so that the bot stays near it.</summary>
+    /// <summary>Moves away from enemies, traps and obstacles nearby, but stays around <see cref="HomePosition"/>.</summary>
     private bool GoAside()
     {
         SetNavigationPoint(MoveStrategy.MoveVector + HomePosition);
         return true;
     }
 
-    /// <summary>Moves straight to the actor, or around the enemies on the way.</summary>
+    /// <summary>Moves straight to the actor. With two or more enemies or traps nearby, mainly evades these.</summary>
     private bool GoAround(IActor actor, string kind, string marker)
     {
         if (IsTraced)
@@ -163,7 +163,7 @@ public sealed partial class BotEntity
             && GoAround(pickup, "Resource", marker);
     }
 
-    /// <summary>Returns the position of a random collector, if possible on the bot's side of the arena, or else the centre.</summary>
+    /// <summary>Returns the position of a random collector, if possible on the bot's side of the arena, or the centre if there is none.</summary>
     private Vector2 FindSuitableCollectorPositionOrCenter()
     {
         _collectors.Clear();

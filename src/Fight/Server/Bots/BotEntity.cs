@@ -15,7 +15,7 @@ namespace Game.Server.Fight.Bot;
 /// <summary>A bot that controls a player by moving its sticks, like a user.</summary>
 public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IBotContext, ILegacyBotSequenceOperations
 {
-    /// <summary>The timer that starts when the bot was stuck and changed its position.</summary>
+    /// <summary>The timer that restarts when the bot is stuck and moves aside. For a while, the bot then decides nothing else.</summary>
     internal const string ChangePositionTimer = "change_pos";
 
     private const float BaseMagnitude = 1.5f;
@@ -111,7 +111,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         _lastPosition = position;
         if (isElsewhere)
             pathAgent.Reset(position);
-        // Effects like ink can lead a bot astray. If the end of its old path is then the nearest point of it, the bot would stop.
+        // Effects like ink can lead a bot astray. If the nearest point of its old path is then the last one, the bot would stop.
         var isStranded = pathAgent.IsNoNavPath && (_nextNavigationPoint - position).SqrMagnitude() > SqrLeap;
         if (isElsewhere || isStranded || (_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
         {

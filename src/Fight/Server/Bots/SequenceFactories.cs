@@ -50,7 +50,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
             operations.MoveToRageEnergy,
             operations.MoveForEnemies);
 
-    /// <summary>During the final countdown, bots that are far behind chase the leader.</summary>
+    /// <summary>During the final countdown, bots chase a leader who carries more krobles than they do. A parameter scales this comparison.</summary>
     private static BehaviourSequence CreateBattleForKrobles(
         IBotContext context, ILegacyBotSequenceOperations operations, BattleForKroblesGameModeLogic logic)
     {
@@ -69,7 +69,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
             && context.Parameters.BattleForKroblesDiffToChase * leader.Krobles > context.Player.Krobles;
     }
 
-    /// <summary>The player with the flag runs away, and the others chase them.</summary>
+    /// <summary>While nobody has the flag, bots look for it. Then the player with the flag runs away, and the others chase them.</summary>
     private BehaviourSequence CreateFlagCapture(
         IBotContext context, ILegacyBotSequenceOperations operations, FlagCaptureGameModeLogic logic)
     {

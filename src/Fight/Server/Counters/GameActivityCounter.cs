@@ -72,7 +72,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
     public PlayerCounters GetResultCountersByNetId(byte netId) =>
         _frozen.GetValueOrDefault(netId) ?? _active.GetValueOrDefault(netId) ?? new PlayerCounters();
 
-    /// <summary>Saves the user's results, so that the bot that replaces the user doesn't change them.</summary>
+    /// <summary>Saves the user's counters, so that the bot that replaces the user doesn't change them.</summary>
     public void SetReplacedByBot(byte netId, int frame)
     {
         var counters = GetActiveCountersByNetId(netId);
@@ -80,7 +80,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
         _frozen[netId] = counters.DeepClone();
     }
 
-    /// <summary>Discards the saved results of a user who has returned and now continues with those of the bot.</summary>
+    /// <summary>Discards the saved counters of a user who has returned and now continues with those of the bot.</summary>
     public void SetReturned(byte netId)
     {
         if (_frozen.Remove(netId))

@@ -6,7 +6,7 @@ namespace Game.Server.Fight.AttributeBoosters;
 /// <summary>Changes the attributes of enemies temporarily.</summary>
 public interface IAttributeBoosterSystem
 {
-    /// <summary>Starts a boost with the next tick.</summary>
+    /// <summary>Starts a boost with the next tick. Its duration is in ticks.</summary>
     void StartNewBoost(Enemy enemy, int boostId, int level, int duration);
 
     void ForceStopBoostsForHolder(Enemy enemy);

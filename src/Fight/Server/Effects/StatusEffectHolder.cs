@@ -20,7 +20,7 @@ public sealed partial class StatusEffectHolder : StatusEffectHolderBase
 
     public bool IsAnyActive => StatusEffects.Count > 0;
 
-    /// <summary>Applies an effect. If one of the same type is active, it is restarted with the new duration.</summary>
+    /// <summary>Applies an effect for a duration in ticks. If one of the same type is active, it is restarted with the new duration.</summary>
     public void ApplyStatusEffect(
         byte initiatorPlayerId, StatusEffectType statusEffectType, int duration, Action<BaseStatusEffect>? initializer = null)
     {

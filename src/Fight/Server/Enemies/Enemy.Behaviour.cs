@@ -144,14 +144,14 @@ public partial class Enemy
         AggrTarget = target;
     }
 
-    /// <summary>Returns the killer. If that is nobody or the victim, returns the player who has boosted the enemy.</summary>
+    /// <summary>Returns the net id of the player who has killed this enemy, or who has boosted it if that is nobody or the victim.</summary>
     protected byte KillerOrBooster(byte victimNetId) =>
         KilledByNetId != NetPlayerManager.UndefinedNetPlayerId && KilledByNetId != victimNetId ? KilledByNetId : BoosterOtherThan(victimNetId);
 
     protected (ActorType Type, byte Id) GetActualTypeAndId() =>
         OwnerType == ActorType.None ? (ActorType.Enemy, NetPlayerManager.UndefinedNetPlayerId) : (OwnerType, OwnerId);
 
-    /// <summary>The net id of the player who has boosted the enemy. It doesn't attack this player's team.</summary>
+    /// <summary>The net id of the player who has boosted the enemy. The enemy picks no targets in this player's team.</summary>
     private byte FriendId => BoosterOtherThan(NetPlayerManager.ServerNetPlayerId);
 
     private bool CanBeHit => IsEnabled && this.IsEnabled(Capabilities.ReceiveDamage);

@@ -250,7 +250,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         AggrTarget = null;
     }
 
-    /// <summary>Moves the enemy. <see cref="ScatteredUpdate"/> decides where to.</summary>
+    /// <summary>Moves the enemy, and completes its appearance and its death. <see cref="ScatteredUpdate"/> decides where it moves.</summary>
     public virtual void Step()
     {
         if (State == EnemyState.Appearing && NamedTimers.TryEnd(AppearTimerName, SettingsData.GetEnemyViewDef().AppearAnimationDurationMs))

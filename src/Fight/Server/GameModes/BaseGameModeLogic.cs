@@ -58,7 +58,7 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
             var results = profile.Results!;
             if (!player.IsDead)
             {
-                // Removed before they are added. Otherwise rules that sum up both would count them twice.
+                // The krobles are removed before they are added, or else rules that sum up both values would count them twice.
                 var carried = player.Krobles;
                 player.Krobles = 0;
                 results.TransferredKrobles += carried;
@@ -68,7 +68,7 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
         }
     }
 
-    /// <summary>Sets the result of every participant to the score of the team.</summary>
+    /// <summary>Sets the delivered krobles in the results of every participant to the score of the team.</summary>
     protected void ShareTeamScores()
     {
         foreach (var profile in this.GetAll<BattleProfile>())

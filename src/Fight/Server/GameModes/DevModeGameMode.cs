@@ -4,7 +4,7 @@ using Game.Server.Fight.GameModes.PlaceCalculator;
 
 namespace Game.Server.Fight.GameModes;
 
-/// <summary>An endless match for developers, who can send commands to its console.</summary>
+/// <summary>A match without a goal for developers, who can send commands to its console.</summary>
 [GameMode(GameModeCode.DevMode)]
 [ServerSyncedEntity(EntityTypeCode.DevModeGameMode)]
 public sealed partial class DevModeGameMode : GameModeBase<DefaultGameModeLogic, TotalKroblesPlaceCalculator>

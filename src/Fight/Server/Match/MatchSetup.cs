@@ -10,7 +10,7 @@ public sealed class MatchSetup
 {
     public required GameModeCode GameMode { get; init; }
 
-    /// <summary>The full location id, not the static one.</summary>
+    /// <summary>The full location id: the static one, which identifies the arena, times 100, plus the number of a variant.</summary>
     public required int LocationId { get; init; }
 
     public required GameModeConfigBase? Config { get; init; }

@@ -4,7 +4,7 @@ using Game.Server.Fight.Pipes;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
-/// <summary>A grave with the krobles of a dead player. It gives them to players who come near, until it is empty.</summary>
+/// <summary>A grave with the krobles of a dead player. Players, magnets and some steal clouds nearby receive them, until it is empty.</summary>
 [ServerSyncedEntity(EntityTypeCode.Grave)]
 public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
 {
@@ -22,7 +22,7 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
     /// <summary>Whether the grave is removed because the match has ended.</summary>
     [Sync] public partial bool ForceDestroy { get; set; }
 
-    /// <summary>Starts with an invalid id, since 0 is a valid one.</summary>
+    /// <summary>The id of the grave's definition, or <see cref="int.MinValue"/> until it is set.</summary>
     [Sync] public partial int GraveDefId { get; set; } = int.MinValue;
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
@@ -53,7 +53,7 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
 
     protected override void OnDie() => _pipes.CloseAll();
 
-    /// <summary>Updates the transfers. If the grave was empty from the start, destroys it when a player comes near, and returns false.</summary>
+    /// <summary>Updates the transfers. If the grave was empty from the start, returns false, and destroys it when a receiver is near.</summary>
     private bool CheckReceivers()
     {
         if (MaxResourceAmount < 1)
@@ -66,7 +66,7 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
         return true;
     }
 
-    // Compares the squared distance with twice the radius. The radii of all graves are tuned to this.
+    // Compares the squared distance, minus the receiver's squared reach, with twice the radius. The radii of all graves are tuned to this.
     private bool IsInside(IKroblesReceiver receiver) =>
         receiver.CanReceiveFromActiveSenders
         && receiver.CanReceiveKrobles

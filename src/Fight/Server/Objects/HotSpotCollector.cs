@@ -76,7 +76,7 @@ public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifeti
         UpdateStatus();
     }
 
-    // Players who are here when their team is done stay connected until the next transfer is refused.
+    // When a team reaches the maximum, its players in reach keep their pipes until the next transfer is refused.
     private bool IsInside(Player player) => player.DistanceToBody(Position) < Collector.MaxTransferDist
         && (_pipes.Find(player) is not null || CanCollectFrom(player));
 

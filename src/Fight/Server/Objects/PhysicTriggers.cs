@@ -2,7 +2,7 @@ using Game.Common.Fight.PhysicSystem;
 
 namespace Game.Server.Fight.PhysicSystem;
 
-/// <summary>An area that reports the objects in it, in every step. It is inactive until it is started.</summary>
+/// <summary>An area that reports the players in it, in every step. It is inactive until it is started.</summary>
 public interface IPhysicTrigger<T> : IDisposable
 {
     bool IsActive { get; }

@@ -34,7 +34,7 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
     /// <summary>Multiplies the number of krobles that are transferred at once.</summary>
     [Sync] public partial int KrobleSpeedModifier { get; set; } = 1;
 
-    /// <summary>The number of loading players in the leading team, minus those in other teams.</summary>
+    /// <summary>The number of loading players in the team of <see cref="Lead"/>, minus those in other teams. 0 without a lead.</summary>
     [Sync] public partial int MovementSpeed { get; set; }
 
     [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
@@ -167,7 +167,7 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
     }
 }
 
-/// <summary>The zone to which a team has to lead the collectors.</summary>
+/// <summary>A zone to which one of the teams has to lead the collectors.</summary>
 [ServerSyncedEntity(EntityTypeCode.PulledCollectorGoalZone)]
 public sealed partial class PulledCollectorGoalZone : Entity, IInteractiveObject
 {

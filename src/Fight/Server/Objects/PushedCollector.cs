@@ -8,8 +8,8 @@ using Game.Server.Fight.Pipes;
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
 /// <summary>
-/// A cart on a track. Krobles set how far it has to go, and the players around it make it faster. Enemies steal from it, and it is destroyed when
-/// they take the last kroble.
+/// A cart on a track. Each kroble lets it roll a bit further, and the more players are around it, the faster it rolls. Enemies steal from it, and
+/// it is destroyed when they take the last kroble.
 /// </summary>
 [ServerSyncedEntity(EntityTypeCode.PushedCollector)]
 public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppable, IStealableCollector
@@ -138,7 +138,7 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
     }
 }
 
-/// <summary>A point of the track that extends the time when the cart reaches it.</summary>
+/// <summary>A point of the track. When the cart reaches it, the match gets more time, except at the final one.</summary>
 [ServerSyncedEntity(EntityTypeCode.PushedCollectorCheckpoint)]
 public sealed partial class PushedCollectorCheckpoint : Actor, IManagedLifetime, IInteractiveObject
 {

@@ -130,7 +130,10 @@ public sealed partial class StealZone : StealZoneBase
     }
 }
 
-/// <summary>A zone that stays in its place. Its second variant attracts pickups as well, but steals more slowly.</summary>
+/// <summary>
+/// A zone that stays in its place. With <see cref="AbilityLogic.StealCloudAll"/>, it also takes pickups and the krobles of graves, but steals more
+/// slowly from players.
+/// </summary>
 [ServerSyncedEntity(EntityTypeCode.StealCloud)]
 public sealed partial class StealCloud : StealZoneBase, IPickupPuller
 {

@@ -20,7 +20,7 @@ public sealed class PathAgent(PathWorld world, Vector2 position)
     /// <summary>Plans a path from the last known position.</summary>
     public void SetDestination(Vector2 goal)
     {
-        // Chasing enemies call this in every tick, but start, goal and grid are usually unchanged.
+        // Chasing enemies call this in every tick, but only need a new path if the tile of the start or goal, or the grid, has changed.
         var plan = (world.WorldToGridNotBlocked(_position), world.WorldToGridNotBlocked(goal), world.GridController.Revision);
         if (_planned == plan)
             return;

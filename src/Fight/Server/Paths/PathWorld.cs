@@ -28,7 +28,7 @@ public sealed class PathWorld
 
     public GridController GridController { get; }
 
-    /// <summary>A temporary list for the agent that is planning. They never plan at the same time.</summary>
+    /// <summary>A temporary list for planning. All agents share it, because they never plan at the same time.</summary>
     internal List<Tile> PlannedTiles { get; } = [];
 
     private static ILogger Log => field ??= LogManager.GetLogger<PathWorld>();
@@ -42,7 +42,7 @@ public sealed class PathWorld
     /// <summary>Returns the centre of the tile.</summary>
     public Vector2 GridToWorld(Vector2Int tile) => _origin + CellSize * new Vector2(tile.x, tile.y) + CellSize * 0.5f;
 
-    /// <summary>Returns the tile at a position, or the nearest free one if it is blocked or outside of the level.</summary>
+    /// <summary>Returns the tile at a position, or a free one nearby if it is blocked or outside of the level.</summary>
     public Vector2Int WorldToGridNotBlocked(Vector2 position)
     {
         var tile = WorldToGrid(position);
@@ -51,7 +51,7 @@ public sealed class PathWorld
 
     public Vector2 GetNotBlockedPoint(Vector2 position) => GridToWorld(WorldToGridNotBlocked(position));
 
-    /// <summary>Returns the nearest free tile. Searches ring by ring.</summary>
+    /// <summary>Returns a free tile near the given one. Searches the rings of tiles around it, and returns the tile itself if none is free.</summary>
     public Vector2Int ResolveBlocked(Vector2Int tile)
     {
         var (sizeX, sizeY) = (GridController.GridSizeX, GridController.GridSizeY);

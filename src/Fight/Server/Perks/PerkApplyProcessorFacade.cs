@@ -14,7 +14,7 @@ public interface IPerkApplyProcessor
 {
     PerkComponentTypes ComponentType { get; }
 
-    /// <summary>Applies the component, and returns whether it had an effect.</summary>
+    /// <summary>Applies the component. The result is only used if this returns true.</summary>
     /// <param name="result">The result that has to be undone later, if any.</param>
     bool TryProcessPerk(in PerkApplication application, IPerkComponent component, out IPerkComponentResult? result);
 }

@@ -4,8 +4,6 @@ using Game.Server.Fight.Actors.Enemies;
 
 namespace Game.Server.Fight.PerkSystem;
 
-// The components of perks.
-
 public sealed record ReagrInPerkAreaOnlyPerkComponent : IPerkComponent
 {
     public PerkComponentTypes ComponentType => PerkComponentTypes.ReagrInPerkAreaOnly;

@@ -74,7 +74,7 @@ public sealed class ServerPerksLaunchSystem(
         {
             var launch = _active[i];
             var (owner, perk) = (launch.Owner!, launch.Perk!);
-            // A perk that starts at its owner ends with them. A thrown one still takes effect.
+            // A perk around its owner is cancelled if the owner dies or is disabled. Any other still takes effect.
             var isCancelled = perk.AimingType == AimingType.InOwnerActor && owner is IActor and not { IsDead: false, Enabled: true };
             if (!isCancelled && timeProvider.GameTickNow < launch.PerkLaunchFinishedFrame)
                 continue;

@@ -112,7 +112,7 @@ public sealed class ObjectApplyProcessor(
     PerkComponentTypes componentType, IInteractiveObjectFacade facade, Func<PerkApplication, Player, IInteractiveObjectDescriptor> describe)
     : PerkApplyProcessor<ObjectPerkComponent>(componentType)
 {
-    /// <summary>Creates the processors for all types of objects, in the order in which they take effect.</summary>
+    /// <summary>Creates the processors for all types of objects except traps, in the order in which they take effect.</summary>
     public static IEnumerable<ObjectApplyProcessor> CreateAll(IInteractiveObjectFacade facade) =>
     [
         new(PerkComponentTypes.ObjectWall, facade, static (application, owner) =>

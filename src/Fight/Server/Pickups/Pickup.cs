@@ -23,7 +23,7 @@ public sealed partial class Pickup : Actor, IPoolable<Pickup>, IManagedLifetime,
 
     [Sync] public partial Player? PickedBy { get; set; }
 
-    /// <summary>Whether a magnet is pulling the pickup. Players can't take it meanwhile.</summary>
+    /// <summary>Whether a magnet or a steal cloud is pulling the pickup. Players can't take it meanwhile.</summary>
     [Sync] public partial bool IsPulledByMagnet { get; set; }
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }

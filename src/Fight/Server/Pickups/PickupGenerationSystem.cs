@@ -16,7 +16,7 @@ public enum PickupSpawnZoneState
     Inactive = 4,
 }
 
-/// <summary>A pickup of one batch. Pickups are pooled: if its incarnation has changed, it belongs to something else.</summary>
+/// <summary>A pickup of one batch. Pickups are pooled: if the incarnation has changed, the object may already be another one.</summary>
 internal readonly record struct SpawnedPickup(IInteractiveObject Pickup, int Incarnation)
 {
     public bool IsGone => Pickup.IsDead || Pickup is Actor { Incarnation: var incarnation } && incarnation != Incarnation;

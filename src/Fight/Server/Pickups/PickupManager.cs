@@ -14,7 +14,7 @@ public delegate void HandlerOfTransferResourceToPlayer(Player player, IKroblesRe
 /// <summary>Decides whether a player can take a pickup, and transfers its contents.</summary>
 public interface IPickupManager
 {
-    /// <summary>Whether the player could take the pickup now.</summary>
+    /// <summary>Whether the player can receive the contents of the pickup now. Players with full health, for example, can't receive health.</summary>
     bool CanInteract(Player player, Pickup pickup);
 
     void RegisterTransferHandler(ArenaResourceType resourceType, HandlerOfTransferResourceToPlayer handler);

@@ -17,7 +17,7 @@ public sealed class PickupTableOpener(IEnumerable<PickupTableDef> tableDefs, Rnd
         ArgumentNullException.ThrowIfNull(counts);
         if (!_tables.TryGetValue(tableId, out var groups))
         {
-            // Not an exception, because this runs while an actor dies, and its death has to be completed.
+            // Not an exception, because this also runs while an actor dies, and its death has to be completed.
             Log.Error($"Invalid Loot table def ID: {tableId}");
             _tables.Add(tableId, groups = []);
         }

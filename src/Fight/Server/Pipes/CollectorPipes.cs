@@ -29,7 +29,7 @@ public sealed partial class PlayerCollectorPipe : Entity, ISteppable
             NamedTimers.Start(TransferTimer);
     }
 
-    /// <summary>Transfers one pack. If there is nothing to load it is skipped, and if the collector refuses it, it is tried again.</summary>
+    /// <summary>Transfers one pack, or skips it if nothing can be loaded now. Returns false if the collector refuses it.</summary>
     private bool TransferKroblePack()
     {
         var (collector, player) = (Collector!, Player!);

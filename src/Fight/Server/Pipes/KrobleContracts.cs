@@ -3,7 +3,7 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Server.Fight.Pipes;
 
-// The ends of krobles transfers. Pipes transfer krobles over time, in packs.
+// The two ends of a transfer of krobles. The pipe between them transfers the krobles over time, in packs.
 
 public interface IKroblesReceiver : IEntity
 {

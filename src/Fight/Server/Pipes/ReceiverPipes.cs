@@ -47,7 +47,7 @@ public sealed partial class KrobleReceiverGravePipe : Entity, ISteppable
     }
 }
 
-/// <summary>Steals krobles from a player, a few at a time.</summary>
+/// <summary>Steals krobles from a player, by default one at a time.</summary>
 [ServerSyncedEntity(EntityTypeCode.SenderToReceiverKroblePipe)]
 public sealed partial class SenderToReceiverKroblePipe : Entity, ISteppable
 {

@@ -21,7 +21,7 @@ public sealed partial class BattleProfile : BattleProfileCommon, IBattleProfile
 
     IPlayerTeam? IBattleProfile.Team => Team;
 
-    /// <summary>Starts the cooldown of all perks, so that nobody has one at the start of the match.</summary>
+    /// <summary>Starts the cooldown of all perks, so that nobody can use one right at the start of the match.</summary>
     public void CooldownPerks()
     {
         foreach (var perk in Perks)

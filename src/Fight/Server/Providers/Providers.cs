@@ -5,7 +5,7 @@ using Game.Server.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.Providers;
 
-// Pools for the parts of enemies. The part that was returned last is reused first.
+// Pools for the parts of enemies, and for the path agents of bots. The part that was returned last is reused first.
 
 public interface IPathAgentProvider : IPoolHolder
 {

@@ -116,7 +116,7 @@ public sealed partial class WaveGenerator : Entity, IScattered, IListener, IMana
         PutSubtypesIntoSpawnZones();
     }
 
-    /// <summary>Sends the enemies that are left of the last wave to the collectors.</summary>
+    /// <summary>Makes the enemies without a target wander around their nearest collectors.</summary>
     private void RedirectEnemies()
     {
         if (!Behaviour.IsMigrationEnabled)

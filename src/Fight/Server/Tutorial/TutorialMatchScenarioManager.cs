@@ -48,7 +48,7 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
 
     public void SetRageVisibility(bool rageVisibility) => RageVisibilityChanged.Call(rageVisibility);
 
-    /// <summary>Sets which perks are visible. The signal contains the second perk first.</summary>
+    /// <summary>Sets which perks are visible, in reverse order: the second parameter is for the first perk on the screen.</summary>
     public void SetPerksVisibility(bool perk1Visibility, bool perk2Visibility) =>
         PerksVisibilitySignal.Call(new TutorialBoolBoolParameters { Item1 = perk2Visibility, Item2 = perk1Visibility });
 

@@ -6,7 +6,7 @@ using Game.Server.Fight.Actors;
 
 namespace Game.Server.Fight.WeaponSystem.Weapons;
 
-/// <summary>A weapon that hits everything in a sector in front of the player.</summary>
+/// <summary>A weapon that hits everything except players in a sector in front of its owner.</summary>
 [ServerSyncedEntity(EntityTypeCode.SectorDamageZaridoroWeapon)]
 public partial class SectorDamageWeapon : BaseServerWeapon
 {
@@ -49,7 +49,7 @@ public partial class SectorDamageWeapon : BaseServerWeapon
 [ServerSyncedEntity(EntityTypeCode.FlameThrowerZaridoroWeapon)]
 public sealed partial class FlameThrowerWeapon : SectorDamageWeapon;
 
-/// <summary>A weapon that damages and stuns everything around a point in front of the player.</summary>
+/// <summary>A weapon that damages everything except players around a point in front of its owner, and stuns enemies there.</summary>
 [ServerSyncedEntity(EntityTypeCode.HammerZaridoroWeapon)]
 public sealed partial class HammerWeapon : BaseServerWeapon
 {
@@ -58,7 +58,7 @@ public sealed partial class HammerWeapon : BaseServerWeapon
     public override void PerformShoot()
     {
         var hammer = CommonSettings.HammerWeapon;
-        // The player's own direction is only updated one step later.
+        // Not the player's own direction, because it is only updated after the weapons.
         var center = Player!.ServerPosition + AttackVector.normalized * hammer.DistanceToCenter;
         IImpactData impact = new DamageImpactData(Player.ActorType, Damage, null, Profile!.NetId, LifeSteal);
         foreach (var target in this.Living<IUniversalImpactApi>())

@@ -11,7 +11,7 @@ public sealed class TitleScreenViewTrigger(ITeamManager teamManager, IMetaTutori
     public override IEnumerator<YieldData> ShowViewAsync()
     {
         UIManager.ShowView<TitleScreenViewModel>();
-        // A pending team invitation leads to the team screen, so the tutorial has to wait.
+        // An invitation that arrived while other views were open leads to the team screen on the next visit, so the tutorial has to wait.
         if (!teamManager.ForceTeamInviteRequired)
             lessons.Initialize();
         yield break;

@@ -21,7 +21,7 @@ public interface IViewTrigger : INotifyPropertyChanged, IDisposable
 /// <inheritdoc/>
 public interface IViewTrigger<T> : IViewTrigger;
 
-/// <summary>A trigger whose reason lasts until a later visit. It is skipped if any other view opens.</summary>
+/// <summary>A trigger whose reason lasts until a later visit. It is skipped if another view opens before the title screen.</summary>
 public interface IPatientViewTrigger : IViewTrigger;
 
 /// <summary>A trigger that may turn out to have nothing to show.</summary>

@@ -25,7 +25,7 @@ public sealed class ViewTriggerFactory(ILifetimeScope container) : IViewTriggerF
 /// <summary>Opens the views that are due when the player enters the lobby, one after another, and the title screen last.</summary>
 public interface IViewTriggerSystem : IDisposable
 {
-    /// <summary>Whether another view opens before the title screen. Further automatic popups then wait for the next visit.</summary>
+    /// <summary>Whether another view opens before the title screen, which then shows no popup at first and no offer during this visit.</summary>
     bool HasOpened { get; }
 
     void Initialize();

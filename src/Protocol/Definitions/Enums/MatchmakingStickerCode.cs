@@ -1,6 +1,6 @@
 namespace Game.Common.Definitions.Enums;
 
-/// <summary>The stickers of the matchmaking screen. Their pictures and animations have the same names.</summary>
+/// <summary>The stickers that players send each other in a queue or team. Their pictures and animations are found by these names.</summary>
 public enum MatchmakingStickerCode : byte
 {
     cry = 1,

@@ -31,10 +31,10 @@ public abstract partial class GameModeConfigBase
 [ProtoSubtype(GameModeConfigType.BattleForKroble)]
 public partial class BattleForKrobleConfig : GameModeConfigBase
 {
-    /// <summary>The score that starts the first final timer.</summary>
+    /// <summary>The score that starts the first final timer, or ends the match if there is none.</summary>
     public int KroblesToCollect;
 
-    /// <summary>The durations of the final timers in seconds. The next one starts when the leader falls.</summary>
+    /// <summary>The durations of the final timers in seconds. The next one starts when the leader dies.</summary>
     public int[] FinalTimers = [];
 }
 
@@ -65,16 +65,19 @@ public partial class FlagCaptureConfig : GameModeConfigBase
     public int KroblesToCollect;
     public int[] FinalTimers = [];
 
-    /// <summary>The match times at which the flag reaches its next speed.</summary>
+    /// <summary>The match times at which the flag reaches its next speed. The last one has no effect.</summary>
     public int[] FlagSpeedTimeMarksInTicks = [];
 
-    /// <summary>How long the flag has to be held for one point, at each speed.</summary>
+    /// <summary>The time between two krobles for the flag's owner, in ticks, at each speed.</summary>
     public int[] TicksForOneKroble = [];
 
     /// <summary>The attribute modifiers of the flag's owner. All apply at every level; their values depend on it.</summary>
     public int[] FlagOwnerBuffs = [];
 
-    /// <summary>The duration of each level.</summary>
+    /// <summary>
+    /// The times since the flag was taken, in ticks, at which its owner reaches the next level. There is one for each level, so the last one has
+    /// no effect.
+    /// </summary>
     public int[] BuffsLevelTickTiming = [];
 }
 

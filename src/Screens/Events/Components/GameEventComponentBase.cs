@@ -3,7 +3,7 @@ using Screens.Events;
 
 namespace Core.Client.Vellum.UI.Components;
 
-/// <summary>The base of components that publish a game event, whose class view files name.</summary>
+/// <summary>The base of components that publish a game event. The view file names its class.</summary>
 public abstract class GameEventComponentBase : TankoBase
 {
     private IGameEvent? _gameEvent;

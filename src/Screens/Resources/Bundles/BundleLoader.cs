@@ -5,7 +5,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
-/// <summary>Loads a bundle, with retries. It always completes, with a bundle or with null.</summary>
+/// <summary>Loads a bundle, with retries. Unless it is disposed, it completes with a bundle or with null.</summary>
 internal sealed class BundleLoader(
     PhysicalFile file, BundleLoaderConfig config, IEmbeddedResources embeddedResources, BundleCache cache, ILogger log) : IDisposable
 {

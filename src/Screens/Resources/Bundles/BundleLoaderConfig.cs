@@ -16,7 +16,7 @@ public enum ResourceSystemMode
 /// <summary>Where and how bundles are downloaded.</summary>
 /// <param name="Mode">How the URLs of bundles are built.</param>
 /// <param name="BaseUrl">The address of all bundles, ending with "resources/".</param>
-/// <param name="ContentDir">The content directory that the server has chosen, if it has several.</param>
+/// <param name="ContentDir">The content directory of the server; empty if it uses the common content.</param>
 /// <param name="Version">The version of the resource catalogue.</param>
 /// <param name="RetryCount">The number of retries after the first two attempts.</param>
 /// <param name="IgnoreCache">Whether to download bundles even if they are cached.</param>

@@ -135,7 +135,7 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
         ClearOutcomes();
         for (var i = _onDisposed.Count - 1; i >= 0 && i < _onDisposed.Count; i--)
             _onDisposed[i].SafeInvoke(_instance, Log);
-        // Unless one of the callbacks has already caused the notifier to be reused.
+        // If one of the callbacks has caused the notifier to be reused, its new callbacks must stay.
         if (IsDisposed)
             _onDisposed.Clear();
         GC.SuppressFinalize(this);

@@ -32,7 +32,7 @@ public abstract class CustomCurve
     }
 }
 
-/// <summary>The offset from a straight path, over the part of the path. It has to be 0 at both ends.</summary>
+/// <summary>The offset from a straight path, at each part of the path from 0 to 1. It has to be 0 at both ends.</summary>
 public sealed class RelativeCurve(AnimationCurve value) : CustomCurve
 {
     public AnimationCurve Value => value;

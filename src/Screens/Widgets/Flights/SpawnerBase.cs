@@ -50,7 +50,7 @@ public abstract class SpawnerBase(
         }
     }
 
-    /// <summary>Destroys all copies.</summary>
+    /// <summary>Destroys all copies. The caller has to stop the coroutine of <see cref="Start"/>.</summary>
     public void Stop()
     {
         foreach (var instance in _spawnedObjects ?? [])

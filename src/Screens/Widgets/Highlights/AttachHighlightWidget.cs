@@ -26,7 +26,7 @@ public sealed class AttachHighlightWidget : UITankoBase
         }
     }
 
-    /// <summary>The object to highlight. The previous one stays highlighted. Always reads as null.</summary>
+    /// <summary>The object to highlight. The previous one keeps its color. Always reads as null.</summary>
     [Authored(false)]
     public SceneObject? SetTarget
     {

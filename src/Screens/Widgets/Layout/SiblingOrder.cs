@@ -52,7 +52,7 @@ public sealed class OrderedChildIndex : TankoBase
     }
 }
 
-/// <summary>Reorders its children. The indexes refer to their initial order: "2|0|1" always turns A, B, C into C, A, B.</summary>
+/// <summary>Reorders its children. The indexes refer to their initial order: [2, 0, 1] always turns A, B, C into C, A, B.</summary>
 public sealed class ReorderChildWidget : TankoBase
 {
     private Transform[] _initialTransforms = [];

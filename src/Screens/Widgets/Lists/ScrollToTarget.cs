@@ -6,7 +6,7 @@ namespace Screens.Widgets.Lists;
 /// <summary>Jumps to an object in the list: "Click -> @List.ToTarget".</summary>
 public class ScrollToTarget : ScrollToBase
 {
-    /// <summary>The object to scroll to. Setting it doesn't scroll the list before the next <see cref="ToTarget"/>.</summary>
+    /// <summary>The object to scroll to. Setting it doesn't scroll the list; <see cref="ToTarget"/> and enabling this component do.</summary>
     public RectTransform? Target { get; set; }
 
     protected virtual bool HasTarget => Target.IsAlive();
@@ -82,7 +82,7 @@ public class ScrollToTargetAnimate : ScrollToTarget
     }
 }
 
-/// <summary>Scrolls from the start to each new index, in a fixed time. Afterwards, it scrolls to its target like its base class.</summary>
+/// <summary>Scrolls from position 0 to each new index, in a fixed time. Afterwards, it scrolls to its target like its base class.</summary>
 public sealed class ScrollToEverything : ScrollToTargetAnimate
 {
     private int _index;

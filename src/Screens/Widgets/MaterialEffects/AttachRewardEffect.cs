@@ -6,7 +6,9 @@ using Engine.Ui;
 
 namespace Screens.Widgets.MaterialEffects;
 
-/// <summary>Makes an object of a view-model pulse: "+ AttachRewardEffect MaterialOverride=UI/PulsingGlow SetTarget &lt;- Reward".</summary>
+/// <summary>
+/// Makes an object of a view-model pulse: "+ AttachRewardEffect MaterialOverride=UI/PulsingGlow SetEnable=true SetTarget &lt;- Reward".
+/// </summary>
 public sealed class AttachRewardEffect : UITankoBase
 {
     private readonly List<PulsatingHighlightEffect> _effects = [];

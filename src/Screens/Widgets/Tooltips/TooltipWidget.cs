@@ -43,7 +43,7 @@ namespace Screens.Widgets.Tooltips
 
         public Ease AnimationEase { get; set; } = Ease.EaseInOutSine;
 
-        /// <summary>Whether the tooltip is open and its animation has ended.</summary>
+        /// <summary>Whether the tooltip is open: from the end of its opening animation to the end of its closing animation.</summary>
         [Authored(false)]
         public bool IsVisible { get; private set; }
 

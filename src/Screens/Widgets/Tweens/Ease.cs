@@ -1,6 +1,6 @@
 namespace Screens.Widgets.Tweens;
 
-/// <summary>The easing of an animation. Templates store the numbers.</summary>
+/// <summary>The easing of an animation. <see cref="Easing"/> calculates with the numbers, so the order must not change.</summary>
 public enum Ease
 {
     EaseInQuad,

@@ -33,7 +33,7 @@ public interface ITweenManager
     /// <param name="duration">In seconds.</param>
     /// <param name="onUpdate">Receives the progress from 0 to 1 in each frame.</param>
     /// <param name="onDone">Called when the tween stops.</param>
-    /// <param name="onStart">Called whenever the tween starts.</param>
+    /// <param name="onStart">Called whenever the tween starts or is reset.</param>
     ITween SpawnTween(float duration, Action<float>? onUpdate, Action? onDone, Action? onStart);
 
     void KillTween(ITween? tween);

@@ -37,7 +37,7 @@ public sealed class InitStepCheckLocalDirs : InitStepBase
 
         public string ResourcesLogicalFilesLocalPath => Path.Combine(ResourcesLocalDir, "logical_files.json");
 
-        /// <summary>Part of the downloaded archive, but only for humans to read.</summary>
+        /// <summary>Only for humans to read, if the server's archive contains it. This project's own server leaves it out.</summary>
         public string ResourcesVersionPath => Path.Combine(ResourcesLocalDir, "version.txt");
     }
 }

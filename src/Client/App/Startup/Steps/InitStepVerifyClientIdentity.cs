@@ -5,7 +5,7 @@ using Game.Common.Protocol;
 
 namespace Client.App;
 
-/// <summary>Lets the server check that the client's version and content match its own.</summary>
+/// <summary>Lets the server check that the client's match protocol and content are the same as its own.</summary>
 [InitStepOrder(2, typeof(InitStepConnectToServer))]
 public sealed class InitStepVerifyClientIdentity(IGameServerApi gameServerApi, IAnalyticSystem analyticSystem, IClientIdentity clientIdentity)
     : InitStepBase

@@ -6,7 +6,7 @@ using Screens.Resources;
 
 namespace Client.App;
 
-/// <summary>Preloads the resources that all matches share, if the server asks for it.</summary>
+/// <summary>Preloads the common resources of lobby and matches, if the server asks for it and the player may already enter the lobby.</summary>
 [InitStepOrder(2, typeof(InitStepGetUserProfile), typeof(InitStepBattlePassPreloaderContent))]
 public sealed class InitStepWarmupCommonResources(
     IUserProfileController userProfile, IResourceManager resourceManager, IGamePreloader preloader, ILogger log) : InitStepBase

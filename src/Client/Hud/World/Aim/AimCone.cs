@@ -34,7 +34,7 @@ public sealed class AimCone : BaseShape
 
     public int CircleSegments { get; private set; } = 20;
 
-    /// <summary>The distance to the next obstacle at each corner, counter-clockwise. A strip has one value; empty if nothing stops shots.</summary>
+    /// <summary>How far shots get at each corner, counter-clockwise. Strips use only the first one. Empty if obstacles don't stop shots.</summary>
     public float[] Reaches { get; private set; } = [];
 
     public void StopAt(float[] reaches)

@@ -163,7 +163,7 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
         }
     }
 
-    // Not tilted, like everything else in the arena: a tilted shape would point beside the cursor.
+    // The shape isn't tilted, since a tilted one would point beside the cursor.
     private void Turn()
     {
         if (Axis != default)
@@ -224,7 +224,7 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
         _radius = weapon.ShootDistance;
         _fillDurationMs = weapon.AimDelay * MillisecondsPerTick;
         _angle = weapon.ShootAngel;
-        // The burst goes in all directions.
+        // A burst that goes in all directions is shown as a full circle.
         if (weapon.BurstCount > 1 && _angle > 0f && MathF.Abs(FullCircle / weapon.BurstCount - (FullCircle - _angle)) < 0.001f)
             _angle = FullCircle;
         if (_weaponType == PlayerInformerWeaponTypes.MainWeapon)
@@ -251,7 +251,7 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
 
     protected override float Radius => _radius;
 
-    /// <summary>Shown as a sector, since a strip would hide how many targets the perk reaches.</summary>
+    /// <summary>The angle of the sector in which the perk finds its targets, in degrees, or 0 for a strip.</summary>
     protected override float Angle => Perk.PerkDef?.PerkAimingAngle ?? 0f;
 
     protected override bool IsInFillProgress => false;

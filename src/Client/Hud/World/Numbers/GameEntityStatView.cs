@@ -8,7 +8,7 @@ using Engine.Views;
 
 namespace KrobleView.StatsTracker;
 
-/// <summary>A number that rises above an actor and disappears.</summary>
+/// <summary>A number that rises beside an actor and disappears.</summary>
 public sealed class GameEntityStatView : UITankoBase, IDisposable
 {
     private static readonly Vector2 IdlePos = new(100f);

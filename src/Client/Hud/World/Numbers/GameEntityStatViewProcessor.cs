@@ -56,7 +56,7 @@ public interface IGameStateViewProcessor
 /// <summary>Shows changes of the current player's health, and of enemies' health unless another player has caused them.</summary>
 public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameStateViewProcessorSettings settings) : IGameStateViewProcessor
 {
-    // More damage than any weapon deals: the scripts of the first matches remove enemies this way.
+    // More damage than any weapon deals. The tutorial removes enemies this way, without showing a number.
     private const int ScriptedKill = -100_000;
 
     private readonly GameEntityStatViewData _shown = new();

@@ -10,7 +10,7 @@ using Microsoft.Extensions.Logging;
 
 namespace KrobleView.StatsTracker;
 
-/// <summary>Shows rising numbers above actors whose health changes.</summary>
+/// <summary>Shows rising numbers beside actors whose health changes.</summary>
 public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, IListener, IManagedLifetime
 {
     private const int ReadyViews = 20;
@@ -47,7 +47,7 @@ public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, ILi
 
     private void Handler(List<GameEntityStat> stats)
     {
-        // This is the case in most ticks.
+        // In most ticks, nothing has changed.
         if (stats.Count == 0)
             return;
         foreach (var shown in ViewProcessor.Process(stats))

@@ -36,7 +36,7 @@ public abstract class Bezier
     }
 }
 
-/// <summary>A Bézier curve of any degree.</summary>
+/// <summary>A Bézier curve of any degree from 1 to 31.</summary>
 public class Bezier2 : Bezier
 {
     public Bezier2(BEZIER_DEGREE degree)
@@ -222,14 +222,14 @@ public sealed class LineWithControl
     }
 }
 
-/// <summary>Creates the flight paths of thrown things.</summary>
+/// <summary>Creates arcs, for example for the flight of a bullet or a perk.</summary>
 public static class PerkCurveHelper
 {
     public const float DefaultBezierSpacing = 0.06f;
 
-    /// <param name="fromPosition">The position of the thrower.</param>
-    /// <param name="toPosition">The landing position.</param>
-    /// <param name="highCorrection">The height above the thrower's position at which the path begins.</param>
+    /// <param name="fromPosition">The start, for example the position of the thrower.</param>
+    /// <param name="toPosition">The end, for example the landing position.</param>
+    /// <param name="highCorrection">The height above <paramref name="fromPosition"/> at which the arc begins.</param>
     /// <param name="middlepositionHeight">The height of the middle control point above the straight line.</param>
     public static ParametricBezier2 CreateParametricBezier2(
         Vector2 fromPosition, Vector2 toPosition, float highCorrection, float middlepositionHeight)

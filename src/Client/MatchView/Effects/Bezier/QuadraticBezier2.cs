@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace KrobleView.BezierCurves;
 
-/// <summary>A quadratic Bézier curve with its length, the closest point to another one, and intersections with line segments.</summary>
+/// <summary>A quadratic Bézier curve with its length, its closest point to a given point, and intersections with line segments.</summary>
 public sealed class QuadraticBezier2
 {
     public QuadraticBezier2()

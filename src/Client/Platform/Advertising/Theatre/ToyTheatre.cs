@@ -4,7 +4,7 @@ using Core.Coroutines;
 namespace Client.Platform;
 
 /// <summary>
-/// Replaces video advertising on desktops: toys perform for a few seconds, and players who watch to the end are rewarded. Nothing is sent to external
+/// Replaces video advertising on desktops: a puppet show of a few seconds. Players who watch it to the end are rewarded. Nothing is sent to external
 /// services.
 /// </summary>
 public sealed class ToyTheatre(Lazy<IUIManager> uiManager, ICoroutineManager coroutineManager) : IRewardedVideoService
@@ -12,7 +12,7 @@ public sealed class ToyTheatre(Lazy<IUIManager> uiManager, ICoroutineManager cor
     /// <summary>The error code for a screen that can't be opened.</summary>
     public const int NoStage = 1;
 
-    // In seconds, as if the toys had to get ready.
+    // In seconds, as if the puppets had to get ready.
     private const float LoadTime = 0.5f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();

@@ -20,7 +20,7 @@ public partial class ActivatableObjectConfig
     public IdentityTag[]? Tags;
 }
 
-/// <summary>The activator decides when the state fires, and the logic what happens then.</summary>
+/// <summary>The activator decides when the state ends. The logic has its effect at that moment, or during the whole state.</summary>
 [ProtoRecord]
 public partial class ActivatableObjectStateConfig
 {

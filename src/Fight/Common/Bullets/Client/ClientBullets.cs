@@ -150,7 +150,7 @@ public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
     /// <summary>The elapsed share of the flight time. The view places the bullet on its curve accordingly.</summary>
     [Tracked] public partial float OnCurvePosition { get; set; }
 
-    /// <summary>The time since the bullet was fired, in seconds.</summary>
+    /// <summary>The time since the bullet was fired, in seconds. Starts again at 0 when the server's bullet ends.</summary>
     public float LiveTime { get; set; }
 
     public float FlyDuration => ServerBullet?.FlyDuration ?? 0f;

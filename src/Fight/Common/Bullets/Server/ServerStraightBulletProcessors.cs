@@ -29,7 +29,7 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
         for (var i = _activeBullets.Count - 1; i >= 0; i--)
         {
             var bullet = _activeBullets[i];
-            // A bullet whose attack throws is released: it must neither stop the other bullets nor fail again in every tick.
+            // A bullet whose attack throws an exception is released: it must neither stop the other bullets nor fail again in every tick.
             if (!_steps.Run(bullet, Step) && bullet.IsActive)
                 Release(bullet);
         }

@@ -20,7 +20,7 @@ public abstract class ServerTimedBulletProcessor<TBullet>(IAttackDescriptorResol
             bullet.LiveTime += _tickDurationS;
             if (bullet.LiveTime < bullet.Duration)
                 continue;
-            // A bullet whose attack throws is released like the others: it must neither stop them nor fail again in every tick.
+            // A bullet whose attack throws an exception is released like the others: it must neither stop them nor fail again in every tick.
             _steps.Run(bullet, TakeEffect);
             _activeBullets.Remove(bullet);
             bullet.ReleaseSelf();

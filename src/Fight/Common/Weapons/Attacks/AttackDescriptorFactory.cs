@@ -6,7 +6,10 @@ public interface IAttackDescriptorFactory
 {
     IAttackDescriptor[] GetDescriptorsForWeapon(ZaridoroWeaponModel weaponModel);
 
-    /// <summary>Sets the weapon's current damage and direction in its existing descriptors. Other values aren't updated.</summary>
+    /// <summary>
+    /// Sets the weapon's current damage and direction in its existing descriptors. Other values aren't updated. Traps have the damage over time only
+    /// for the first shot, and the normal damage for all later ones, so both must be the same in the weapon's definition.
+    /// </summary>
     void UpdateDescriptorsForWeapon(ZaridoroWeaponModel weaponModel, IAttackDescriptor[] attackDescriptors);
 }
 

@@ -3,7 +3,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Game.Common.Fight.WeaponSystem.AttackDescriptors;
 
-/// <summary>An attack that a bullet makes where it ends: its type, the attacker and the values.</summary>
+/// <summary>An attack that a bullet makes when it hits something or ends: its type, the attacker and the values.</summary>
 public interface IAttackDescriptor
 {
     ActorType OwnerType { get; }
@@ -53,7 +53,7 @@ public sealed class StraightAttackDescriptor : DamagingAttackDescriptor
     public override AttackTypes Type => AttackTypes.StraightAttack;
 }
 
-/// <summary>Damages everything in an area, and may push it away.</summary>
+/// <summary>Damages everything in an area except players, and may push it away.</summary>
 public sealed class AoeAttackDescriptor : DamagingAttackDescriptor
 {
     public override AttackTypes Type => AttackTypes.AOEAttack;
@@ -78,7 +78,7 @@ public sealed class RangePushDescriptor : DamagingAttackDescriptor
     public float ThrowOffDecelerationVelocity { get; init; }
 }
 
-/// <summary>Leaves an area that damages enemies for a while.</summary>
+/// <summary>Leaves an area that damages everything except players for a while.</summary>
 public sealed class EnemyTrapAttackDescriptor : AttackDescriptor
 {
     public override AttackTypes Type => AttackTypes.EnemyTrapAttack;

@@ -16,8 +16,8 @@ public interface IPlayerWeaponAdapterOwn : IPlayerWeaponAdapter
 }
 
 /// <summary>
-/// The weapons of the player that this client controls. Decides in each tick whether to shoot, and predicts the shot. The weapons of a bot are the
-/// authoritative ones, so there is nothing to predict.
+/// The weapons of the player that this client controls. Decides in each tick whether to shoot, and predicts the shot. The weapons of an embedded
+/// bot are the authoritative ones, so there is nothing to predict.
 /// </summary>
 public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IPlayerWeaponAdapterOwn
 {
@@ -35,7 +35,7 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
 
     public bool IsMainWeaponManualAiming => MainWeaponManualAimingCooldown.IsInProgress;
 
-    // Null for bots.
+    // Both are null for embedded bots.
     [Tracked, Owns] private partial ClientWeaponOwn? PredictedMain { get; set; }
 
     [Tracked, Owns] private partial ClientWeaponOwn? PredictedRage { get; set; }

@@ -22,7 +22,7 @@ public sealed partial class DelayedEffectWeapon : BulletWeapon;
 [ClientSyncedEntity(EntityTypeCode.SectorDamageZaridoroWeapon)]
 public partial class SectorDamageWeapon : ClientWeapon
 {
-    /// <summary>Raised when an attack has hit a target.</summary>
+    /// <summary>Raised for every attack, even without a hit, if the weapon's skin has an animation for hits.</summary>
     [Sync] public partial Signal MeleeShotHit { get; private set; }
 
     public override float Range => SectorDamageRadius;

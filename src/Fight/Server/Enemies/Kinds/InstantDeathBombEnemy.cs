@@ -32,7 +32,7 @@ public sealed partial class InstantDeathBombEnemy : Enemy
     }
 
     /// <param name="ownerNetId">The net id of the player who has left the bomb.</param>
-    /// <param name="timeToExplode">The delay in milliseconds.</param>
+    /// <param name="timeToExplode">The time until the explosion starts, in milliseconds.</param>
     /// <param name="explodeDamage">The damage to each player.</param>
     public void StartSelfExplodeTimer(byte ownerNetId, ActorType ownerType, int timeToExplode, int explodeDamage, float explodeDamageRadius)
     {

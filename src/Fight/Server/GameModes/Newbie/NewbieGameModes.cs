@@ -4,7 +4,7 @@ using Game.Server.Fight.GameModes.PlaceCalculator;
 
 namespace Game.Server.Fight.GameModes.Newbie;
 
-/// <summary>The first match of new players. A team wins by killing enough enemies.</summary>
+/// <summary>The first match of new players after the tutorial. A team wins by killing enough enemies.</summary>
 [GameMode(GameModeCode.BattleNewbieLocation0)]
 [ServerSyncedEntity(EntityTypeCode.NewbieKillZombiesGameMode)]
 public sealed partial class NewbieKillZombiesGameMode : SteppedGameMode<NewbieKillZombiesGameModeLogic, AlwaysFirstPlaceCalculator>
@@ -18,7 +18,7 @@ public sealed partial class NewbieKillZombiesGameMode : SteppedGameMode<NewbieKi
     protected override void UpdateMatch() => UpdateResults(MatchStaticParameters.GetConfig<NewbieKillZombiesConfig>()!.ZombiesToKill);
 }
 
-/// <summary>The second match of new players. A team wins by bringing enough krobles to the collectors.</summary>
+/// <summary>The second match of new players after the tutorial. A team wins by bringing enough krobles to the collectors.</summary>
 [GameMode(GameModeCode.BattleNewbieLocation1)]
 [ServerSyncedEntity(EntityTypeCode.NewbieTransferKroblesGameMode)]
 public sealed partial class NewbieTransferKroblesGameMode
@@ -33,7 +33,7 @@ public sealed partial class NewbieTransferKroblesGameMode
     protected override void UpdateMatch() => UpdateResults(MatchStaticParameters.GetConfig<NewbiePickupKroblesConfig>()!.KroblesToPickup);
 }
 
-/// <summary>The rules for new players, who lose nothing when they die and earn nothing for kills.</summary>
+/// <summary>The rules for new players, who lose nothing when they die and earn nothing for killing other players.</summary>
 public abstract class NewbieGameModeLogic : BaseGameModeLogic<AlwaysFirstPlaceCalculator>
 {
     public override RewardDescription GetRewardForKillAssist(BattleProfile killer, BattleProfile killed) => NoReward;

@@ -7,7 +7,7 @@ public sealed class AlwaysFirstPlaceCalculator : Entity, IPlaceCalculator
     public int CalculatePlace(BattleProfile profile) => 0;
 }
 
-/// <summary>Always returns 1, because modes with a single team use the second column of their tables.</summary>
+/// <summary>Always returns 1, because modes with a single team use the second value of their tables.</summary>
 public sealed class SingleTeamPlaceCalculator : Entity, IPlaceCalculator
 {
     public int CalculatePlace(BattleProfile profile) => 1;

@@ -108,8 +108,8 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
         {
             if (state is not (InputAxisState.ManualShoot or InputAxisState.AutoShoot) || !IsInProgress || _perkUsageIsFinished || player[0] is not { } perk)
                 return;
-            // Perks with automatic aim always hit the place. So do those without a target point: one that only works around the player could never
-            // reach it.
+            // A perk that was aimed automatically always counts as a hit. So does one without a target point: if it only works around the player, it
+            // could never reach the place.
             var position = state != InputAxisState.AutoShoot && perk.AimingType == AimingType.InPointRelease
                 ? player.Position + player.Profile!.Input!.PerkAxis * perk.Distance
                 : _targetPosition;
@@ -166,7 +166,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
 {
-    /// <summary>Waits until the player walks to the right or upwards, because the path continues there.</summary>
+    /// <summary>Waits until the player walks to the right, where the path continues, or upwards.</summary>
     [ServerSyncedEntity(EntityTypeCode.MovementStickStep)]
     public sealed partial class MovementStickStep : BaseScenarioGoal
     {

@@ -1,6 +1,6 @@
 using Game.Server.Fight.Actors;
 
-// Steps that change what the player can do.
+// Steps that change what the player can do or see, and one that only waits.
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
 {

@@ -197,7 +197,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Animations
         }
     }
 
-    /// <summary>Moves the camera through the location to the player.</summary>
+    /// <summary>Moves the camera through the location to the player. The script continues before the camera has arrived.</summary>
     [ServerSyncedEntity(EntityTypeCode.TutorialIntroScenarioStep)]
     public sealed partial class TutorialIntroScenarioStep : BaseScenarioStep, ISteppable
     {

@@ -12,7 +12,7 @@ using Game.Server.Fight.SpawnSystem;
 
 namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Spawn;
 
-// Steps that add something to the arena.
+// Steps that add something to the arena, and one that picks items up.
 
 /// <summary>Creates an invisible wall, and optionally doors, which don't block anything themselves.</summary>
 [ServerSyncedEntity(EntityTypeCode.DoorSpawnStep)]

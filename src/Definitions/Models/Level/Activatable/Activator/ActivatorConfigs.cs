@@ -38,7 +38,9 @@ public partial class ActivatorConfigHealth : ActivatorConfigBase
     /// <summary>The center of the rectangle, relative to the object.</summary>
     public Vector2 CenterPosition;
 
+    /// <summary>Half of the rectangle's width and of its height.</summary>
     public Vector2 Size;
+
     public float Rotation;
 }
 

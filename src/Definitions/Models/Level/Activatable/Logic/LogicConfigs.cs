@@ -87,6 +87,8 @@ public partial class LogicConfigCollider : LogicConfigBase
     /// <summary>Relative to the object's position.</summary>
     public Vector2 CenterPosition;
 
+    /// <summary>Half of the width and of the height.</summary>
     [Range(0, 50)] public Vector2 Size;
+
     public float Rotation;
 }
