@@ -1,10 +1,9 @@
 namespace Benchmarks;
 
-/// <summary>Limits for the time and memory that the game may take. Exceeding them isn't a failure, because machines differ.</summary>
+/// <summary>Compares measured times and memory with their limits. Exceeding a limit isn't a failure, because machines differ.</summary>
 internal static class Budget
 {
     /// <param name="what">What was measured.</param>
-    /// <param name="measured">The measured value.</param>
     /// <param name="limit">The largest acceptable value.</param>
     /// <param name="unit">The unit of both values.</param>
     public static void Report(string what, double measured, double limit, string unit) =>

@@ -26,7 +26,7 @@ internal static class Economy
     private const int DaysOfYear = 365;
     private const int Purchases = 1000;
 
-    // The price of a gold in the shop.
+    // The price of a diamond in the shop. The tables call diamonds gold.
     private const int KroblesForGold = 15;
 
     // How many of a hundred matches end in each quarter of all results, the best quarter first.

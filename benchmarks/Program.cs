@@ -41,7 +41,7 @@ using Visual.Hud;
 //   list, figures, sprites              a long list that scrolls, 60 animated figures, 10,000 sprites next to Raylib's own call
 //
 // Content:
-//   drawings                            time until changed drawings and sounds are in the running game
+//   drawings                            time to build all drawings and sounds, and until a saved drawing is in the running game
 if (args is ["economy"])
 {
     Economy.Run();

@@ -83,7 +83,7 @@ internal static class LargeGame
 
         int OwnerOf(int id) => characterIds[id % characterIds.Length];
 
-        // Characters have their own type of stuff.
+        // Returns the id of an item that isn't a character, because characters have their own type of stuff.
         int LastItem(int i) => characterIds.Length + 1 + i % (1950 * scale);
 
         T[] Items<T>(int count, Action<T> finish)

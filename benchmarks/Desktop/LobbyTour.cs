@@ -11,7 +11,7 @@ namespace Benchmarks.Desktop;
 
 /// <summary>
 /// Measures how long players wait: from each click in the lobby until the screen is visible, and from the battle button until they can walk.
-/// What counts is the first time that a screen is opened.
+/// Each screen is opened twice, because the first time takes longer.
 /// </summary>
 internal static class LobbyTour
 {
@@ -22,7 +22,7 @@ internal static class LobbyTour
     // A click that hasn't opened a screen by then doesn't open any.
     private static readonly TimeSpan OpenTimeout = TimeSpan.FromSeconds(1);
 
-    // Buttons that leave the lobby or the game.
+    // Buttons that leave the lobby, such as those that start a match or delete the account.
     private static readonly string[] Leaving = ["Play", "Quit", "Exit", "Delete", "SignOut"];
 
     public static void Run()
@@ -52,7 +52,7 @@ internal static class LobbyTour
             yield return true;
     }
 
-    /// <summary>Clicks all buttons of the topmost screen and of those that open.</summary>
+    /// <summary>Clicks the buttons of the topmost screen and of those that open, except for those that leave the lobby.</summary>
     private static IEnumerable<bool> Explore(PlayedGame game, List<Opening> openings, FrameMeter meter, string[] path)
     {
         var screen = game.Screen!;
@@ -96,7 +96,7 @@ internal static class LobbyTour
         }
     }
 
-    /// <summary>Plays against bots, since there are no other players.</summary>
+    /// <summary>Starts a match and walks. The match is against bots, since there are no other players.</summary>
     private static IEnumerable<bool> Walk(PlayedGame game)
     {
         foreach (var _ in PlayedGame.Click(game.FindButtons().Find(static button => button.SceneObject.Name == "Play")!))

@@ -6,8 +6,8 @@ namespace Benchmarks.Desktop;
 
 /// <summary>
 /// Measures the memory of the program after each of many matches, back in the lobby. With GALLIUM_NOOP=1, the software renderer draws nothing
-/// and keeps no pictures, which would otherwise be on a graphics card. It then leaks a little memory in each frame, so that only the first
-/// matches count.
+/// and keeps no pictures in memory, as if they were on a graphics card. It then leaks a little memory in each frame, so that only the first
+/// match counts.
 /// </summary>
 internal static class PlayedEvening
 {

@@ -22,14 +22,13 @@ namespace Benchmarks.Desktop;
 /// <summary>
 /// The game as players have it, in a window, with simulated clicks and a profile that is weeks old. Needs a screen: xvfb-run makes one.
 /// </summary>
-/// <param name="client">The client to play with.</param>
 internal sealed class PlayedGame(GameClient client)
 {
     private const int Finger = 0;
     private const string Player = "player";
     private const string Lobby = "TitleScreen";
 
-    // The layers with screens that count, from the bottom.
+    // The layers of the screens that players open, from bottom to top. The others contain hints, notices and the like.
     private static readonly string[] Layers = ["Main", "Stack", "StackPopups", "StackDialogs"];
 
     // Rewards have to be looked at, and result screens close with other keys than the rest.
@@ -39,7 +38,7 @@ internal sealed class PlayedGame(GameClient client)
 
     public GameClient Client { get; } = client;
 
-    /// <summary>Whether nothing is being loaded.</summary>
+    /// <summary>Whether no loading screen covers the game.</summary>
     public bool IsShown => !Client.Get<IGamePreloader>().IsVisible;
 
     public bool IsInLobby => IsShown && Client.RoomController.Room is { Type: RoomTypeCode.Meta };
@@ -63,8 +62,8 @@ internal sealed class PlayedGame(GameClient client)
         }
     }
 
-    /// <param name="speed">The speed of matches.</param>
-    /// <param name="play">Is advanced by one step in each frame.</param>
+    /// <param name="speed">How many times as fast as normal the matches run.</param>
+    /// <param name="play">What the player does, in steps of one frame. The game ends after the last one.</param>
     public static void Run(int speed, Func<PlayedGame, IEnumerable<bool>> play)
     {
         // The folder is kept, so that further runs are like those of a player who has played before: the runtime remembers its methods.
@@ -87,7 +86,7 @@ internal sealed class PlayedGame(GameClient client)
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>Adds a player who has played for weeks, and signs in the client as this player.</summary>
+    /// <summary>Adds a player who has played for weeks, and stores the token with which the client will sign in as this player.</summary>
     /// <param name="folder">The client's folder for the data of its user.</param>
     /// <param name="store">The folder of the server's store.</param>
     public static void AddPlayer(string folder, string store, HostTable rules)

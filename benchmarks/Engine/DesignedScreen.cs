@@ -48,7 +48,7 @@ internal static class DesignedScreen
         var scroll = stage.Canvas.SceneObject.GetComponentInChildren<ScrollView>()!;
         Tell("while it scrolls", Measure(frame => scroll.HorizontalNormalizedPosition = frame % 100 / 100f));
 
-        // Includes the first frame.
+        // The time includes the first frame.
         double TimeOpening()
         {
             var start = Stopwatch.GetTimestamp();

@@ -10,7 +10,7 @@ using Formats.Skeletons;
 namespace Benchmarks.Engine;
 
 /// <summary>
-/// Measures the CPU time per frame of 60 figures with 20 parts, while all of them run and aim: for computing their poses, and for submitting them
+/// Measures the time per frame of 60 figures with 20 parts each, while all of them run and aim: for computing their poses, and for submitting them
 /// to be drawn. A match has 5 ms for everything. Needs a screen: xvfb-run makes one.
 /// </summary>
 internal static class FigureMotion

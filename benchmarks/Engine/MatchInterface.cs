@@ -10,7 +10,9 @@ using Visual.Hud;
 
 namespace Benchmarks.Engine;
 
-/// <summary>Measures what a part of the interface, such as the HUD, adds to the frames of a match. Needs a screen: xvfb-run makes one.</summary>
+/// <summary>
+/// Measures what a part of the interface, such as the names above players, adds to the frames of a match. Needs a screen: xvfb-run makes one.
+/// </summary>
 internal static class MatchInterface
 {
     private const int WarmUp = 120;
@@ -80,7 +82,7 @@ internal static class MatchInterface
         return (time.TotalMilliseconds / (Steps * FramesPerStep), steps);
     }
 
-    /// <summary>Returns the CPU time of this thread, without the threads of software renderers.</summary>
+    /// <summary>Returns the CPU time of this thread, without software renderers. On systems other than Linux, that of the whole program.</summary>
     private static TimeSpan GetThreadTime() => OperatingSystem.IsLinux()
         ? TimeSpan.FromMicroseconds(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1000.0)
         : Environment.CpuUsage.TotalTime;

@@ -11,7 +11,7 @@ using Texture2D = Raylib_cs.Texture2D;
 namespace Benchmarks.Engine;
 
 /// <summary>
-/// Measures the CPU time for submitting 10,000 moving sprites with 8 textures, compared with Raylib's own call for a textured quad. Without a
+/// Measures the time for submitting 10,000 moving sprites with 8 textures, compared with Raylib's own call for a textured quad. Without a
 /// graphics card, the same calls also draw the pixels. This says nothing about the submission, so it is also measured without drawing, for both
 /// sides. Needs a screen: xvfb-run makes one.
 /// </summary>

@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Benchmarks.Engine;
 
-/// <summary>The CPU time of the current thread, without other programs and the additional threads of software renderers.</summary>
+/// <summary>The CPU time of single threads, so that other programs and the threads of software renderers don't count.</summary>
 internal static partial class ThreadTime
 {
     private const int ThreadClock = 3;
@@ -13,6 +13,7 @@ internal static partial class ThreadTime
     // Longer than the line in the file.
     private static readonly byte[] Line = new byte[1024];
 
+    /// <summary>The CPU time of the current thread. On systems other than Linux, the elapsed time.</summary>
     public static TimeSpan Now
     {
         get
@@ -24,7 +25,7 @@ internal static partial class ThreadTime
         }
     }
 
-    /// <summary>Returns the total CPU time of all threads with a name.</summary>
+    /// <summary>Returns the total CPU time of all threads whose names contain a text. On systems other than Linux, returns 0.</summary>
     public static TimeSpan Of(string name)
     {
         const double TicksPerSecond = 100.0;

@@ -38,7 +38,7 @@ internal static class WholeMatch
     private const int Frames = 60;
     private const double MaxMs = 5.0;
 
-    // In seconds. By then the match has been announced, and the player has all abilities.
+    // In seconds. By then the match has been announced, and the player's perk is ready.
     private const float UntilReady = 15f;
 
     private const string PixelThreads = "llvmpipe";
@@ -70,7 +70,7 @@ internal static class WholeMatch
         using var meter = new FrameMeter(static () => ThreadTime.Now);
         // The first measured frame allocates for the meter itself.
         matches.Run(0.1f);
-        // Frames that wait for the pixels of software renderers count them as well: with fewer of their threads, these take more time.
+        // Late frames include the time that a software renderer needs for the pixels: the fewer threads it has, the longer.
         var slowFrames = new List<string>();
         var lateFrames = 0;
         var times = new List<double>();
@@ -80,7 +80,7 @@ internal static class WholeMatch
         Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   and of its threads   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
-            // The server's part of the match is excluded, because it normally runs on another machine.
+            // The server's part of the match is excluded, because it normally runs in another process.
             var shown = TimeSpan.Zero;
             var own = TimeSpan.Zero;
             var slowest = TimeSpan.Zero;
@@ -254,7 +254,7 @@ internal static class WholeMatch
     }
 
     /// <summary>
-    /// Keeps a match at its maximum: 40 enemies, 60 shots and 60 pickups, all around one player. They appear within a second, which is still 20
+    /// Keeps a match crowded: 40 enemies, 60 shots and 60 pickups, all around one player. They appear within a second, which is still 20
     /// times as fast as in waves.
     /// </summary>
     private sealed class Crowd

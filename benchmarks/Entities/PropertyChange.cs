@@ -52,7 +52,7 @@ public partial class PropertyChange
             _hero.Health += 2;
     }
 
-    /// <summary>Also adds an event for the other side to the buffer, which is cleared like after a frame.</summary>
+    /// <summary>Also adds an event for the other side to a buffer, which is cleared at the end.</summary>
     [Benchmark(OperationsPerInvoke = Writes)]
     public void TwoRulesWithFourSubscribersReplicated()
     {

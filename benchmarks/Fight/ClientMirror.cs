@@ -14,8 +14,8 @@ using Microsoft.Extensions.Logging.Abstractions;
 namespace Benchmarks.Fight;
 
 /// <summary>
-/// Processing the messages of a match with 16 players on the client: once the full state of some 300 entities, and then ten times a second, within
-/// one rendered frame, the events of a tick.
+/// Processing the messages of a match with 16 players on the client: the full state of some 300 entities, which arrives once, and the events of a
+/// tick, which arrive ten times a second and are processed within one frame.
 /// </summary>
 [MemoryDiagnoser]
 public class ClientMirror

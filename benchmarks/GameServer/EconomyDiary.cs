@@ -41,7 +41,7 @@ internal sealed class EconomyDiary
     /// <summary>The state at the end of each day. The lost shares are those of all days so far.</summary>
     public List<(int Krobles, int Gold, double KroblesLost, double PointsLost, int Taken, int UselessCards)> Days { get; } = [];
 
-    /// <summary>For each past season, the day on which its last tier was reached, or else the number of reached tiers.</summary>
+    /// <summary>For each past season, the day of the season on which its last tier was reached, or else the number of reached tiers.</summary>
     public List<string> Seasons { get; } = [];
 
     public List<(int League, int Place)> Championships { get; } = [];

@@ -8,8 +8,9 @@ using GameServer.Players;
 namespace Benchmarks.GameServer;
 
 /// <summary>
-/// How the player spends krobles and gold. Three quarters of the krobles are for upgrades of the favourite character, including missing cards from
-/// the shop. Others are upgraded with the rest. Gold is for the pass, then for characters that aren't on the trophy road, and then for fun.
+/// How the player spends krobles and gold. The favourite character is upgraded first, with missing cards from the shop. Others are upgraded if that
+/// is cheap, or takes at most a quarter of the krobles for upgrades. Gold is for the pass, then for characters that aren't on the trophy road, then
+/// for customization and the piggy bank, and then for the VIP pass.
 /// </summary>
 internal sealed partial class EconomyPlayer
 {
@@ -99,7 +100,7 @@ internal sealed partial class EconomyPlayer
     private GoodDef? FindWish()
     {
         var season = Definitions.BattlePassModel.Seasons.First(season => season.Id == Profile.LastBpSeasonId);
-        // Players who play little can't reach its rewards.
+        // Players who play little can't reach the rewards of the pass.
         if (_habit.Matches >= MatchesAtOnce && !Profile.BpPremiums.Contains(season.Id) && season.EndsAt - _clock.Now > WorthOfPass && _day >= SavedForPass)
             return season.PremiumGood;
         var friends = Definitions.CharacterDefs.Values

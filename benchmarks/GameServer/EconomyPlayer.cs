@@ -20,7 +20,7 @@ namespace Benchmarks.GameServer;
 /// <param name="Places">How many of a hundred matches end in each quarter of all results, the best quarter first.</param>
 internal sealed record Habit(string Name, int Matches, int[] Places)
 {
-    /// <summary>Whether the player watches all videos that bring a reward.</summary>
+    /// <summary>Whether the player watches videos for presents of the shop, the piggy bank and bonuses in matches.</summary>
     public bool HasVideos { get; init; }
 
     /// <summary>Whether the player takes all rewards but spends nothing.</summary>

@@ -25,7 +25,7 @@ internal sealed class LobbyVisit(TestClient client, RequestTimes times)
     public async Task RunAsync()
     {
         _profile = (await times.AskAsync(client, new PlayerMessage.GetProfileC2S())).Profile!;
-        // The game itself sends these requests whenever the lobby opens.
+        // The game sends these requests by itself, for example when a timer has expired or the ranking is opened.
         await times.AskAsync(client, new PlayerMessage.CheckTreasuryTimerC2S());
         await times.AskAsync(client, new PlayerMessage.CheckAdTimerC2S());
         await times.AskAsync(client, new PlayerMessage.RefreshGmSlotsC2S());

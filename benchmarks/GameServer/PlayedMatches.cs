@@ -20,7 +20,7 @@ internal sealed class PlayedMatches(MatchFactory factory)
             GameModeCode.BattleForKroblesHardcore, GameModeCode.FlagCapture, GameModeCode.CoopHotSpot, GameModeCode.CoopLama,
         }.Select(mode => KeyValuePair.Create(mode, Play(factory, mode))));
 
-    /// <param name="rank">The position of the result, from 0 for the best to 1.</param>
+    /// <param name="rank">The position of the result: 0 is the best, and the worst is just below 1.</param>
     public (PlayerBattleRawStatsDto Row, TimeSpan Time) Get(GameModeCode mode, double rank) => Modes[mode][(int)(rank * Modes[mode].Length)];
 
     private static (PlayerBattleRawStatsDto Row, TimeSpan Time)[] Play(MatchFactory factory, GameModeCode code)

@@ -14,8 +14,8 @@ using Protocol.Tests.Messages;
 namespace Benchmarks.GameServer;
 
 /// <summary>
-/// Simulates many players in teams of four on one server, all on this machine: match after match, with everything that players do in between. The
-/// server itself reports whether its ticks are on time, because the simulated players delay each other.
+/// Simulates many players in teams of four on one server, all on this machine: match after match, with visits to the lobby in between. The server
+/// itself reports whether its ticks are on time, because the simulated players delay each other.
 /// </summary>
 internal static class ServerLoad
 {
@@ -137,7 +137,9 @@ internal static class ServerLoad
 
     private static string GetToken(int player) => $"player {player}";
 
-    /// <summary>Sends the damaged packets. Most connections are closed at their first packet, and then a new one is opened.</summary>
+    /// <summary>
+    /// Sends damaged packets, up to 100 on each connection. The server closes most connections at their first packet. The rest is skipped then.
+    /// </summary>
     private static async Task AttackAsync(ServerProcess server, int count)
     {
         var packets = new HostileInput(count).MakePackets(10000);

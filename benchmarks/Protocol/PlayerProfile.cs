@@ -29,7 +29,7 @@ public class PlayerProfile
         var times = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create([new PeerTimes()], [StandardResolver.Instance]));
         _peerProfile = MessagePackSerializer.Deserialize<Peer.UserProfileEntry>(_bytes, times);
         _peerBytes = WriteWithMessagePack();
-        // The size matters for the allocations. Times are longer in our format.
+        // The size matters for the allocations. Our format needs more bytes for dates.
         Console.WriteLine($"// {_bytes.Length} bytes, the package's own {_peerBytes.Length}");
     }
 

@@ -160,7 +160,7 @@ public class BrokenContentTests
         Assert.Equal("de.json: is not written in UTF-8", message);
     }
 
-    /// <summary>They are plain text, even next to a tag.</summary>
+    /// <summary>A heart such as "&lt;3" is plain text, even next to a tag.</summary>
     [Theory]
     [InlineData("<3 {0} <icon=kroble>")]
     [InlineData("<icon=kroble> {0} </3")]
@@ -176,7 +176,7 @@ public class BrokenContentTests
     public void MisspelledOptionsAreNotTakenForFolders() =>
         Assert.Equal(2, typeof(ContentCompiler).Assembly.EntryPoint!.Invoke(null, [new[] { ContentFolder.Original, "--mising" }]));
 
-    /// <summary>Other characters have weapons from this file, which can't be found then.</summary>
+    /// <summary>Other characters have weapons from this file. They can't be found while a mistake makes it unreadable.</summary>
     [Fact]
     public void ConsequencesOfAMistakeAreNotReported()
     {

@@ -1,6 +1,6 @@
 namespace ContentBuilder.Tests;
 
-/// <summary>A copy of the game's content, which tests can modify.</summary>
+/// <summary>A copy of the game's content without drawings and sounds, which tests can modify.</summary>
 internal sealed class ContentFolder : IDisposable
 {
     public static readonly string Original = ContentCompiler.FindFolder(AppContext.BaseDirectory);

@@ -116,7 +116,7 @@ public class ContentTests
             Assert.InRange(matches * pay.NewcomerBattlePoints, season.Tiers[0].BattlePoints, season.Tiers[1].BattlePoints - 1));
     }
 
-    /// <summary>The content defines it only for one skin of the first owner.</summary>
+    /// <summary>The content defines the look of a weapon only for one skin of its first owner. The content builder adds the rest.</summary>
     [Fact]
     public void WeaponsHaveALookForEverySkin()
     {

@@ -6,7 +6,7 @@ public class FieldHelpTests
     public void FieldHelpShowsTheCommentsOfFields()
     {
         string[] tables = [.. FieldHelp.Describe("")];
-        // A table that only the server reads, one with a single record, and one with records of another project.
+        // A normal table, one that only the server reads, one with a single record, and one with records of another project.
         Assert.All(["EnemyViewDefs", "Leagues", "TreasuryDef", "Quests"], table => Assert.Contains(table, tables));
         Assert.All(tables, static table => Assert.NotEmpty(FieldHelp.Describe(table)));
         var lines = FieldHelp.Describe("enemyviewdefs").ToArray();

@@ -48,7 +48,7 @@ public sealed partial class ProgramTests : IDisposable
             await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
             Assert.Empty(FindStartedProcesses());
-            // The log only contains the last run.
+            // There is only one log, which doesn't report the end of the server as an error.
             Assert.Equal([Log], Directory.GetFiles(_userFolder, "*.log", SearchOption.AllDirectories));
             Assert.DoesNotContain("The server exited", ReadLog());
             File.Delete(Log);

@@ -6,7 +6,7 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Fight.Tests;
 
-/// <summary>Collects the errors that a match logs, so that tests can check them.</summary>
+/// <summary>Collects the log messages of a match, so that tests can check them.</summary>
 internal sealed class TestLogging : ILoggerProvider
 {
     private static readonly AsyncLocal<(LogLevel MinLevel, ConcurrentQueue<string> Lines)?> Current = new();

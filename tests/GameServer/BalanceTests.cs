@@ -8,13 +8,14 @@ using GameServer.Matches;
 namespace GameServer.Tests;
 
 /// <summary>
-/// Detects gross mistakes in the balance, such as a digit too many. Finer differences need a thousand matches, see the table in the content's README.
+/// Detects gross mistakes in the balance, such as a digit too many. Finer differences need a thousand matches, see "Characters" in the content's
+/// README.
 /// </summary>
 public sealed class BalanceTests
 {
     private const int MatchesForEach = 8;
 
-    // Played if the first matches look unbalanced, because that may have been luck.
+    // The total number if the first matches look unbalanced, because that may have been luck.
     private const int MatchesInDoubt = 40;
 
     // Places go from 1 to 4.

@@ -199,7 +199,7 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(before.Resources[ResourceType.GoldKrobles], after.Resources[ResourceType.GoldKrobles]);
     }
 
-    /// <summary>The match is created earlier, so that nobody has to wait for it.</summary>
+    /// <summary>The match is created when the queue is full, but players can choose boosters until they join it.</summary>
     [Fact]
     public async Task BoostersBoughtAfterOtherPlayersHaveJoinedTheMatchStillCount()
     {

@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>The client's queue screen calculates gold and boosters itself, so the server must get the same results.</summary>
+/// <summary>The client's queue screen calculates diamonds and boosters itself, so the server must get the same results.</summary>
 public class BoosterTests
 {
     private const BattleBoosterType Small = BattleBoosterType.KroblesPercentLvl1;

@@ -21,7 +21,7 @@ using GameServer.Matches;
 
 namespace GameServer.Tests;
 
-/// <summary>Tests the numbers of the game's content in real matches.</summary>
+/// <summary>Tests the numbers of the game's content, mostly in real matches.</summary>
 public sealed class ContentInPlayTests : IDisposable
 {
     private readonly MatchFactory _factory;

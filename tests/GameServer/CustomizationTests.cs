@@ -5,7 +5,7 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>Tests customization items.</summary>
+/// <summary>Tests how players wear customization items and craft them from cards.</summary>
 public sealed class CustomizationTests : IDisposable
 {
     private const int Cake = 4002;

@@ -15,7 +15,7 @@ public sealed class FirstMatchesTests
     private const float CloseGap = 0.34f;
 
     [Theory]
-    // Nearly every new player should win one of the first three matches.
+    // Most new players should win one of the first three matches.
     [InlineData(GameModeCode.BattleNewbieLocation0, 0, 0.4, 0.9)]
     [InlineData(GameModeCode.BattleNewbieLocation1, 1, 0.3, 0.9)]
     [InlineData(GameModeCode.BattleNewbieLocation2, 2, 0.4, 0.9)]

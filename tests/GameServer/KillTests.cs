@@ -16,7 +16,7 @@ public sealed class KillTests : IDisposable
     // KROBLE_KILLS=100 takes five minutes.
     private static readonly int Kills = int.Parse(Environment.GetEnvironmentVariable("KROBLE_KILLS") ?? "4", CultureInfo.InvariantCulture);
 
-    // One booster for thirteen gold.
+    // One booster for 13 diamonds.
     private const int Booster = 1;
     private const int Price = 13;
 
@@ -37,7 +37,7 @@ public sealed class KillTests : IDisposable
             Assert.True(friends[0].Matches >= matches);
             matches = friends[0].Matches;
 
-            // At a random moment, or when one player has got the results and the other hasn't yet.
+            // At a random moment, or right after the first of the two has got the results.
             var pay = new TaskCompletionSource();
             var killing = KillAsync(server, round % 2 == 0 ? pay.Task : Task.Delay(Random.Shared.Next(50, 3000), TestContext.Current.CancellationToken));
             try

@@ -53,7 +53,9 @@ internal sealed class LobbyPlayer : IDisposable
 
     public Player Player { get; private set; }
 
-    /// <summary>All messages to the player, except for replies.</summary>
+    /// <summary>
+    /// All messages to the player, except for replies. They are only read while <see cref="Ask(RpcPlayerMessage)"/> waits for a reply.
+    /// </summary>
     public List<PlayerMessage> Heard { get; } = [];
 
     public UserProfileEntry Profile => Player.Profile;
@@ -105,8 +107,10 @@ internal sealed class LobbyPlayer : IDisposable
         }
     }
 
-    /// <summary>Sends a request, kills the server after a number of stored changes, and signs the player in again.</summary>
-    /// <returns>Whether the server was killed. Earlier messages are in <see cref="Heard"/>.</returns>
+    /// <summary>
+    /// Sends a request, and signs the player in again. Only the given number of changes can be stored, as if the server was killed after them.
+    /// </summary>
+    /// <returns>Whether the request was interrupted. Earlier messages are in <see cref="Heard"/>.</returns>
     public bool AskAndKill(RpcPlayerMessage request, int changes)
     {
         Ask(new PlayerMessage.UserInfoC2S());

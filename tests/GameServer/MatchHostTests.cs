@@ -20,7 +20,7 @@ public sealed class MatchHostTests : IDisposable
     {
         var factory = TestContent.Load();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.First();
-        // This mode has no winner, so the match doesn't end by itself.
+        // Nobody can win in this mode, so the match doesn't end early.
         _host = factory.Create(
             factory.GetMode((long)GameModeCode.DevMode), 4, 1,
             MatchFactory.CreateParticipant(1, 1, "first", character), MatchFactory.CreateParticipant(2, 2, "second", character));
@@ -62,7 +62,7 @@ public sealed class MatchHostTests : IDisposable
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
     }
 
-    /// <summary>Finished matches are disposed on their own threads, not on the server thread.</summary>
+    /// <summary>Finished matches are disposed on the match threads, not on the server thread.</summary>
     [Fact]
     public async Task AWaitingMatchDoesNotBlockOthers()
     {

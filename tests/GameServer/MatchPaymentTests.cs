@@ -128,7 +128,7 @@ public class MatchPaymentTests
         Assert.All(prices, static price => Assert.True(price >= BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(GoodMatch)));
     }
 
-    /// <summary>Players may activate it in one queue, and then play another mode.</summary>
+    /// <summary>Players may activate the insurance in one queue, and then play another mode.</summary>
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, 60, 0)]
     [InlineData(GameModeCode.CoopHotSpot, 0, 1)]
@@ -256,7 +256,7 @@ public class MatchPaymentTests
         for (var i = 0; i < 3; i++)
             Pay(place: 2, krobles: 0);
         var tiers = BaseDataFacade.Instance.BattlePassModel.Seasons.First(season => season.Id == _change.Profile.LastBpSeasonId).Tiers;
-        // The first one is free, and the next two cost 45.
+        // The first one is free, and the next two cost 45 together.
         Assert.Equal([tiers[0].Id, tiers[1].Id, tiers[2].Id], _change.Profile.BpTiers.Keys);
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }

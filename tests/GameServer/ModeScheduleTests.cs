@@ -24,7 +24,7 @@ public sealed class ModeScheduleTests
 
         var next = schedule.GetOffered(profile, shared.SwitchTime);
         Assert.NotEqual(shared.CurrentGameMode, next);
-        // Each is announced once.
+        // Each of the other modes is announced once.
         Assert.Equal([next], shared.NextModes!.Select(static item => item!.GameMode));
         Assert.False(schedule.IsOffered(shared.CurrentGameMode, profile, shared.SwitchTime));
 

@@ -197,7 +197,7 @@ internal sealed class Newcomer : IDisposable
         return positions.Length == 0 ? null : positions.MinBy(position => (position - own.Position).magnitude);
     }
 
-    /// <summary>Returns the direction to a goal. A player who is stuck tries another one for a while.</summary>
+    /// <summary>Returns the direction to a goal. A player who is stuck walks in another direction for a while.</summary>
     private Vector2 Walk(Player own, Vector2 goal)
     {
         var displacement = goal - own.Position;

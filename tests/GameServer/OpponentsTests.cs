@@ -78,7 +78,7 @@ public sealed class OpponentsTests : IDisposable
         Assert.NotNull(Opponents.Create(_world, Mode, [new(entry, player, null), .. bots]).Entry.Name);
     }
 
-    /// <summary>Also in matches that only bots play.</summary>
+    /// <summary>Simulations choose the characters of bots with other code than matches of players.</summary>
     [Fact]
     public void EachKindOfBotPlaysItsOwnCharacters()
     {

@@ -125,7 +125,7 @@ public class PayTests
             ("GoldKrobles", 13)),
     };
 
-    // These cost something, or give more than they announce.
+    // Requests that cost something, or announce their rewards in a separate message. They are only tested with a killed server.
     private static readonly Dictionary<string, (Action<PlayerSave>? Prepare, RpcPlayerMessage Request)> Others = new()
     {
         ["a purchase"] = (static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100, new PlayerMessage.InAppPurchaseInternalC2S { GoodId = 1 }),
@@ -255,7 +255,7 @@ public class PayTests
         }
     }
 
-    /// <summary>In any order, with any ids, and with a new video each time.</summary>
+    /// <summary>The requests come in any order, with any ids, and with a new video each time.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -24,7 +24,7 @@ public class PlayerConnectionTests
         var answer = new PlayerMessage.AccountSignInS2C { Token = new string('x', length) };
         connection.Send(answer);
 
-        // The connection never returns its buffers, so everything that is allocated stays in memory.
+        // The connection keeps its buffers until the client reads, so nearly everything that is allocated stays in memory.
         var before = GC.GetAllocatedBytesForCurrentThread();
         while (!context.IsAborted)
             connection.Send(answer);

@@ -105,7 +105,7 @@ public class QuestTests
         for (var day = 1; day < 400; day++)
         {
             QuestBook.Roll(_save, _schedule, _now.AddDays(day), _random);
-            // The only VIP quest requires the hard mode.
+            // The only season quest for VIPs requires the hard mode.
             Assert.Equal((4, reputation < 1000 ? 4 : 5), (Count(QuestType.Daily), Count(QuestType.Season)));
             foreach (var quest in Get(QuestType.Daily).Concat(Get(QuestType.Season)))
             {
@@ -233,7 +233,7 @@ public class QuestTests
         Assert.Equal(5, _save.Quests.Quests.Where(static quest => Definitions[quest.Id].Type == QuestType.Daily).DistinctBy(static quest => quest.Id).Count());
     }
 
-    /// <summary>Once a day, for everybody.</summary>
+    /// <summary>Everybody can get one extra quest a day.</summary>
     [Theory]
     [InlineData(false, "", AdRewardResultCode.VideoServiceError)]
     [InlineData(false, "seen", AdRewardResultCode.Success)]

@@ -23,7 +23,7 @@ public sealed class ReachTests
 {
     private const int Ticks = 60;
 
-    // Half the size of an enemy, and half that of the thickest bullet.
+    // More than half the width of an enemy and half that of the thickest bullet together.
     private const float HitTolerance = 1.2f;
 
     public static IEnumerable<TheoryDataRow<string>> Weapons()

@@ -166,7 +166,7 @@ public sealed class SeasonPassTests : IDisposable
         Assert.DoesNotContain(player.Ask(new PlayerMessage.QuestGetAllC2S()).UserQuests!, quest => quest.State == UserQuestState.Completed && definitions[quest.Id].IsPaid);
     }
 
-    /// <summary>Clients show the player on the next tier at once.</summary>
+    /// <summary>Clients calculate the player's tier from the points and the current prices.</summary>
     [Fact]
     public void TiersThatGotCheaperAreUnlockedWithExistingPoints()
     {
@@ -185,7 +185,7 @@ public sealed class SeasonPassTests : IDisposable
         change.AddBattlePoints(season.Tiers.Sum(static tier => tier.BattlePoints) + 2 * season.FinalTier!.BattlePoints + 7);
         Assert.Equal((season.Tiers.Count, 2, 7), (change.Profile.BpTiers.Count, change.Profile.BpFinalRewards[2], change[ResourceType.BattlePointsBP]));
         Assert.Equal(season.FinalTier.Reward, SeasonPass.Take(change.Profile, 0, BattlePassRewardType.FinalReward));
-        // Bought tiers are kept, too.
+        // Each tier that is bought beyond the last one gives the same reward.
         SeasonPass.AddTiers(change.Profile, 3);
         SeasonPass.Begin(change.Profile, LastDay.AddDays(1));
         Assert.Equal(4, SeasonPass.TakeLeftovers(change.Profile)[^1].Amount);

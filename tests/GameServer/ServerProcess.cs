@@ -46,7 +46,7 @@ internal sealed class ServerProcess : TestServer, IDisposable
         return (_process.WorkingSet64, _process.TotalProcessorTime);
     }
 
-    /// <summary>Kills the server at once, as a power failure would.</summary>
+    /// <summary>Kills the server at once, as a crash would.</summary>
     public void Kill()
     {
         _process.Kill();

@@ -8,7 +8,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>Tests the daily offers of the shop, and that clients can't buy anything else.</summary>
+/// <summary>Tests the daily and special offers of the shop, and that clients can't buy anything else.</summary>
 public class ShopTests
 {
     private const int Vip = 81;
@@ -118,7 +118,7 @@ public class ShopTests
         // One skin is for the only character, and four are for all, so the second day repeats one.
         Assert.Equal(5, seen.Distinct().Count());
         Assert.Empty(seen.Except(all));
-        // After that, they start again.
+        // Once the player has seen all, the offers start again.
         for (var day = 2; day < 6; day++)
         {
             var yesterday = player.Profile.DynamicShop.GoodIds;
@@ -138,7 +138,7 @@ public class ShopTests
         Assert.Equal([all[1]], player.Profile.DynamicShop.GoodIds);
     }
 
-    /// <summary>Tests an offer from its condition to the next offer of its group.</summary>
+    /// <summary>Follows an offer from its condition until the player buys it.</summary>
     [Fact]
     public void OffersAppearWhenTheirConditionsAreMetAndStayUntilDismissed()
     {

@@ -81,7 +81,7 @@ public sealed class TeamRushTests : IDisposable
     private static PlayerMessage CreateRequest(Random random, List<string> codes, long[] ids) => random.Next(20) switch
     {
         0 => new PlayerMessage.TeamInviteCreateOrJoinC2S(),
-        // Usually one of the codes that are still valid.
+        // One of the latest codes, because older ones are rarely valid.
         < 5 => new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = codes[^random.Next(1, Math.Min(codes.Count, 10) + 1)] },
         5 => new PlayerMessage.TeamInviteLeaveC2S(),
         6 => new PlayerMessage.TeamInviteKickC2S { UserId = random.Next(5) == 0 ? random.NextInt64() : random.GetItems(ids, 1)[0] },

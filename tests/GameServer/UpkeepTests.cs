@@ -188,7 +188,7 @@ public class UpkeepTests
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
     }
 
-    /// <summary>Clients show a countdown to the next refill.</summary>
+    /// <summary>While refilling continues, clients show a countdown to the next refill.</summary>
     [Fact]
     public void ATreasuryThatIsFullWithoutThePassIsNotRefilled()
     {

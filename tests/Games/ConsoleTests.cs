@@ -117,7 +117,7 @@ public sealed class ConsoleTests : IDisposable
         Assert.ThrowsAny<Exception>(() => Use("Exception!!!"));
     }
 
-    /// <summary>Developers can switch them on and off.</summary>
+    /// <summary>Developers can switch the ids on and off.</summary>
     [Fact]
     public void ScreensShowIdsOnlyWhenSwitchedOn()
     {

@@ -58,7 +58,7 @@ public sealed class LessonTests : IDisposable
             }
             else if (game.IsShown("PLAY") && time % 5f < 0.2f && !game.Client.Get<IGamePreloader>().IsVisible)
             {
-                // Most lessons start after a match.
+                // A lesson that couldn't start gets another chance when the player returns from a match.
                 game.Click("PLAY");
             }
             else if (EventSystem.Current is not null && !game.IsShown("PLAY"))

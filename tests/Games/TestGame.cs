@@ -130,7 +130,7 @@ internal sealed class TestGame : IDisposable
         ScreenInput.Click(_host, caption);
     }
 
-    /// <summary>Clicks a button by the name of its object, because it only has a picture.</summary>
+    /// <summary>Clicks a button by the name of its object. Needed for buttons that only have a picture.</summary>
     public void ClickOn(string name) => ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
         .Single(button => button.SceneObject.Name == name)

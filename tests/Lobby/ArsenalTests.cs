@@ -272,7 +272,7 @@ public sealed class ArsenalTests : IDisposable
         model.InitializeFromRxArsenalCharacter(_animals.Find("nappo"));
         Assert.Equal(InventoryItemType.RageWeapon, model.ItemType);
         Run();
-        // Clicks during the change are ignored.
+        // The second key press is ignored, because the screen is still changing.
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Press(_host, Key.Space);
         Run();

@@ -112,7 +112,7 @@ public sealed class ChampionshipTests : IDisposable
         }
     }
 
-    /// <summary>Otherwise the popup would hide the krobles that fly to their counter.</summary>
+    /// <summary>The popup would otherwise hide the krobles that fly to their counter.</summary>
     [Fact]
     public void KroblesAreCountedBeforeTheNewPlaceIsShown()
     {

@@ -62,7 +62,7 @@ public sealed class DailyRewardTests : IDisposable
         Assert.True(ScreenInput.IsShown("Krobles") && ScreenInput.IsShown("100"));
     }
 
-    /// <summary>For players who are in the lobby at midnight.</summary>
+    /// <summary>Players may be in the lobby at midnight.</summary>
     [Fact]
     public void NextDailyRewardIsAvailableAfterMidnight()
     {

@@ -12,7 +12,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>New currencies fly to the bar at the top of the lobby, which counts them when they arrive.</summary>
+/// <summary>Received krobles and diamonds fly to the bar at the top of the lobby, which counts them when they arrive.</summary>
 public sealed class GainsTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });

@@ -23,7 +23,7 @@ public sealed class NewModesTests
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Reputation();
         using var stage = new VisualStage(lobby.Register);
-        // The player already has 58.
+        // The player already has 58 ribbons.
         lobby.Gain(61);
         EnterLobby();
         Assert.False(IsShown("Well done!"));

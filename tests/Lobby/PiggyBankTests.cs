@@ -44,7 +44,7 @@ public sealed class PiggyBankTests
         Assert.Null(FindVideo());
     }
 
-    /// <summary>In the lobby and on the screen with the game modes, at most three times a day.</summary>
+    /// <summary>The video is offered in the lobby and on the screen with the game modes, at most three times a day.</summary>
     [Theory]
     [InlineData(false, 0, true)]
     [InlineData(true, 0, false)]

@@ -135,7 +135,7 @@ public sealed class PresentsTests : IDisposable
         ScreenInput.Run(_host, 0.1f);
         Assert.True(ScreenInput.IsShown("<color=#FFD80E>1</color>/3"));
 
-        // No reward is lost if there are more than places.
+        // All rewards are listed, even if there are more of them than places.
         _lobby.Friends = new(Enumerable.Range(1, 4).ToDictionary(static id => (long)id, _ => new ReferralBonusActivationEntry { CreatedAt = monday }));
         _lobby.Gain();
         Assert.Equal(4, model.Rewards.Count(static reward => reward.State == ReferralBonusRewardState.Available));
@@ -149,7 +149,7 @@ public sealed class PresentsTests : IDisposable
         Assert.False(ScreenInput.IsShown("<color=#FFD80E>3</color>/3"));
     }
 
-    /// <summary>Otherwise the profile would cover the screen with the code.</summary>
+    /// <summary>The profile would otherwise cover the screen with the code.</summary>
     [Fact]
     public void ProfileClosesWhenTheReferralScreenOpens()
     {

@@ -75,7 +75,7 @@ public sealed class ProfileTests : IDisposable
     [InlineData(0, null, false)]
     [InlineData(1, StatusCode.Ok, false)]
     [InlineData(1, StatusCode.Error, true)]
-    // Needs the battle pass.
+    // This avatar needs the battle pass.
     [InlineData(15, null, true)]
     public void ClickOnAnAvatarSelectsItAndClosesTheScreen(int avatarIndex, StatusCode? answer, bool staysOpen)
     {

@@ -296,7 +296,7 @@ public sealed class PurchaseTests : IDisposable
         TestLog.Shared.Take();
     }
 
-    /// <summary>Even if the player doesn't own the character yet.</summary>
+    /// <summary>The player may not own the character yet.</summary>
     [Fact]
     public void CardsSoldWithTheirCharacterAreDescribedAsUpgrades()
     {

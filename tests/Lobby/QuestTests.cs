@@ -106,7 +106,7 @@ public sealed class QuestTests : IDisposable
         Assert.True(ScreenInput.IsShown("Play 6 matches") && ScreenInput.IsShown("2/6"));
     }
 
-    /// <summary>Otherwise another card would move under the pointer between two clicks.</summary>
+    /// <summary>Another card would otherwise move under the pointer between two clicks.</summary>
     [Fact]
     public void QuestCardsKeepTheirPlacesWhileRewardsAreTaken()
     {
@@ -183,7 +183,7 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(quest == VipDaily ? ClientStoreGroupType.Offers : null, shop?.Categories.Single(static tab => tab.IsActive).CategoryType);
     }
 
-    /// <summary>Even if the game was started in the previous season.</summary>
+    /// <summary>The game may have been started in the previous season.</summary>
     [Fact]
     public void BuyingThePassUnlocksItsQuestsImmediately()
     {
@@ -346,7 +346,7 @@ public sealed class QuestTests : IDisposable
         service.Dispose();
     }
 
-    /// <summary>If the client's clock is fast, it must not ask too early, since it doesn't ask again until the next midnight.</summary>
+    /// <summary>A client whose clock is fast must not ask too early, since it doesn't ask again until the next midnight.</summary>
     [Theory]
     [InlineData(1, 0)]
     [InlineData(10, 1)]
@@ -387,7 +387,7 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void VideosWithoutARewardAreReported()
     {
-        // VIPs don't have to watch it.
+        // VIPs don't have to watch the video.
         _lobby.IsVip = true;
         _lobby.Known = [Quest(PlayDaily, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();

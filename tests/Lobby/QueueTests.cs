@@ -135,7 +135,7 @@ public sealed class QueueTests : IDisposable
         Assert.False(ScreenInput.IsShown(Goal));
         _queue.Server.Push(new PlayerMessage.StartMatchS2C());
         Run(1.5f);
-        // They stay visible until the match starts.
+        // Both texts stay visible until the match starts.
         Assert.Equal((true, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
         Run(2.5f);
         Assert.Equal((true, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
@@ -173,7 +173,7 @@ public sealed class QueueTests : IDisposable
         Assert.Equal(1, stickerEvents);
     }
 
-    /// <summary>Players who arrive before the own one have to wait, since their side isn't known yet.</summary>
+    /// <summary>Other players are only shown once the current player is in the queue, since their side isn't known before.</summary>
     [Fact]
     public void PlayersAreShownOnTheSideOfTheirTeam()
     {

@@ -30,7 +30,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>In the second season, the player has reached 7 levels, and hasn't taken the rewards of the last two.</summary>
+/// <summary>The player has reached 7 levels of the second season. The last two free rewards and the last four paid ones haven't been taken.</summary>
 public sealed class SeasonTests : IDisposable
 {
     private const string IsOver = "BattlePassSeasonCompleted";
@@ -49,7 +49,7 @@ public sealed class SeasonTests : IDisposable
         .Where(static view => view.SceneObject.IsActive && view.SceneObject.GetComponent<Afterimage>() is null && view.SceneObject.Name is not ("TopControlsContainer" or "FlyOuts"))
         .Select(static view => view.SceneObject.Name).LastOrDefault();
 
-    /// <summary>Usually, players have to close one view at most before they can play, and never more than three.</summary>
+    /// <summary>Usually, players have to close at most one view before they can play. The end of a season adds up to two.</summary>
     [Theory]
     [InlineData("", "")]
     [InlineData("day", "DailyReward")]
@@ -121,7 +121,7 @@ public sealed class SeasonTests : IDisposable
         }
     }
 
-    /// <summary>Whichever button or key the player uses, and even if the reply is lost.</summary>
+    /// <summary>The player may use the button or the Escape key, and the reply may be lost.</summary>
     [Theory]
     [InlineData(true, true, "RewardSeries")]
     [InlineData(false, true, IsNew)]
@@ -228,7 +228,7 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(canTake ? 0 : 1, names.Count());
     }
 
-    /// <summary>The free rewards of these levels are chests.</summary>
+    /// <summary>The free rewards of the levels with main rewards are chests.</summary>
     [Fact]
     public void PinsShowThePaidMainRewards()
     {
@@ -296,7 +296,7 @@ public sealed class SeasonTests : IDisposable
         }
     }
 
-    /// <summary>The pass costs 400, and 750 with ten levels.</summary>
+    /// <summary>The pass costs 400 diamonds, and 750 with ten levels.</summary>
     [Fact]
     public void PassCannotBeBoughtWithoutEnoughDiamonds()
     {
@@ -353,7 +353,7 @@ public sealed class SeasonTests : IDisposable
         });
     }
 
-    /// <summary>The first level costs nothing, the next ones cost 20 and 25, and the final reward costs 500.</summary>
+    /// <summary>The first level costs nothing, the next ones cost 20 and 25 battle points, and the final reward costs 500.</summary>
     [Theory]
     [InlineData(0, 0, "1", "0/20")]
     [InlineData(1, 19, "1", "19/20")]

@@ -387,7 +387,7 @@ public sealed class ShopTests : IDisposable
             "");
     }
 
-    /// <summary>The page opens as well, since other offers may come before the VIP pass in the shop.</summary>
+    /// <summary>The page opens in front of the shop, where other offers may come before the VIP pass.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

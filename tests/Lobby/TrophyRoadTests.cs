@@ -17,7 +17,7 @@ using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>With the real goals: cards at 46, Dotsy at 50, a surprise at 60, and the last chest at 13400.</summary>
+/// <summary>Tests with the real goals: cards at 46 ribbons, Dotsy at 50, a surprise at 60, and the last chest at 13400.</summary>
 public sealed class TrophyRoadTests : IDisposable
 {
     private const int ToyBox = 8;

@@ -79,7 +79,7 @@ public sealed class UpgradeTests : IDisposable
         ScreenInput.Press(_host, Key.Space);
         for (var i = 0; i < 10 && !ScreenInput.IsShown("Continue"); i++)
             ScreenInput.Run(_host, 0.05f);
-        // The rewards have only just appeared, so the click is ignored.
+        // The rewards have only just appeared, so the key is ignored.
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(1, _friends.Upgrades);

@@ -53,7 +53,7 @@ public sealed class WardrobeTests : IDisposable
     [InlineData("nappo", new[] { Balloons, Balloons }, "")]
     [InlineData("nappo", new[] { Party }, "Skin 6101")]
     [InlineData("nappo", new[] { Party, Party, Balloons }, "Grave 5002")]
-    // Only tried on.
+    // The player doesn't own this item, and only tries it on.
     [InlineData("nappo", new[] { TreasureChest }, "")]
     [InlineData("flurry", new[] { Balloons }, "")]
     public void EquippedItemsAreSavedWhenTheWardrobeCloses(string character, int[] clicks, string expected)
@@ -228,7 +228,7 @@ public sealed class WardrobeTests : IDisposable
         }
     }
 
-    /// <summary>The player only owns Nappo, who wears the party costume, and has all cards of the cake.</summary>
+    /// <summary>The player's only character is Nappo, who wears the party costume. The cake has all its cards, but isn't unlocked yet.</summary>
     private sealed class Scene : LobbyScene
     {
         private readonly Dictionary<int, CustomizationItemEntry> _items = new()

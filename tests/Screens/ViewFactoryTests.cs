@@ -83,7 +83,7 @@ public sealed class ViewFactoryTests : IDisposable
 
     public void Dispose()
     {
-        // Otherwise their injectors would also inject the components of other tests.
+        // The injectors of containers that aren't disposed would also inject the components of other tests.
         foreach (var container in _containers)
             container.Dispose();
         _stage.Dispose();

@@ -116,7 +116,7 @@ public class WindowTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Pressing Enter next would skip all lessons.</summary>
+    /// <summary>If the skip button were selected, pressing Enter would skip all lessons.</summary>
     [Fact]
     public void FirstArrowKeyInALessonDoesNotSelectTheSkipButton()
     {
@@ -157,7 +157,7 @@ public class WindowTests
     {
         const float Step = 0.2f;
         var faults = new List<string>();
-        // The texts of offers are the longest in this window.
+        // The texts of offers are the longest in the purchase window.
         (string, string?)[] offers = [("ShopPurchasing", "92"), ("ShopPurchasing", "94")];
         WrittenTexts.Language = language;
         try

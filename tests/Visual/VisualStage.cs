@@ -17,7 +17,7 @@ public sealed class VisualStage : IDisposable
 
     /// <param name="register">Registers the dependencies of the screens.</param>
     /// <param name="views">The views; by default those next to the program.</param>
-    /// <param name="texts">The localized texts. Without them, the keys are shown.</param>
+    /// <param name="texts">The localized texts for view-models. Without them, keys are shown.</param>
     public VisualStage(Action<ContainerBuilder>? register = null, ViewLibrary? views = null, ILocalizer? texts = null)
     {
         var rxFacade = new RxFacade();

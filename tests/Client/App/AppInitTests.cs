@@ -43,7 +43,7 @@ public sealed class AppInitTests : IInitStepsProvider, IErrorHandler
         Assert.Equal([AppExceptionCode.InitErrors], _errors);
         Assert.Empty(Started);
 
-        // The result that this step needs is missing.
+        // Reader needs the result of First, which isn't among these steps.
         Create(new Reader(), new Slow(), new Last()).Run();
         _coroutines.Update(0.02f);
         ((Slow)_steps[typeof(Slow)]).Finish();

@@ -59,7 +59,7 @@ public sealed class ResetTests : IDisposable
             _calls.ToHashSet());
     }
 
-    /// <summary>For example, the player has clicked "Retry" after a lost connection. Without these services, screens stutter when they open.</summary>
+    /// <summary>The player may have clicked "Retry" after a lost connection. Screens that aren't prepared stutter when they open.</summary>
     [Fact]
     public void ScreensAreStillPreparedAfterARestart()
     {
@@ -70,7 +70,7 @@ public sealed class ResetTests : IDisposable
         _reset.HardReset();
         _calls.Clear();
         _coroutines.Update(0f);
-        // Each of them waits for the lobby.
+        // Each service checks in every frame which room the player is in.
         Assert.Equal(3, _calls.Count(static call => call == "IRoomController.get_Room"));
     }
 

@@ -9,7 +9,7 @@ namespace Client.Tests.App;
 /// <summary>Checks the order of the game's real start-up steps.</summary>
 public sealed class StartOrderTests : IInitStepsProvider, IErrorHandler, ILogger
 {
-    // Servers expect this order, which doesn't fully follow from the dependencies of the steps.
+    // Servers expect the requests of the steps in this order, which the declared dependencies don't fully determine.
     private const string Order = """
         CoreServices InternalLocaleModify
         LocalizerStatic ClientAnalyticSystem GameNotifications UpdateGameLaunchInfo GetServers SelectServer CheckLocalDirs VellumGamingService

@@ -80,7 +80,7 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
         return this;
     }
 
-    /// <summary>Runs frames without ticks of the server.</summary>
+    /// <summary>Runs one frame without a tick of the server.</summary>
     public void PassTime(int milliseconds)
     {
         _now += milliseconds;

@@ -15,7 +15,7 @@ using Screens.Storage;
 
 namespace Client.Tests.Features;
 
-/// <summary>Tests which characters and items are marked with a dot, with the game's real content.</summary>
+/// <summary>Tests which characters and items are marked as new or upgradable, with the game's real content.</summary>
 public sealed class AttentionTests
 {
     private readonly FakePreferences _preferences = new();

@@ -50,7 +50,7 @@ public sealed class AimTests : IDisposable
         for (var i = 0; i < 5; i++)
         {
             _host.Step(0.1f);
-            // The shorter way, across 180 degrees.
+            // The angle takes the shorter way, across 180 degrees.
             Assert.InRange(angle.Interpolate(-170f, isAngle: true), 170f, 190.001f);
             var interpolated = position.Interpolate(Vector3.UnitX);
             Assert.Equal(Math.Min(1f, 0.5f * (i + 1)), interpolated.X, 3);

@@ -13,7 +13,7 @@ using Screens.Events;
 
 namespace Client.Tests.Hud;
 
-/// <summary>Tests the timer and the player board of a flag match.</summary>
+/// <summary>Tests the timer, the player board and the minimap of a flag match.</summary>
 public sealed class FlagTests : IDisposable
 {
     private const int Second = 50;

@@ -23,7 +23,7 @@ public sealed class GameViewTests
 {
     private const int Second = 50;
 
-    /// <summary>The index of the leader, with 0 for the current player, and the expected messages: each title with its text.</summary>
+    /// <summary>The index of the leader, with 0 for the current player, and the expected messages: their texts, after the title if any.</summary>
     public static TheoryData<int, string> Leaders => new()
     {
         { 0, "YOU_LABEL:GOT, VICTORY_CLOSE" },
@@ -94,7 +94,7 @@ public sealed class GameViewTests
         hud.Run(1);
         Assert.Empty(ReadAll());
 
-        // The match begins before its players have their weapons.
+        // The screens only open once the current player can be controlled.
         hud.Run(3 * Second);
         Assert.Equal("MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer", ReadAll());
         InputDevices.Press(Key.D);
@@ -166,7 +166,7 @@ public sealed class GameViewTests
         Assert.Empty(ReadAll());
     }
 
-    /// <summary>Otherwise, a llama or an attacking enemy would be heard until the player is back in the lobby.</summary>
+    /// <summary>A llama or an attacking enemy would otherwise be heard until the player is back in the lobby.</summary>
     [Fact]
     public void ArenaIsSilentBehindTheResults()
     {

@@ -64,7 +64,7 @@ public sealed class GuidanceTests
         Assert.DoesNotContain("2", texts.SkipWhile(static text => text != "MAIN_HUD_MARKER_COLLECTOR"));
     }
 
-    /// <summary>Another player may have started it.</summary>
+    /// <summary>Another player may have started the final.</summary>
     [Fact]
     public void ProgressTextChangesWhenTheFinalHasStarted()
     {
@@ -192,7 +192,7 @@ public sealed class GuidanceTests
         Assert.Equal(expected, new ShotRangeFinder(hud.ControlledPlayer!).Measure(new Vector2(8f, 0f), new Vector2(x, y), range), 0.01f);
     }
 
-    /// <summary>The position of a collector relative to the current player. Nothing may cover visible ones.</summary>
+    /// <summary>The position of a collector relative to the current player. Signs must not cover visible collectors.</summary>
     [Theory]
     [InlineData(5.8f, 0f, false)]
     [InlineData(6f, 0f, true)]
@@ -291,7 +291,7 @@ public sealed class GuidanceTests
         Vector2 Find() => hud.Match.Players[0].Position + model.Markers!.MarkerDistance;
     }
 
-    /// <summary>Otherwise, the collector would disappear without a reason.</summary>
+    /// <summary>Players would otherwise not know why the collector disappears.</summary>
     [Theory]
     [InlineData(5, true, "MAIN_HUD_MESSAGE_TUBE_NEXT")]
     [InlineData(5, false, "MAIN_HUD_MESSAGE_TUBE_SOON")]
@@ -375,7 +375,7 @@ public sealed class GuidanceTests
         Assert.Equal((hasArrow, hasSign), (model.Hints!.SeenGoal is not null, MainHUDMarkersSubViewModel.IsOutside(model.Markers!.MarkerDistance)));
     }
 
-    /// <summary>The window shows ten by ten units around its middle, with the clock and the goal at the top.</summary>
+    /// <summary>The window shows ten by ten units around the middle of the arena, with the clock and the goal at the top.</summary>
     [Theory]
     [InlineData(0f, 1)]
     [InlineData(1.9f, -1)]

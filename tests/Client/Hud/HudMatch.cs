@@ -55,7 +55,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     /// <param name="match">The match.</param>
     /// <param name="mode">The game mode that the HUD is shown for.</param>
-    /// <param name="isBegun">Whether to wait for the current player's input.</param>
+    /// <param name="isBegun">Whether to run the match until the current player can be controlled.</param>
     public HudMatch(TestMatch match, GameModeCode mode, bool isBegun = true)
     {
         Match = match;
@@ -65,7 +65,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         Facade.SetCore(_room.Room.Core!);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         ViewTypes.Add(typeof(GameClient).Assembly);
-        // Screens of these assemblies are on the same layers.
+        // The stage also needs the view-models of these assemblies, because their screens are on the same layers.
         ViewTypes.Add(typeof(Visual.VisualStage).Assembly);
         ViewTypes.Add(typeof(global::Lobby.App.MetaRoom).Assembly);
         _identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));

@@ -8,7 +8,7 @@ public sealed class MatchLayerTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
-    /// <summary>Errors are logged at the start, not in the one match that needs the layer.</summary>
+    /// <summary>Errors are logged when the first match is loaded, not only in a match that needs the layer.</summary>
     [Theory]
     [InlineData("", 0)]
     [InlineData("-Hatred", 1)]

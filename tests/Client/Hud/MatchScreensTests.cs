@@ -151,7 +151,7 @@ public sealed class MatchScreensTests : IDisposable
     {
         _hud.Open();
         _hud.Run(5);
-        // The two upper rows.
+        // Somebody is behind the two upper rows.
         _hud.IsCrowded = static area => area is { X: < 0.1f, Y: > 0.86f };
         _hud.Run(Second);
         var rows = Find("Players").Transform.Children;
@@ -181,7 +181,7 @@ public sealed class MatchScreensTests : IDisposable
         hud.Open();
         hud.Run(5);
         Assert.Equal(isCounted, IsShown(Find("Players"), "Icon"));
-        // A colour shows whose team the player is on.
+        // Colours show who is on the current player's team.
         Assert.Equal((!isCounted, !isCounted), (IsShown(Find("Players"), "OwnSide"), IsShown(Find("Players"), "OtherSide")));
     }
 
@@ -197,7 +197,7 @@ public sealed class MatchScreensTests : IDisposable
         }
     }
 
-    /// <summary>Half of the most krobles that the player has carried, or those that were delivered since.</summary>
+    /// <summary>Half of the player's highest score is guaranteed, or the delivered krobles if these are more.</summary>
     [Fact]
     public void InsuranceShowsTheGuaranteedKrobles()
     {
@@ -213,7 +213,7 @@ public sealed class MatchScreensTests : IDisposable
         }
     }
 
-    /// <summary>An empty treasury pays only insured krobles, except for the first time.</summary>
+    /// <summary>The treasury pays no more than it contains, except for the first time that it runs empty. Insured krobles are always paid.</summary>
     [Theory]
     [InlineData(false, 20)]
     [InlineData(true, 15)]
@@ -278,7 +278,7 @@ public sealed class MatchScreensTests : IDisposable
         Assert.DoesNotContain("Shoot", ReadAll("MainAttack"));
     }
 
-    /// <summary>In units from the middle of a screen of 1000 × 600, with buttons in one corner and a clock at the top.</summary>
+    /// <summary>The expected position is relative to the middle of a screen of 1000 × 600, with buttons in a corner and a clock at the top.</summary>
     [Theory]
     [InlineData(1f, 0f, 500f, 0f)]
     [InlineData(1f, -0.3f, 500f, -150f)]
@@ -416,7 +416,7 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Empty(model.Messages);
     }
 
-    /// <summary>Otherwise, ink messages would cover the killer and the time until the respawn.</summary>
+    /// <summary>Ink messages would otherwise cover the killer and the time until the respawn.</summary>
     [Fact]
     public void StatusEffectMessagesEndWhenThePlayerDies()
     {

@@ -31,7 +31,7 @@ public sealed class StickKeysTests
         { "a click as short as a frame is still a shot", "MouseLeft 1 away", "ManualShootHold None" },
         { "a click on the player lets the match aim", "MouseLeft 3 body", "AutoShoot None" },
         { "a perk is launched when the key is released", "Space 15 away", "perk:GoodAiming perk:ManualShoot perk:None" },
-        // Input that has none, or is cancelled.
+        // Input that has no effect, or is cancelled.
         { "a perk that is released over the player is cancelled", "Space 15 away, Space 15 body", "perk:GoodAiming perk:None" },
         { "the strong weapon does nothing without energy", "Q 15 away", "" },
         { "the strong weapon doesn't interrupt the main one without energy", "MouseLeft 10 away, MouseLeft+Q 10 away", "ManualShootHold None" },
@@ -188,7 +188,7 @@ public sealed class StickKeysTests
         bool CanShoot() => !player.IsDead && player.CurrentCapabilities.HasFlag(Capabilities.UseMainWeapon);
     }
 
-    /// <summary>Like fingers, the key is released a moment after it has closed the message box.</summary>
+    /// <summary>The message box closes when the key is pressed, and the key is released a moment later.</summary>
     [Fact]
     public void KeyThatClosesAMessageBoxLaunchesNoPerk()
     {
@@ -402,7 +402,7 @@ public sealed class StickKeysTests
         Assert.True(toy.Health < health);
     }
 
-    /// <summary>Records the input states from now on, as soon as the perk is ready.</summary>
+    /// <summary>Waits until the perk is ready, and records the input states from then on.</summary>
     private static List<string> Listen(HudMatch hud)
     {
         var (input, inputStates) = (hud.Facade.GetCurrentInput(), new List<string>());
@@ -430,7 +430,7 @@ public sealed class StickKeysTests
     private static HudMatch Start(int character = 0)
     {
         TestGame.Load();
-        // Matches switch it on, and other rooms may have switched it off.
+        // Matches switch multi-touch on. Earlier tests may have switched it off.
         GameInput.IsMultiTouchEnabled = true;
         return new HudMatch(
             new TestMatch(GameModeCode.DevMode, players: 1, character: character == 0 ? null : _ => character), GameModeCode.DevMode);

@@ -187,7 +187,7 @@ public sealed class ArenaObjectViewTests : MatchViewTests
         Assert.Equal(
             [3f, 2f * greedy.AttributeBaseValues[AttributeType.PerkRadius], 2f * own[0]!.Radius],
             views[..^1].Select(static view => 2f * view.Transform.Children.Select(static picture => picture.LocalScale.X).Distinct().Single()));
-        // The size is unknown if the trap's owner is.
+        // The size is unknown if the trap's owner is unknown.
         Run(1);
         Assert.False(views[^1].IsAlive());
     }

@@ -70,7 +70,7 @@ public class BezierTests
         Assert.Equal(Arch[0], curve.Closest(new Vector2(-3f, -1f)));
     }
 
-    /// <summary>Krobles fly in such arcs between players who stand above each other. An infinite length once used up all memory.</summary>
+    /// <summary>The arc of krobles between players who stood above each other once had an infinite length, which used up all memory.</summary>
     [Fact]
     public void AlmostStraightCurvesHaveAFiniteLength()
     {

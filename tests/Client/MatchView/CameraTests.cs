@@ -53,7 +53,7 @@ public sealed class CameraTests : MatchViewTests
         Assert.Equal(GameCamera.FitSize(size, _camera.Camera.Aspect), _camera.Camera.OrthographicSize, 0.01f);
     }
 
-    /// <summary>A name ends 1.9 units above the feet, which are in the middle, and the clock begins one unit below the upper edge.</summary>
+    /// <summary>A name ends 1.85 units above the feet, which are in the middle. The clock and the goal cover one unit at the upper edge.</summary>
     [Fact]
     public void CurrentPlayersNameIsBelowTheClockOnTheWidestScreens() => Assert.InRange(GameCamera.FitSize(GameCamera.CameraSize, 32f / 9f), 2.85f, GameCamera.CameraSize);
 

@@ -506,7 +506,7 @@ public sealed class PlayerViewTests : MatchViewTests
             widget.SceneObject.GetComponentsInChildren<PlayerInformerMessagesView>().Select(static message => message.Type);
     }
 
-    /// <summary>Changes between other players aren't shown.</summary>
+    /// <summary>Changes of other players' health aren't shown, nor the damage that they deal to enemies.</summary>
     [Fact]
     public void NumbersShowChangesOfTheCurrentPlayerAndOfTheirTargets()
     {

@@ -33,7 +33,7 @@ public sealed class RoomBinderTests : MatchViewTests
     {
         _objectFacade = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
         Container.Create<AttackViewProviderEntity>();
-        // The binder creates its own.
+        // The binder creates its own effect provider.
         Domain.All<ZaridoroEffectViewProvider>()[0].DestroySelf();
     }
 

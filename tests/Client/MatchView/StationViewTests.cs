@@ -28,7 +28,7 @@ public sealed class StationViewTests : MatchViewTests
     public StationViewTests()
     {
         _objectFacade = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
-        // The binder creates its own.
+        // The binder creates its own effect provider.
         Domain.All<ZaridoroEffectViewProvider>()[0].DestroySelf();
         Container.Create<FlagCaptureRoomViewBinder>();
     }

@@ -177,7 +177,7 @@ public sealed class NotificationTests : TimeProvider, IGameNotificationsPlatform
         return [.. _scheduled];
     }
 
-    /// <summary>Takes the place of a desktop's notification service.</summary>
+    /// <summary>A fake notification service of the desktop.</summary>
     private sealed class Desktop : IPathMethodHandler
     {
         private readonly Channel<string> _calls = Channel.CreateUnbounded<string>();

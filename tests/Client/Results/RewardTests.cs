@@ -36,7 +36,7 @@ public sealed class RewardTests : IDisposable
         scene.Open(stage);
         Run(0.2f);
         var rank = stage.Canvas.SceneObject.GetComponentInChildren<View<MatchResultPlayerInfoViewModelRevised>>()!.ViewModel!.RankSubViewModel!;
-        // The player had 50 of now 58 points before the match. Further ranks are reached at 10, 20, 35 and 50.
+        // The player had 52 of now 58 points before the match. Further ranks are reached at 10, 20, 35 and 50.
         Assert.Equal("5", rank.RankLabel);
     }
 
@@ -106,7 +106,7 @@ public sealed class RewardTests : IDisposable
         Assert.All(words, static text => Assert.True(IsShown(text), text));
     }
 
-    /// <summary>Two players have the same score, and the server lists one of them first.</summary>
+    /// <summary>Two players share the first place, and the server lists one of them before the other.</summary>
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -213,7 +213,7 @@ public sealed class RewardTests : IDisposable
         Assert.All(panel.Bonuses, static badge => Assert.NotEqual("", badge.Label));
     }
 
-    /// <summary>There is only a badge for it in the next matches.</summary>
+    /// <summary>The video only has a badge in the next matches.</summary>
     [Fact]
     public void TheGainFromAVideoIsAddedToTheRewardAtOnce()
     {
@@ -316,7 +316,7 @@ public sealed class RewardTests : IDisposable
             Run(4f);
             Assert.True(IsShown("Continue"), $"{mode}: the board");
             Press(Key.Enter);
-            // While the reward is still being counted
+            // The reward is still being counted.
             Run(2f);
             Assert.True(IsShown("Play again"), $"{mode}: the reward");
             Press(Key.Enter);

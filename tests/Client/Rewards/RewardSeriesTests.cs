@@ -231,7 +231,7 @@ public sealed class RewardSeriesTests : IDisposable
                 .Sum(static root => root.SceneObject.GetComponentsInChildren<PulsatingHighlightEffect>().Count(static effect => effect.Enabled)));
             Click("Next");
         }
-        // Only its picture shines, not the card around it. The rare reward comes last.
+        // The rare reward comes last. Only its picture shines, not the card around it.
         Assert.Equal([0, 1], shining);
     }
 

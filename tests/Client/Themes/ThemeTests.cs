@@ -61,11 +61,11 @@ public class ThemeTests
         var names = Regex.Matches(File.ReadAllText(Content), "\"Texture\": \"(.*?)\"").Select(static match => match.Groups[1].Value).ToArray();
         Assert.NotEmpty(names);
         Assert.Subset(drawn!, names.ToHashSet());
-        // Otherwise, one of the two would be ignored silently.
+        // A text with a texture can't have a gradient: one of the two would be ignored silently.
         Assert.Throws<JsonException>(() => ThemeFile.Read("""{ "Colors": {}, "Texts": { "Default": { "Texture": "kite", "Gradient": { "0": "#FFFFFF" } } } }"""));
     }
 
-    /// <summary>Later, the error would break the lobby.</summary>
+    /// <summary>An error that is only noticed later would break the lobby.</summary>
     [Fact]
     public void ErrorsInTheThemeFileAreReportedAtTheStart()
     {

@@ -27,7 +27,7 @@ internal enum SimulatedBehavior
 {
     FollowsTheHints,
 
-    /// <summary>Uses everything that is available, all the time.</summary>
+    /// <summary>Uses all available weapons and the perk in turn, without a pause.</summary>
     PressesEverything,
 
     /// <summary>Fires the first shots of each kind in the wrong direction.</summary>

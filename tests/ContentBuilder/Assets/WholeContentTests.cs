@@ -23,7 +23,7 @@ public sealed partial class WholeContentTests
     public void NoAssetThatTheGameRequestsIsMissing()
     {
         var design = ContentCompiler.Compile(ContentFolder.Original).Definitions;
-        // Only the ids of sound banks are needed, because music takes long to compile.
+        // Sounds aren't compiled, because music takes long. Only the ids of their banks are checked.
         var sounds = new SoundBanks().Find(ContentFolder.Original).Select(static bank => SoundBanks.GetId(bank.Url));
         var asked = Code.SelectMany(FindStrings).Select(static text => Id().Match(text)).Where(static id => id.Success)
             .Select(static id => id.Groups[1].Value.ToLowerInvariant()).ToHashSet();
@@ -37,7 +37,7 @@ public sealed partial class WholeContentTests
             [.. ImpliedIds.List(design).Union(asked).Except(sounds)]);
         Assert.Empty(report.Missing);
 
-        // The first start shows nothing else while it compiles the rest.
+        // The loading screen of the first start can only show these pictures, because the rest is still being compiled.
         using var first = new InterfacePictures(output, InterfacePictures.LoadingScreen);
         Assert.All(["loading", "logo", "kroble", "loading_nappo"], static name => Assert.True(SpriteLibrary.Contains(name), name));
     }

@@ -59,11 +59,11 @@ public sealed class FigureBundleTests : IDisposable
         Assert.Equal("""{"head":["head"],"ink":["blot"]}""", Encoding.UTF8.GetString(figure.SlotsJsonFront));
         Assert.Equal(["head", "blot"], NamePieces(figure, isBack: false));
         Assert.Equal(["head"], NamePieces(figure.Large, isBack: false));
-        // Menus never show the back, but it would work.
+        // Menus only show the front. In case one ever needs the back, it gets that of matches.
         Assert.Equal(["head"], NamePieces(figure.Large, isBack: true));
         Assert.Same(figure.TextureFront, figure.Large.TextureBack);
 
-        // A match would fail when it uses ink or aims.
+        // Without the parts for ink and for aiming, a running match would fail.
         player.SlotNames[PlayerSkeletonSlot.Shit2] = "more ink";
         File.WriteAllText(Path.Combine(figures, "ann.back.svg"), armed.Replace("target_gun", "muzzle", StringComparison.Ordinal));
         var error = Assert.Throws<ContentException>(() => AssetCompiler.CompileTo(_folder, output, [new FigureSource(player)], []));

@@ -31,7 +31,7 @@ public sealed class FigureMistakeTests : IDisposable
         Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
     }
 
-    /// <summary>Other exceptions would end the running game when an author saves a drawing.</summary>
+    /// <summary>Any other exception would only name the bundle, and hide the mistakes in all other bundles.</summary>
     [Theory]
     [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"toy.svg\"/>", "toy.svg: it uses itself")]
     [InlineData("<path d=\"M5 5h10v10h-10z\" fill=\"red\"/>", "<use href=\"hat.svg\"/>", "toy.svg: there is no \"hat.svg\"")]

@@ -23,7 +23,7 @@ public sealed class SoundContentTests
     public void AllSoundsHaveTheLoudnessOfTheirBusAndNoneClips()
     {
         using var cache = BuildCache.Open(ContentFolder.Original, Path.Combine(AppContext.BaseDirectory, "sounds"));
-        // Only the shortest song is tested, because music takes long to compile.
+        // Only one song is tested, because music takes long to compile.
         var recordings = Banks.Values.SelectMany(static bank => bank.Recordings).DistinctBy(static recording => recording.File)
             .Where(static recording => !recording.IsMusic || recording.File.StartsWith("Music/Battle/805", StringComparison.Ordinal));
         var faults = recordings.AsParallel().Select(recording =>

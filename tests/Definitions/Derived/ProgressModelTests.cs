@@ -7,7 +7,7 @@ using Game.Common.Definitions.Models.Treasury;
 
 namespace Definitions.Tests.Derived;
 
-/// <summary>Tests the models of the battle pass, the treasury, badges and currency.</summary>
+/// <summary>Tests the models of the battle pass, the treasury, boosters, badges and currency.</summary>
 public class ProgressModelTests
 {
     private static readonly DateTime Now = DateTime.UtcNow;

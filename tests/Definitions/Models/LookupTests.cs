@@ -6,7 +6,7 @@ using Game.Common.Definitions.Models.Licence;
 
 namespace Definitions.Tests.Models;
 
-/// <summary>Tests small methods that other code uses.</summary>
+/// <summary>Tests small helper methods of the definitions.</summary>
 public class LookupTests
 {
     [Theory]

@@ -45,7 +45,7 @@ public class BatcherTests(WindowFixture window)
     [Fact]
     public void EveryTextureOfAMixedBatchKeepsItsColour() => window.Run(() =>
     {
-        // More textures than one draw call can hold, in an order for which a software renderer combines draw calls.
+        // More textures than one draw call can hold. They change so often that even a software renderer puts several into one draw call.
         var textures = new Texture2D[20];
         for (var i = 0; i < textures.Length; i++)
             textures[i] = new Texture2D(1, 1, [new Color32((byte)(i * 12), 40, (byte)(255 - i * 12))]);
@@ -71,7 +71,7 @@ public class BatcherTests(WindowFixture window)
                 Add(batcher, red, new Rect(0, i * 10, 50, 8));
                 Add(batcher, blue, new Rect(10, i * 10, 10, 8));
             }
-            // One quad covers some of the rows, and another one covers that quad.
+            // One quad covers some of the rows, and another one covers a part of that quad.
             Add(batcher, red, new Rect(0, 30, 50, 20));
             Add(batcher, blue, new Rect(30, 35, 10, 10));
             batcher.End();

@@ -109,7 +109,7 @@ public class MarkupTests
         Assert.Equal([Ink.Text, Ink.Picture, Ink.Text], glyphs.Take(3).Select(glyph => glyph.Ink));
         Assert.True(glyphs[1].Area.Height > Style.Size);
         Assert.Equal(glyphs[0].Area.Height, glyphs[2].Area.Height, 0.001f);
-        // Without a name, it is shown as text.
+        // An icon tag without a name is shown as text.
         Assert.Equal(3 + "<icon=>".Length, glyphs.Length);
     }
 

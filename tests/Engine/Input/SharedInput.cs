@@ -2,10 +2,10 @@ using Engine.Input;
 
 namespace Engine.Tests.Input;
 
-/// <summary>The input devices, which all tests share.</summary>
+/// <summary>Resets the input devices, which all tests share.</summary>
 internal static class SharedInput
 {
-    /// <summary>Releases all keys and touches, and waits until no code can notice it any more.</summary>
+    /// <summary>Releases all keys and touches, and advances the devices until nothing of them is left.</summary>
     public static void Release()
     {
         InputDevices.ReleaseAll();

@@ -48,7 +48,7 @@ public sealed class SkeletonTests
         walk.Completed += entry =>
         {
             events.Add("completed");
-            // Views do the same.
+            // Handlers may start another clip.
             skeleton.Set(0, "jump", isLoop: false).Started += _ => events.Add("jump");
         };
         for (var i = 0; i < 50; i++)

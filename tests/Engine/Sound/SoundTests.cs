@@ -147,7 +147,7 @@ public sealed class SoundTests : IDisposable
         Hears(0.5f, 0.5f);
     }
 
-    /// <summary>Many hits at the same moment sound like a single one, the nearest.</summary>
+    /// <summary>A dozen hits at the same moment are noise, so only the first and closer ones are played.</summary>
     [Fact]
     public void RestingEventsOnlyPlayFromACloserPosition()
     {
@@ -354,7 +354,7 @@ public sealed class SoundTests : IDisposable
         // 35 dB below the sound, which is much louder than real ones.
         Assert.InRange(Math.Sqrt(noise), 0, 160);
 
-        // Long enough to stay packed in memory. It is played twice, to include the transition of the loop.
+        // The sound is long enough to stay packed in memory. It is played twice, to include the transition of the loop.
         var (voice, output) = (new Voice(Sample.Read("a.qoa", packed), isLooping: true) { Left = 1, Right = 1 }, new float[Length * 4]);
         for (var i = 0; i < Length * 2; i += 1000)
         {

@@ -77,7 +77,7 @@ public sealed class PreferencesTests : IDisposable
         {
             preferences.SetInt("Count", 1);
             preferences.Save();
-            // Backups and virus scanners do that.
+            // Backups and virus scanners lock files for a moment.
             using (new FileStream(FilePath, FileMode.Open, FileAccess.Read, FileShare.None))
             {
                 preferences.SetInt("Other", 2);

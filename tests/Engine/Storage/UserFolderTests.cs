@@ -8,7 +8,7 @@ public class UserFolderTests
     [Fact]
     public void AReadOnlyUserFolderIsReplacedByATemporaryCopy()
     {
-        // Nobody can create files there, not even root.
+        // Nobody can create files in this folder of the system, not even root.
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Other systems have no such folder.");
         var folder = UserFolder.Open("/sys/kernel/cgroup");
         Assert.All(Directory.GetFiles(folder), static file => Assert.False(new FileInfo(file).IsReadOnly));

@@ -11,7 +11,7 @@ using Engine.Views;
 
 namespace Engine.Tests.Ui;
 
-/// <summary>A canvas of 100 × 100 units in a window of the same size, with simulated input.</summary>
+/// <summary>A canvas, by default of 100 × 100 units, on a texture with as many pixels, and simulated input.</summary>
 internal sealed class CanvasStage : IDisposable
 {
     private readonly SceneObject _events = new("Events");

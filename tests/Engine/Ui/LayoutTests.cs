@@ -6,7 +6,8 @@ namespace Engine.Tests.Ui;
 public class LayoutTests
 {
     [Theory]
-    // For the parts of a column of 100 × 200 units: minimum, preferred and flexible height, and the expected edges from the top.
+    // For the parts of a column of 100 × 200 units: minimum, preferred and flexible height, spacing, alignment (0 is the top, 1 the bottom), and the
+    // expected edges, measured from the top.
     [InlineData("0/20/0 0/30/0", 10, 0, "0-20 30-60")]
     [InlineData("0/20/0 0/30/0", 10, 1, "140-160 170-200")]
     [InlineData("0/20/1 0/30/3", 0, 0, "0-57.5 57.5-200")]

@@ -77,7 +77,7 @@ public class RectTests
         wide.Transform.Rect.SizeDelta = new Vector2(80, 60);
         Assert.Equal(new Vector2(80, 60), child.Rect.Size);
 
-        // It keeps its position in the world, so its distance from the anchors changes.
+        // The part keeps its position in the world, so its distance from the anchors changes.
         var away = root.AddChild("Away").Transform;
         away.Rect!.AnchoredPosition = new Vector2(40, 0);
         away.SetParent(wide.Transform);

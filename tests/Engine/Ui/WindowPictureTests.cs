@@ -66,7 +66,7 @@ public class WindowPictureTests(WindowFixture window)
         static bool Differ(Color32 a, Color32 b) => Math.Abs(a.R - b.R) > 2 || Math.Abs(a.G - b.G) > 2 || Math.Abs(a.B - b.B) > 2;
     });
 
-    // Otherwise a long list would build the meshes of all its cards before the first one is visible.
+    // A long list must not build the meshes of all its cards before the first one is visible.
     [Fact]
     public void GraphicsFarOutsideOfAListAreBuiltWhenTheyComeNear() => window.Run(() =>
     {
@@ -80,7 +80,7 @@ public class WindowPictureTests(WindowFixture window)
         stage.Canvas.FindChanges();
         Assert.Equal(1, far.Made);
 
-        // The area that it has left is drawn again.
+        // The area that the graphic has left is drawn again.
         far.Transform.LocalPosition += new Vector3(1980, 0, 0);
         far.SetVerticesDirty();
         Assert.Equal(new Vector2(50, 50), stage.Canvas.FindChanges()?.Size);

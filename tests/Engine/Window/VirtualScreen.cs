@@ -51,7 +51,7 @@ internal sealed partial class VirtualScreen : IDisposable
     {
         SetDisplay("");
         _connection.Dispose();
-        // If it has enough time, it removes its lock file.
+        // If Xvfb has enough time, it removes its lock file.
         if (!_process.WaitForExit(TimeSpan.FromSeconds(5)))
             _process.Kill();
         _process.Dispose();

@@ -131,7 +131,7 @@ public sealed class BotTests : IDisposable
         Assert.InRange(shots, minShots, maxShots);
     }
 
-    /// <summary>Otherwise bots would leave no krobles for new players.</summary>
+    /// <summary>Without these pauses, bots would leave no krobles for new players.</summary>
     [Theory]
     [InlineData(0, 4)]
     [InlineData(100, 1)]

@@ -110,7 +110,7 @@ public sealed class ClientEventTests : IDisposable
         Assert.InRange(fastDistance, fairDistance - step, fairDistance + step * MaxStepsAhead);
     }
 
-    /// <summary>Otherwise a frozen player would jump away as soon as the effect ends.</summary>
+    /// <summary>With saved steps, a frozen player would jump away when the effect ends.</summary>
     [Fact]
     public void StepsCannotBeSavedUpWhileAPlayerCannotMove()
     {
@@ -128,7 +128,7 @@ public sealed class ClientEventTests : IDisposable
         Assert.InRange((player.ServerPosition - start).magnitude, 0.1f, player.Profile!.MoveSpeed / 10f * MaxStepsAhead);
     }
 
-    /// <summary>Otherwise a player who leaves and rejoins again and again would be twice as fast.</summary>
+    /// <summary>With saved steps, a player who leaves and rejoins again and again would be twice as fast.</summary>
     [Fact]
     public void StepsCannotBeSavedUpWhileABotReplacesAPlayer()
     {

@@ -15,7 +15,7 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>The combat rules that apply in every mode, with one test for each.</summary>
+/// <summary>Rules of combat. Most of them apply in every mode.</summary>
 public class CombatRuleTests
 {
     public static TheoryData<int> Characters => [.. Enumerable.Range(1, TestGame.CharacterCount)];

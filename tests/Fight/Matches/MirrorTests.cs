@@ -53,7 +53,10 @@ public class MirrorTests
         }
     }
 
-    /// <summary>Also checks that each entity was started once. Otherwise it may have the right values, but no physics body and no view.</summary>
+    /// <summary>
+    /// Compares a client's copy with the match, and checks that each entity was started once. Otherwise an entity may have the right values, but no
+    /// physics body and no view.
+    /// </summary>
     private sealed class Observer : IDisposable, IListener
     {
         private readonly HashSet<IEntity> _started = new(ReferenceEqualityComparer.Instance);

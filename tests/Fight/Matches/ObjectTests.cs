@@ -15,7 +15,7 @@ using Game.Server.Fight.MatchLogic.PickupsGeneration;
 
 namespace Fight.Tests.Matches;
 
-/// <summary>Two opponents who stand still, and one object between them.</summary>
+/// <summary>Two opponents who stand still, and an object near them.</summary>
 public sealed class ObjectTests : IDisposable
 {
     private readonly TestMatch _match = new(
@@ -230,7 +230,7 @@ public sealed class ObjectTests : IDisposable
         Assert.True(pickup.IsDead);
     }
 
-    /// <summary>Otherwise a player who waits next to an empty zone would get everything.</summary>
+    /// <summary>Without the cooldown, a player who waits next to an empty zone would get everything.</summary>
     [Theory]
     [InlineData(20, 0, new[] { 11, 32, 53 })]
     [InlineData(0, 20, new[] { 11, 33, 55, 77, 99 })]

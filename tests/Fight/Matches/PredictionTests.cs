@@ -177,7 +177,7 @@ public class PredictionTests
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
     }
 
-    /// <summary>Otherwise players would see their own shots, but nobody else would.</summary>
+    /// <summary>If the server left an attack out, its player would see the shot, but nobody else would.</summary>
     [Theory]
     [InlineData(TestGame.BurstWeapon, 3, 0, 0f)]
     [InlineData(TestGame.BurstWeapon, 3, 300, 0.05f)]

@@ -39,7 +39,7 @@ public class RepairTests
         Assert.True(worst > 10, "nothing was lost");
     }
 
-    /// <summary>The displayed bullet ends together with this one, and would otherwise stay in the air.</summary>
+    /// <summary>The displayed bullet ends when its replica becomes inactive, and would otherwise stay in the air.</summary>
     [Fact]
     public void BulletsThatAreMissingInAFullSnapshotBecomeInactive()
     {

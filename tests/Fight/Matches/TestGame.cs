@@ -29,7 +29,7 @@ internal static class TestGame
     public const int Location = 80000;
     public const int Empty = 80100;
 
-    /// <summary>A location with a valid and an invalid object of each type.</summary>
+    /// <summary>A location with valid and invalid obstacles, spawn zones and activatable objects.</summary>
     public const int Broken = 80200;
 
     /// <summary>A location with activatable objects, far from each other. See <see cref="YardObject"/>.</summary>
@@ -83,7 +83,7 @@ internal static class TestGame
     {
         lock (Sync)
         {
-            // Scenes may have loaded the real content between two tests.
+            // The tests of the client use this class, too, and some of them load the real content.
             if (BaseDataFacade.Instance.Hash != Hash)
                 BaseDataFacade.Instance.InitFromDto(Create());
         }

@@ -107,7 +107,7 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal(fires ? (0, 70) : (energy, 50), (rage.CurrentEnergyCount, Player.Health));
     }
 
-    /// <summary>The attack of a bullet where it ends. The player is there as well, and must not be damaged.</summary>
+    /// <summary>The attack takes effect where a bullet ends. Its player stands there, too, and must not be damaged.</summary>
     [Theory]
     [InlineData(AttackTypes.StraightAttack, 5, 0)]
     [InlineData(AttackTypes.AOEAttack, 5, 5)]

@@ -18,7 +18,7 @@ internal static class Filler
         Nil,
     }
 
-    /// <summary>All texts start with it, so that it can be searched for where none may appear.</summary>
+    /// <summary>The start of all generated texts. Tests search for it where no text may appear.</summary>
     public const string Text = "text";
 
     public static object? Fill(Type type, Content content, Random random, int depth = 0)

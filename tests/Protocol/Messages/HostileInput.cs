@@ -9,7 +9,7 @@ namespace Protocol.Tests.Messages;
 /// </summary>
 internal sealed class HostileInput
 {
-    // The most expensive valid input are lists of small records, each with an empty collection. The rest is for exceptions and their messages.
+    // The most expensive valid inputs are lists of small records, each with an empty collection. The rest is for exceptions and their messages.
     private const int MemoryPerByte = 64;
     private const int FreeMemory = 16 * 1024;
 
@@ -59,7 +59,7 @@ internal sealed class HostileInput
         return read;
     }
 
-    /// <summary>Sends damaged packets in pieces. After each of them, a new connection must work.</summary>
+    /// <summary>Reads damaged packets in two pieces. After each of them, the formatter must work again once it is reset.</summary>
     public void DamagePackets(int count)
     {
         var ping = _formatter.Format(new PlayerMessage.PingDtoA2A());

@@ -54,7 +54,7 @@ public sealed partial class PinnedTests
         }
         catch (Exception error)
         {
-            // For example, the request that the server would have received.
+            // For example, the error names the request that the server would have received.
             return $"{what} -> {error.Message.Split('\n')[0]}";
         }
         var changes = open.Screens.Except(before).Select(static screen => $"+{screen}").Concat(before.Except(open.Screens).Select(static screen => $"-{screen}"));

@@ -134,7 +134,7 @@ public sealed class ResourceManagerTests : IDisposable
             Wait(() => _heard.Count == i);
         }
         Assert.All(_heard, static heard => Assert.Equal("failed", heard));
-        // A valid bundle stays cached, even if the asset is missing in it.
+        // A bundle with the expected hash stays cached, even if the asset is missing in it or can't be read.
         Assert.Equal(id is "absent" or "broken" ? 1 : 4 * requests, _host.Requests.Length);
 
         Preload(id, "ball");

@@ -52,7 +52,7 @@ public sealed class SkeltaWidgetTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>Creates a figure with one piece, which has the size of the drawing on a canvas.</summary>
+    /// <summary>Creates a figure with one piece, whose position and size are in canvas units.</summary>
     private static SkeletonModel CreateModel(Vector2 min, Vector2 size, params string[] clips)
     {
         var data = new SkeletonData

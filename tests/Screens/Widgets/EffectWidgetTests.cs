@@ -15,7 +15,7 @@ public sealed class EffectWidgetTests
     [Fact]
     public void PerkFlashesOnceWhenItIsReady()
     {
-        // The first frame would last as long as the last one of another test.
+        // Without this step, the first frame would last as long as the last one of another test.
         using (var before = new WidgetStage("view Test"))
             before.Step(0f);
         using var stage = new WidgetStage("""

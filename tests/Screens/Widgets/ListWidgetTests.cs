@@ -268,7 +268,7 @@ public sealed class ListWidgetTests : IDisposable
         void Run(float seconds) => Step((int)(seconds / 0.02f));
     }
 
-    /// <summary>For example, because their screen is closed.</summary>
+    /// <summary>For example, the player may close the screen.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(50)]

@@ -10,7 +10,7 @@ public sealed class OrderedWidgetTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>Like a list, sets only the indexes that have changed.</summary>
+    /// <summary>Widgets ignore an index that they already have, although moving their siblings has shifted them.</summary>
     [Theory]
     [InlineData("CBDA")]
     [InlineData("DBCA")]

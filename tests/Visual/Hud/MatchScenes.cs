@@ -20,7 +20,7 @@ public sealed class MainHUDScene : MatchScene
     }
 }
 
-/// <summary>Has to be opened with the detail 40, because only this mode has a flag.</summary>
+/// <summary>The HUD of matches for the flag. The detail 40 shows it over such a match.</summary>
 public sealed class MainHUDToSplitScene : MatchScene
 {
     public override void Open(VisualStage stage)
@@ -55,7 +55,7 @@ public sealed class MainHUDVignetteScene : MatchScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
 }
 
-/// <summary>Has to be opened with the detail 40, because only in this mode krobles wait for the player.</summary>
+/// <summary>The screen after the player's death. With the detail 40, krobles wait for the player, which only happens in this mode.</summary>
 public sealed class MainHUDHatredScene : MatchScene
 {
     public override void Open(VisualStage stage)

@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models.GameModes;
 
 namespace Visual.Loading;
 
-/// <summary>The loading screen. The detail "newcomers" shows it as before the first match.</summary>
+/// <summary>The loading screen. The detail "newcomers" shows it as before the first matches after the tutorial.</summary>
 public sealed class LoadingScene : VisualScene
 {
     public override void Open(VisualStage stage)

@@ -68,7 +68,7 @@ public class ZoviModeNewScene : LobbyScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ZoviModeNewViewModel>();
 }
 
-/// <summary>The same window after it has switched to the list of modes.</summary>
+/// <summary>The window for newly unlocked game modes, after it has switched to their list.</summary>
 public sealed class ZoviModeNewGamesScene : ZoviModeNewScene
 {
     public override void Open(VisualStage stage)

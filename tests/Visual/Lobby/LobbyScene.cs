@@ -45,7 +45,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     public BaseRoom? Room { get; protected set; }
 
-    /// <summary>Whether the player is still in the tutorial of the lobby. Only then are its controls marked for it.</summary>
+    /// <summary>Whether the player is still in the tutorial of the lobby. Only then, its lessons find the controls that they point at.</summary>
     public bool HasLessons { get; set; }
 
     /// <summary>The rooms that the player has joined from this screen.</summary>
@@ -204,7 +204,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             handler(message);
     }
 
-    /// <summary>Returns the server's reply, for scenes that need one.</summary>
+    /// <summary>Returns the server's reply, for scenes that need one. If it is null, the request throws an exception.</summary>
     protected virtual RpcPlayerMessage? Answer(RpcPlayerMessage request) => request switch
     {
         PlayerMessage.GetChampInfoC2S => new PlayerMessage.GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(60) },

@@ -6,7 +6,7 @@ using Lobby.TrophyRoad;
 
 namespace Visual.Lobby;
 
-/// <summary>The trophy road with two rewards to take. The detail is the player's reputation after a match.</summary>
+/// <summary>The trophy road with two rewards to take. The detail is the player's reputation.</summary>
 public class TrophyRoadScene : LobbyScene
 {
     public override float PictureTime => 4f;

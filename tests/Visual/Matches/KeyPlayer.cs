@@ -7,7 +7,7 @@ using KrobleView.MatchView.InteractiveObjects;
 
 namespace Visual.Matches;
 
-/// <summary>Controls the own player with keys and mouse like a person: attacks who is near, collects krobles and delivers them.</summary>
+/// <summary>Controls the own player with keys and mouse like a person: attacks nearby players and toys, collects krobles and delivers them.</summary>
 internal sealed class KeyPlayer(StagedMatches matches)
 {
     private const int Load = 6;

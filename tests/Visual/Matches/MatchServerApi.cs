@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 
 namespace Visual.Matches;
 
-/// <summary>The connection of a match without a server. Requests only get a reply from the given function.</summary>
+/// <summary>The connection of scenes without a server. Requests get their reply from the given function, and fail without one.</summary>
 public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPlayerMessage?>? answer = null, Action<Action>? post = null) : IGameServerApi
 {
     public bool RequestBlocked => false;

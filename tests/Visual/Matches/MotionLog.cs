@@ -12,8 +12,8 @@ using ServerTrain = Game.Server.Fight.Actors.InteractiveObjects.PushedCollector;
 namespace Visual.Matches;
 
 /// <summary>
-/// Records where all players and enemies are drawn in each frame, and where they are on the server at that moment, as a table for charts. The own
-/// player walks back and forth.
+/// Records where players, enemies, trains and llamas are drawn in each frame, and where they are on the server at that moment, as a table for
+/// charts. The own player walks back and forth.
 /// </summary>
 internal static class MotionLog
 {

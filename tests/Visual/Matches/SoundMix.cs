@@ -4,8 +4,8 @@ using Engine.Sound;
 namespace Visual.Matches;
 
 /// <summary>
-/// Records all sounds from now on and measures them: how loud they are, how often each is played, and how far it stands out. Only works without a
-/// sound card.
+/// Records all sounds during its lifetime and measures them: how loud they are, how often each is played, and how far it stands out. Only works
+/// without a sound card.
 /// </summary>
 public sealed class SoundMix : IDisposable
 {

@@ -146,7 +146,7 @@ public sealed class StagedMatches : IDisposable
         });
     }
 
-    /// <summary>Leaves the match before its end.</summary>
+    /// <summary>Leaves the match and disposes it, whether it is over or not.</summary>
     public void Leave()
     {
         Client.RoomController.RoomExit();
@@ -155,7 +155,7 @@ public sealed class StagedMatches : IDisposable
         Match = null;
     }
 
-    /// <summary>Lets the camera follow another player than the own one.</summary>
+    /// <summary>Lets the camera follow a player. 0 is the own one.</summary>
     public void Watch(int player)
     {
         var views = Own.Core.Domain.All<PlayerView>();

@@ -11,7 +11,6 @@ internal static class DrawnBundles
     private static readonly string Content = ContentCompiler.FindFolder(AppContext.BaseDirectory);
     private static readonly Lazy<DefinitionsDto> Design = new(static () => ContentCompiler.Compile(Content).Definitions);
 
-    /// <param name="url">The URL of the bundle.</param>
     /// <param name="getSource">Returns the source of the bundle. Nothing else is built.</param>
     public static AssetBundle Open(string url, Func<DefinitionsDto, IAssetSource> getSource) =>
         AssetBundle.Open(Path.Combine(Compile(url, getSource), AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));

@@ -267,7 +267,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             FromMultipliers = 38,
             FromMmBooster = collected / 10,
         };
-        // The treasury pays everything except for boosters that were bought in the queue.
+        // The treasury pays everything except for the bonus for the first win of the day and boosters that were bought in the queue.
         var left = treasury;
         var received = new PlayerMatchRewardDetailedDto
         {

@@ -23,7 +23,7 @@ public sealed class TutorialCompletedScene : GivenThingsScene
     }
 }
 
-/// <summary>The window for a friend's code.</summary>
+/// <summary>The window for promo codes and codes of friends.</summary>
 public sealed class PromocodeScene : LobbyScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<PromocodeViewModel>();
