@@ -19,7 +19,7 @@ vec4 shade()
     }
     if (ink == 3)
     {
-        // A corner of a box around (0, 0), with a radius of 1. It can be a ring, and it can be blurred.
+        // A rounded corner of a box: its circle has a radius of 1 around (0, 0). It can be a ring, and it can be blurred.
         float beyond = length(max(uv, vec2(0))) + min(max(uv.x, uv.y), 0.0) - 1.0;
         float pixel = max(fwidth(beyond), 1e-6);
         float edge = dark.g > 0.0 ? 1.0 - smoothstep(-dark.g, dark.g, beyond) : clamp(0.5 - beyond / pixel, 0.0, 1.0);

@@ -1,4 +1,4 @@
-// Draws a row of cells that are filled from the left. The count is in quarters of a cell.
+// Draws a row of cells that are filled from the left. _ClipsCount is in quarters of a cell, _FilledClipsCount in whole cells.
 uniform int _ClipsCount;
 uniform float _FilledClipsCount;
 uniform vec4 _MainColor;
