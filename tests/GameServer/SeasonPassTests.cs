@@ -192,6 +192,21 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
+    public void PointsForABoughtTierPayForTheNextRewardsAtOnce()
+    {
+        var change = CreatePlayer();
+        var season = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2];
+        var last = season.Tiers[^1];
+        change.AddBattlePoints(season.Tiers.Sum(static tier => tier.BattlePoints) - 1);
+        Assert.DoesNotContain(last.Id, change.Profile.BpTiers.Keys);
+        SeasonPass.AddTiers(change.Profile, 1);
+        Assert.Contains(last.Id, change.Profile.BpTiers.Keys);
+        Assert.Equal(
+            ((last.BattlePoints - 1) / season.FinalTier!.BattlePoints, (last.BattlePoints - 1) % season.FinalTier.BattlePoints),
+            (change.Profile.BpFinalRewards[2], change[ResourceType.BattlePointsBP]));
+    }
+
+    [Fact]
     public void SeasonsAreNotShownTwiceIfTheClockWasAhead()
     {
         var profile = CreatePlayer().Profile;

@@ -86,6 +86,8 @@ internal static class SeasonPass
         if (amount > tiers.Length)
             AddFinalRewards(profile, amount - tiers.Length);
         profile.BpTiersBought += amount;
+        // Points that didn't suffice for the bought tiers can be enough for the next ones.
+        UnlockTiers(profile);
     }
 
     /// <returns>The reward, or null if it isn't reached, was already claimed, or requires a pass that the player lacks.</returns>
