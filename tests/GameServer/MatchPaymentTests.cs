@@ -88,6 +88,15 @@ public class MatchPaymentTests
         Assert.Empty(_change.Profile.ActiveBattleBoosters);
     }
 
+    [Fact]
+    public void VipsGetTheBonusForVideosInEveryMatch()
+    {
+        _change.Profile.Licences[LicenceFlags.Vip] = _now.AddDays(1);
+        _change.Add(ResourceType.BattleAdBonuses, 2);
+        var reward = Pay(place: 2, krobles: 100);
+        Assert.Equal((true, 25, 2), (reward.IsAdBonusApplied, reward.DetailedActual!.Krobles!.FromAdBonus, _change[ResourceType.BattleAdBonuses]));
+    }
+
     [Theory]
     [InlineData(0, 0, 60)]
     [InlineData(0, 200, 100)]

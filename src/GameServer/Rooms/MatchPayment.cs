@@ -82,7 +82,8 @@ internal sealed class MatchPayment
         var booster = Array.Find(boosters, static booster => booster.IsKroblePercent());
         var insured = hasInsurance ? BaseDataFacade.Instance.BattleBoosterModel.GetInsuredKrobles(Row.MaxKrobles) : 0;
         var increase = TakeIncreasedReward();
-        var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);
+        // VIPs get the bonus without a video, since the result screen doesn't offer them any.
+        var hasAdBonus = ProfileUpkeep.IsVip(profile) || Change.TryPay(ResourceType.BattleAdBonuses, 1);
 
         var forKrobles = Share(Math.Max(_krobles, insured), hasAdBonus, ResourceType.KrobleMultipliers);
         forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
