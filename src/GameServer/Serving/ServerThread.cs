@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Core.Logging;
 using Microsoft.Extensions.Logging;
 
@@ -13,8 +14,8 @@ internal sealed class ServerThread : IDisposable
 {
     private static readonly TimeSpan Slow = TimeSpan.FromSeconds(1);
 
-    private readonly BlockingCollection<(Action Action, string? Name)> _posted = [];
-    private readonly PriorityQueue<Action, long> _later = new();
+    private readonly BlockingCollection<(Action Action, string Name)> _posted = [];
+    private readonly PriorityQueue<(Action Action, string Name), long> _later = new();
     private readonly Thread _thread;
 
     public ServerThread()
@@ -27,8 +28,8 @@ internal sealed class ServerThread : IDisposable
 
     /// <summary>Runs an action on this thread. Can be called from any thread; does nothing once the server is shutting down.</summary>
     /// <param name="action">The action to run.</param>
-    /// <param name="name">The name for the log if the action takes too long. By default, that of its method.</param>
-    public void Post(Action action, string? name = null)
+    /// <param name="name">The name for the log if the action takes too long. By default, that of the caller.</param>
+    public void Post(Action action, [CallerMemberName] string name = "")
     {
         try
         {
@@ -41,10 +42,10 @@ internal sealed class ServerThread : IDisposable
     }
 
     /// <summary>Runs an action after a delay. Must be called on this thread.</summary>
-    public void PostLater(TimeSpan delay, Action action)
+    public void PostLater(TimeSpan delay, Action action, [CallerMemberName] string name = "")
     {
         Debug.Assert(Thread.CurrentThread == _thread, "Timers belong to the thread of the server");
-        _later.Enqueue(action, Stopwatch.GetTimestamp() + (long)(delay.TotalSeconds * Stopwatch.Frequency));
+        _later.Enqueue((action, name), Stopwatch.GetTimestamp() + (long)(delay.TotalSeconds * Stopwatch.Frequency));
     }
 
     /// <summary>Runs the actions that are already posted, and ends the thread.</summary>
@@ -61,10 +62,10 @@ internal sealed class ServerThread : IDisposable
         {
             if (_posted.TryTake(out var posted, GetWait()))
                 RunSafely(posted.Action, posted.Name);
-            while (_later.TryPeek(out var action, out var due) && due <= Stopwatch.GetTimestamp())
+            while (_later.TryPeek(out var later, out var due) && due <= Stopwatch.GetTimestamp())
             {
                 _later.Dequeue();
-                RunSafely(action);
+                RunSafely(later.Action, later.Name);
             }
         }
     }
@@ -73,7 +74,7 @@ internal sealed class ServerThread : IDisposable
         ? (int)Math.Clamp(Math.Ceiling((due - Stopwatch.GetTimestamp()) * 1000.0 / Stopwatch.Frequency), 0, int.MaxValue)
         : Timeout.Infinite;
 
-    private static void RunSafely(Action action, string? name = null)
+    private static void RunSafely(Action action, string name)
     {
         var started = Stopwatch.GetTimestamp();
         try
@@ -85,6 +86,6 @@ internal sealed class ServerThread : IDisposable
             Log.Error("Unhandled error on the server thread, which continues", exception);
         }
         if (Stopwatch.GetElapsedTime(started) is var time && time > Slow)
-            Log.Warn($"All players have waited {time.TotalSeconds:0.0} s for {name ?? action.Method.Name}");
+            Log.Warn($"All players have waited {time.TotalSeconds:0.0} s for {name}");
     }
 }
