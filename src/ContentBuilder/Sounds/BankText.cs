@@ -195,7 +195,7 @@ internal sealed class BankText
         var source = new StringBuilder().Append(loudness).Append('\n');
         foreach (var block in blocks)
         {
-            source.Append(block.Head.Source).Append('\n');
+            source.Append(block.Head.Source).Append('\n').Append(block.Head.UsedValues).Append('\n');
             foreach (var line in block.Lines)
                 source.Append(line.Source).Append('\n');
         }

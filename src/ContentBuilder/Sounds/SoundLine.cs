@@ -10,7 +10,7 @@ internal sealed partial class SoundLine
 
     // Each value has the line that defines it, for messages: it may be inherited.
     private readonly Dictionary<string, (string Text, SoundLine Line)> _values = [];
-    private readonly HashSet<string> _unread = [];
+    private readonly HashSet<string> _read = [];
     private readonly string _fileAndLine;
 
     private SoundLine(string text, string fileAndLine)
@@ -28,7 +28,6 @@ internal sealed partial class SoundLine
             }
             if (!_values.TryAdd(word[..equals], (word[(equals + 1)..], this)))
                 throw Error($"{word[..equals]} is defined twice");
-            _unread.Add(word[..equals]);
         }
         if (Words.Count == 0)
             throw Error("the line must start with a name");
@@ -42,7 +41,10 @@ internal sealed partial class SoundLine
     public string[] Bars { get; }
 
     /// <summary>The keys that haven't been read yet.</summary>
-    public IEnumerable<string> Unread => _unread;
+    public IEnumerable<string> Unread => _values.Where(value => value.Value.Line == this).Select(static value => value.Key).Except(_read);
+
+    /// <summary>The values that have been read so far, including inherited ones.</summary>
+    public string UsedValues => string.Join(' ', _values.Where(value => _read.Contains(value.Key)).Select(static value => $"{value.Key}={value.Value.Text}"));
 
     public static string[] Split(string text) => text.Split([' ', '\t'], StringSplitOptions.RemoveEmptyEntries);
 
@@ -81,7 +83,7 @@ internal sealed partial class SoundLine
 
     public string GetText(string key, string otherwise)
     {
-        _unread.Remove(key);
+        _read.Add(key);
         return _values.TryGetValue(key, out var value) ? value.Text : otherwise;
     }
 
@@ -126,8 +128,8 @@ internal sealed partial class SoundLine
     /// <summary>Reports unknown keys, because misspelled ones must not be ignored.</summary>
     public void Finish()
     {
-        if (_unread.Count > 0)
-            throw Error($"unknown: {string.Join(", ", _unread)}");
+        if (Unread.Any())
+            throw Error($"unknown: {string.Join(", ", Unread)}");
     }
 
     /// <summary>Calls a function, and reports invalid times and pitches with the place of this line.</summary>

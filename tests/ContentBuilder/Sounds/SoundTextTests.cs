@@ -73,6 +73,23 @@ public sealed class SoundTextTests : IDisposable
         Assert.Equal([-24, -18], Read("bank").Recordings.Select(static recording => recording.Loudness));
     }
 
+    /// <summary>Compiled sounds are cached.</summary>
+    [Theory]
+    [InlineData("* room=.8", "Effects")]
+    [InlineData("", "Effects room=.8")]
+    public void ChangedDefaultsChangeTheSound(string defaults, string bus)
+    {
+        using var cache = new BuildCache(Path.Combine(_root.FullName, "kept"));
+        Assert.NotEqual(Compile("", "Effects"), Compile(defaults, bus));
+
+        byte[] Compile(string defaults, string bus)
+        {
+            Write("buses", bus);
+            Write("bank", $"{defaults}\nShot bus=Effects\n  sine 440 d=.1");
+            return Read("bank").Recordings[0].Make(cache, new SoundFolder(_root.FullName));
+        }
+    }
+
     /// <summary>Words share the time of their bar, "-" holds a note, and numbers refer to the chord.</summary>
     [Fact]
     public void NotesAreReadWithTheirPitchAndTime()
