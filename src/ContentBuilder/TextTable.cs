@@ -91,6 +91,9 @@ internal sealed partial class TextTable
     /// <summary>Copies a text to another key, unless that has one of its own.</summary>
     public void Share(string key, string other)
     {
+        // Its missing translations are shown in English.
+        if (Contains(other))
+            return;
         foreach (var texts in _languages.Values)
         {
             if (texts.TryGetValue(key, out var text))

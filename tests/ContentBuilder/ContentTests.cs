@@ -51,13 +51,26 @@ public class ContentTests
     [Fact]
     public void FrenchPunctuationStaysOnTheLineOfItsWord()
     {
-        var texts = ReadTexts()["French"];
+        var texts = ReadTexts(ContentFolder.Original)["French"];
         Assert.Equal(("Merci\u00A0!", "Mot «\u00A0Tape-moi\u00A0»"), (texts["RATE_US_HEADER_LABEL_POSITIVE"], texts["PERK_HIT_ME_NOTE_1005"]));
+    }
+
+    /// <summary>Without one of its own, a weapon has the description of the first weapon with the same name.</summary>
+    [Fact]
+    public void WeaponsWithTheirOwnDescriptionGetNoTranslationOfAnother()
+    {
+        const string Key = "WEAPON_BUBBLE_STORM_401_DESCRIPTION";
+        using var content = new ContentFolder();
+        Assert.Contains(Key, ReadTexts(content.Path)["German"]);
+        content.Replace("texts/en.json", "\"English\": {", $"\"English\": {{ \"{Key}\": \"Own\",");
+        var texts = ReadTexts(content.Path);
+        Assert.Equal("Own", texts["English"][Key]);
+        Assert.DoesNotContain(Key, texts["German"]);
     }
 
     /// <summary>Players must not mistake one thing for another when they pay for it.</summary>
     [Fact]
-    public void GoodsHaveUniqueNames() => Assert.All(ReadTexts(), static language =>
+    public void GoodsHaveUniqueNames() => Assert.All(ReadTexts(ContentFolder.Original), static language =>
     {
         var names = language.Value
             .Where(static text => Regex.IsMatch(text.Key, @"^(CHARACTER_\d+|CUSTOMIZE_ITEM_\d+|\w+_CHEST)_NAME$|^MULTIPLIERS_\w+_NAME_LABEL$"))
@@ -150,11 +163,11 @@ public class ContentTests
         Assert.Equal(order, placed.Single(static placedObject => placedObject is { DefName: "kite", Position: { x: 5.6f, y: 8f } }).OrderInLayer);
     }
 
-    private static Dictionary<string, Dictionary<string, string>> ReadTexts()
+    private static Dictionary<string, Dictionary<string, string>> ReadTexts(string contentFolder)
     {
         using var output = new ContentFolder();
         var folder = Path.Combine(output.Path, "out");
-        ContentCompiler.CompileTo(ContentFolder.Original, folder);
+        ContentCompiler.CompileTo(contentFolder, folder);
         return JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(folder, GameContent.TextsFile)))!;
     }
 
