@@ -121,6 +121,7 @@ public class BrokenContentTests
         { "design/meta/shop.json", "\"$name\": \"gift of krobles\", \"Id\": 51, ", "\"$name\": \"gift of krobles\", \"Id\": 51, \"StuffId\": \"@stuff/Krobles\", \"GoodType\": \"SpecialOffer\" }, { \"Id\": 59999, ", "GoodDefs gift of krobles: none of the SpecialOfferDefs offers it" },
         { "design/meta/shop.json", "{ \"Is\": \"LostNTimesInARow\", \"Days\": 1, \"N\": 4 }", "{ \"Is\": \"IsSlotUnlocked\" }", "the server can't check whether IsSlotUnlocked is met" },
         { "design/meta/rewards.json", "[25, 20, 15, 10]", "[25, 20, 15, 30]", "meta/rewards.json: MatchPay: BattlePoints: a better place must not bring less" },
+        { "design/meta/rewards.json", "\"KroblesPercentLvl1\": 2", "\"KroblesPercentLvl1\": 3", "BattleBoostersDef: BonusValues: KroblesPercentLvl1 must be 2" },
         { "design/meta/rewards.json", "\"RefillTimeout\": \"03:00:00\"", "\"RefillTimeout\": \"00:00:00\"", "meta/rewards.json: TreasuryDef: RefillTimeout must be at least 00:01:00" },
         { "design/meta/passes.json", "{ \"From\": 11, \"GoodId\"", "{ \"From\": 11, \"To\": 60, \"GoodId\"", "BattlePassDef: TierGoods: the last one can't have a To" },
         { "design/modes/schedule.json", "{ \"Modes\": [\"BattleForKrobles\"] },", "", "ModeSlots must begin with BattleForKrobles" },

@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Quest;
 
@@ -15,6 +16,15 @@ internal static class RuleChecks
         {
             content.Require(values.Length > 0, pay, $"{name} needs a value for each place");
             content.Require(values.SequenceEqual(values.OrderDescending()), pay, $"{name}: a better place must not bring less");
+        }
+        var boosters = content.Definitions.BattleBoostersDef;
+        foreach (var booster in BattleBoosterExtensions.AllBoosterTypes.Where(BattleBoosterExtensions.IsKroblePercent))
+        {
+            var factor = booster.ConvertToMultiplierValue();
+            content.Require(
+                boosters.BonusValues.GetValueOrDefault(booster) == factor,
+                boosters,
+                $"BonusValues: {booster} must be {factor}, because players are paid by this factor in the code");
         }
         content.Require(
             slots is [{ Reputation: 0, Modes: [GameModeCode.BattleForKrobles] }, ..],
