@@ -300,6 +300,37 @@ public sealed class BattleTests : IDisposable
         Assert.IsType<PlayerMessage.MatchResultsS2C>(end);
     }
 
+    /// <summary>For example because the disk is full now. The next match counts the friend.</summary>
+    [Fact]
+    public async Task PlayersKeepTheirResultsIfAnInvitedFriendCannotBeCounted()
+    {
+        TestContent.Load();
+        using (var players = PlayerStore.Open(_store))
+        {
+            var friend = NewPlayers.Create(InnerServer.UsualTime, new Random(1));
+            players.Add(AccountTypeCode.Device, "friend", friend);
+            var invited = NewPlayers.Create(InnerServer.UsualTime, new Random(2));
+            invited.InvitedBy = friend.Profile.Id;
+            players.Add(AccountTypeCode.Device, "invited", invited);
+        }
+        using (var connection = PlayerStore.Connect(PlayerStore.GetPaths(_store).Store))
+        {
+            PlayerStore.Run(
+                connection,
+                """
+                CREATE TRIGGER full BEFORE UPDATE ON players WHEN json_extract(new.save, '$.InvitedBy') <> json_extract(old.save, '$.InvitedBy')
+                BEGIN SELECT RAISE(ABORT, 'The disk is full'); END
+                """);
+        }
+        await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
+        using var client = await TestClient.SignInAsync(server, "invited");
+        await QueueAsync(client);
+        await FightAsync(client);
+        await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
+        Assert.Equal(1, (await GetProfileAsync(client)).Resources[ResourceType.BattleCount]);
+        Assert.Null(client.Take<PlayerMessage.QuitRoomS2C>(static _ => true));
+    }
+
     public void Dispose() => Directory.Delete(_store, recursive: true);
 
     /// <summary>Adds all clients to the queue before the first one enters it, because bots join from then on.</summary>

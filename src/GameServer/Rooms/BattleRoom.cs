@@ -242,8 +242,16 @@ internal sealed class BattleRoom : Room
                 QuestRewards = [],
             });
         }
-        foreach (var payment in payments)
-            GiftRequests.CountInvited(payment.Change.Player, _world);
+        try
+        {
+            foreach (var payment in payments)
+                GiftRequests.CountInvited(payment.Change.Player, _world);
+        }
+        catch (Exception exception)
+        {
+            // The rewards are stored already, so the players keep their results. The invitations count after their next match.
+            Log.Error("Cannot count invited players", exception);
+        }
     }
 
     /// <summary>
