@@ -232,8 +232,10 @@ public sealed class Panel : Graphic
     {
         if (_shadowColor.A <= 0f || (_shadow <= 0f && _shadowOffset == Vector2.Zero))
             return;
-        // Pressing moves the panel down. The shadow is shifted up by the same distance, but at most by half of its offset.
-        var offset = _shadowOffset with { Y = _shadowOffset.Y + Math.Min(_pressedDepth, Math.Abs(_shadowOffset.Y) * 0.5f) };
+        // Pressing moves the panel down. The shadow is shifted up by the same distance, but at most by half of its offset. With an edge, only the
+        // face sinks.
+        var lift = _edge > 0f ? 0f : Math.Min(_pressedDepth, Math.Abs(_shadowOffset.Y) * 0.5f);
+        var offset = _shadowOffset with { Y = _shadowOffset.Y + lift };
         var ground = area with { X = area.X + offset.X, Y = area.Y - edge + offset.Y, Height = area.Height + edge };
         if (_shadow <= 0f)
         {

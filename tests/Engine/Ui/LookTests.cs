@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Graphics;
+using Engine.Input;
 using Engine.Rendering;
 using Engine.Tests.Window;
 using Engine.Ui;
@@ -154,6 +155,27 @@ public class LookTests(WindowFixture window)
         picture = stage.Shoot(name: "OneLayer");
         picture.Shows(50, 50, Green);
         picture.Shows(30, 30, Black);
+    });
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(13)]
+    public void ShadowStaysInPlaceWhileAButtonIsPressed(int edge) => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        stage.Show($"view A\n  button B fill=20,40 Color=white Edge={edge} ShadowColor=#00FF00 ShadowOffset=0,-12 HoverScale=1 HeldScale=1", "A");
+        var end = 40 - edge - 12;
+        InputDevices.MoveMouse(new Vector2(50, 50));
+        foreach (var isPressed in new[] { false, true })
+        {
+            if (isPressed)
+                InputDevices.Press(Key.MouseLeft);
+            stage.Step();
+            stage.Step(0.2f);
+            var picture = stage.Shoot(name: $"Shadow{edge}{isPressed}");
+            picture.Shows(50, end + 2, Green);
+            picture.Shows(50, end - 2, Black);
+        }
     });
 
     [Fact]
