@@ -135,7 +135,7 @@ public sealed class Canvas : Renderer
                     graphic.Draw(batcher, opacity, clip);
                     NoteMark(graphic, step.Depth);
                     break;
-                case StepKind.Renderer when IsIn(layers, step.Subject):
+                case StepKind.Renderer when step.Subject.Enabled && IsIn(layers, step.Subject):
                     var renderer = (Renderer)step.Subject;
                     renderer.Paint(batcher, renderer.Transform.ToPlane());
                     break;
@@ -195,7 +195,8 @@ public sealed class Canvas : Renderer
                     changed = Rect.Around(changed, FindChange((Graphic)step.Subject));
                     break;
                 case StepKind.Renderer:
-                    moving = Rect.Around(moving, ((Renderer)step.Subject).Bounds);
+                    if (step.Subject.Enabled)
+                        moving = Rect.Around(moving, ((Renderer)step.Subject).Bounds);
                     break;
                 case StepKind.EnterGroup:
                     _scopes.Add((opacity, clip));
@@ -350,13 +351,12 @@ public sealed class Canvas : Renderer
         var opened = _steps.Count;
         foreach (var component in transform.SceneObject.Components)
         {
-            if (!component.Enabled)
-                continue;
-            if (component is Graphic && mask is null)
+            if (component is Graphic && component.Enabled && mask is null)
             {
                 _steps.Add(new Step(StepKind.Graphic, component, depth));
             }
-            else if (component is Renderer renderer)
+            // Disabled renderers too, because they don't change the version when they are enabled.
+            else if (component is Renderer renderer and not Canvas)
             {
                 renderer.IsOnCanvas = true;
                 _steps.Add(new Step(StepKind.Renderer, component, depth));

@@ -157,6 +157,19 @@ public class LookTests(WindowFixture window)
         picture.Shows(30, 30, Black);
     });
 
+    [Fact]
+    public void SpritesOnACanvasCanBeDisabledAndEnabled() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        var sprite = stage.Add<RectTransform>(50, 50, 0, 0).SceneObject.AddComponent<SpriteRenderer>();
+        (sprite.Sprite, sprite.Color) = (new Sprite(Texture2D.White, 1f / 60f), Red);
+        foreach (var isEnabled in new[] { true, false, true })
+        {
+            sprite.Enabled = isEnabled;
+            stage.Shoot().Shows(50, 50, isEnabled ? Red : Black);
+        }
+    });
+
     [Theory]
     [InlineData(0)]
     [InlineData(13)]
