@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Serialization;
@@ -68,7 +67,7 @@ public static class ThemeFile
         public Color Color { get; init; } = Color.White;
 
         /// <summary>Colours by their positions from 0 to 1.</summary>
-        public Dictionary<string, Color>? Gradient { get; init; }
+        public Dictionary<float, Color>? Gradient { get; init; }
 
         /// <summary>The name of a sprite, as an alternative to a gradient.</summary>
         public string? Texture { get; init; }
@@ -84,7 +83,7 @@ public static class ThemeFile
             id,
             new Material(Shader.Find("Text/Face")),
             Color,
-            new Gradient([.. Gradient!.Select(static key => (float.Parse(key.Key, CultureInfo.InvariantCulture), key.Value))]))
+            new Gradient([.. Gradient!.Select(static key => (key.Key, key.Value))]))
         {
             Angle = Angle,
             Speed = new Vector2(Speed[0], Speed[1]),

@@ -66,13 +66,15 @@ public class ThemeTests
     }
 
     /// <summary>An error that is only noticed later would break the lobby.</summary>
-    [Fact]
-    public void ErrorsInTheThemeFileAreReportedAtTheStart()
+    [Theory]
+    [InlineData("\"#EAF1FF\"", "\"#EAF1FG\"", "line 5: \"#EAF1FG\" is no colour")]
+    [InlineData("\"0.6\"", "\"half\"", "line ")]
+    public void ErrorsInTheThemeFileAreReportedAtTheStart(string correct, string wrong, string expected)
     {
         var path = Path.GetTempFileName();
-        File.WriteAllText(path, File.ReadAllText(Content).Replace("\"#EAF1FF\"", "\"#EAF1FG\"", StringComparison.Ordinal));
+        File.WriteAllText(path, File.ReadAllText(Content).Replace(correct, wrong, StringComparison.Ordinal));
         var message = Assert.Throws<InvalidOperationException>(() => ThemeFile.Open(path)).Message;
-        Assert.StartsWith($"{path}, line 5: \"#EAF1FG\" is no colour", message, StringComparison.Ordinal);
+        Assert.StartsWith($"{path}, {expected}", message, StringComparison.Ordinal);
         File.Delete(path);
     }
 
