@@ -4,6 +4,7 @@ using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
+using Engine.Ui;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Tutorial.Client;
 using Game.Client.Vellum.Fight.Tutorial.MatchScenarios;
@@ -464,6 +465,25 @@ public sealed class PlayerViewTests : MatchViewTests
         _view.DestroySelf();
         Run(1);
         Assert.False(widget.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void CrownFadesOutWithoutBlinking()
+    {
+        Run(4);
+        var widget = FindWidget().SceneObject.GetComponentInChildren<PlayerInformerKroblesWidget>()!;
+        var crown = widget.CrownRoot!;
+        widget.IsCollectorLead = true;
+        widget.IsCollectorLead = false;
+        Assert.True(crown.SceneObject.IsActive);
+        var sizes = new List<float> { 1f };
+        for (var i = 0; i < 500 && crown.SceneObject.IsActive; i++)
+        {
+            sizes.Add(crown.SceneObject.GetComponent<CanvasGroup>()!.Opacity * crown.Transform.LocalScale.X);
+            Run(1);
+        }
+        Assert.Equal(sizes.OrderDescending(), sizes);
+        Assert.False(crown.SceneObject.IsActive);
     }
 
     [Fact]

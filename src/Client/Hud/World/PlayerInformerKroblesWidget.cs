@@ -23,6 +23,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     private bool _isBattleForKroble;
     private bool _isCarriedShown;
     private bool _isCurrentPlayer;
+    private bool _isFadingOut;
     private Color _usualColor;
     private RectTransform? _leaderInfoRoot;
     private RectTransform? _pointsInfoRoot;
@@ -213,13 +214,20 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         var root = _leaderInfoRoot = mode == GameModeCode.CoopLama ? LamaRoot : CrownRoot;
         var group = root.SceneObject.GetOrAddComponent<CanvasGroup>();
         var appearance = tweenManager.BuildTweenChain()
-            .Float(0f, 1f, FadeInDuration, opacity => group.Opacity = opacity, Ease.EaseInSine)
-            .Float(0f, 1f, FadeInDuration, scale => root.Transform.LocalScale = new Vector3(scale), Ease.EaseInSine)
+            .Float(0f, 1f, FadeInDuration, WithoutBlink(0f, opacity => group.Opacity = opacity), Ease.EaseInSine)
+            .Float(0f, 1f, FadeInDuration, WithoutBlink(0f, scale => root.Transform.LocalScale = new Vector3(scale)), Ease.EaseInSine)
             .Parallel();
         _leaderFadeInTweenAnimation = tweenManager.BuildTweenChain()
             .Other(appearance)
-            .Float(1f / BounceScale, 1f, BounceDuration, height => SetHeight(root, height), Ease.EaseOutBounce)
+            .Float(1f / BounceScale, 1f, BounceDuration, WithoutBlink(1f / BounceScale, height => SetHeight(root, height)), Ease.EaseOutBounce)
             .Sequence();
+
+        // Even in reverse, a tween sets its begin value when it starts. That would hide the icon for a frame before it fades out.
+        Action<float> WithoutBlink(float begin, Action<float> set) => value =>
+        {
+            if (!_isFadingOut || value != begin)
+                set(value);
+        };
     }
 
     private void UpdateIsLeader(byte leaderId)
@@ -235,6 +243,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         var wasShown = root.SceneObject.IsActiveSelf;
         fading.Stop();
         _leaderLoopTweenAnimation?.Stop();
+        _isFadingOut = !isLeader;
         if (isLeader)
         {
             Show(root, true);
