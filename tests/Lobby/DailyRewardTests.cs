@@ -76,6 +76,21 @@ public sealed class DailyRewardTests : IDisposable
         Assert.Equal(3599, model.SecondsToNext, 1d);
     }
 
+    [Fact]
+    public void CountdownToTheNextDailyRewardStartsAgainIfTheRequestFails()
+    {
+        // The day has just ended.
+        _lobby.Server.Answer = static _ => new PlayerMessage.CheckRewardTimerS2C { TimeUntilUpdate = TimeSpan.FromSeconds(-1) };
+        var model = _stage.Manager.ShowView<DailyRewardViewModel, DailyRewardModel>()!;
+        _lobby.Server.Reply();
+        Assert.Equal(0, model.SecondsToNext);
+        ScreenInput.Run(_host, 1f);
+        _lobby.Server.Answer = static _ => null;
+        _lobby.Server.Reply();
+        Assert.InRange(model.SecondsToNext, 1, 60);
+        TestLog.Shared.Take();
+    }
+
     public void Dispose()
     {
         _stage.Dispose();

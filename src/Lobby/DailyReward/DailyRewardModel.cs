@@ -16,6 +16,8 @@ public sealed partial class DailyRewardModel(
     ModelCollection<DailyRewardDayModel> daysInRow,
     ILogger log) : ModelBase<DailyRewardModel>(log)
 {
+    private static readonly TimeSpan RetryDelay = TimeSpan.FromSeconds(30);
+
     private readonly ICompositeDisposable _countdown = RxExtensions.CreateCompositeDisposable();
     private IDailyLoginRewardContext? _context;
 
@@ -107,8 +109,15 @@ public sealed partial class DailyRewardModel(
         timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RequestPresent()).AddTo(_countdown);
     }
 
-    private void RequestPresent() => _context!.UpdateByTimer()
-        .Subscribe(answer => WaitForTomorrow(answer.TimeUntilUpdate), error => Log.Error("Unable to ask for the next present", error)).AddTo(CompositeDisposable);
+    private void RequestPresent() => _context!.UpdateByTimer().Subscribe(
+        answer => WaitForTomorrow(answer.TimeUntilUpdate),
+        error =>
+        {
+            Log.Error("Unable to ask for the next present", error);
+            // The day is over, and nothing else would ask again.
+            if (SecondsToNext == 0)
+                WaitForTomorrow(RetryDelay);
+        }).AddTo(CompositeDisposable);
 }
 
 /// <summary>The reward of a day.</summary>
