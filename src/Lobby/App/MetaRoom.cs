@@ -55,10 +55,13 @@ public sealed class MetaRoomView(
     IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
+    private IEnumerator<YieldData>? _settingsLoading;
+
     protected override void OnInitialize() => new GameViewEventMusicInMeta().Publish();
 
     protected override void OnDispose()
     {
+        _settingsLoading?.Dispose();
         privacyPolicy.CancelVerification();
         popups.Dispose();
         lessons.Reset();
@@ -84,7 +87,7 @@ public sealed class MetaRoomView(
             yield break;
         }
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
-        yield return YieldData.Join(settings.Initialize());
+        yield return YieldData.Join(_settingsLoading = settings.Initialize());
         lessons.Reset();
         quests.Reset();
         gameModes.Initialize();

@@ -100,8 +100,9 @@ public sealed class SettingsTests
         Assert.Equal(["Unable to load config holder for ScriptableConfigHolder"], log.Take());
         Assert.Equal("first", factory.GetConfig<IDeepLinkConfig>()!.DeepLinkUrl);
 
-        coroutines.RunCoroutine(factory.Initialize());
-        resources.Forget(SettingsAssets.ResourceId);
+        var cancelled = factory.Initialize();
+        coroutines.RunCoroutine(cancelled);
+        cancelled.Dispose();
         coroutines.RunCoroutine(factory.Initialize());
         resources.Deliver(SettingsAssets.ResourceId, new ScriptableConfigHolder([new DeepLinkConfig { DeepLinkUrl = "second" }]));
         Assert.Equal("second", factory.GetConfig<IDeepLinkConfig>()!.DeepLinkUrl);

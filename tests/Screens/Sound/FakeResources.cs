@@ -18,9 +18,6 @@ internal sealed class FakeResources : IResourceManager
 
     public void Fail(string resourceId) => _requests[resourceId].Notifier.Fail();
 
-    /// <summary>Ends a request without a result, as a reset does.</summary>
-    public void Forget(string resourceId) => _requests[resourceId].Notifier.Dispose();
-
     public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
         where T : class
     {

@@ -25,8 +25,16 @@ public sealed class ScriptableConfigCustomFactory(IResourceManager resourceManag
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _isInitializing = true;
         Load(_compositeDisposable);
-        while (_isInitializing)
-            yield return 0f;
+        try
+        {
+            while (_isInitializing)
+                yield return 0f;
+        }
+        finally
+        {
+            // An error in the lobby drops the load without a callback. The next visit has to start it again.
+            _isInitializing = false;
+        }
     }
 
     public TConfig? GetConfig<TConfig>()
@@ -62,9 +70,7 @@ public sealed class ScriptableConfigCustomFactory(IResourceManager resourceManag
                 {
                     log.Error("Unable to load config holder for ScriptableConfigHolder");
                     _isInitializing = false;
-                })
-                // A disposed notifier gets no result. Without this, later visits to the lobby couldn't load the settings.
-                .OnDisposed(_ => _isInitializing = false));
+                }));
         }
         catch (Exception exception)
         {

@@ -17,7 +17,7 @@ public abstract class BaseScriptableConfig : IBaseScriptableConfig
 /// <summary>Loads and provides the settings that come with the content.</summary>
 public interface IScriptableConfigFactory : IDisposable
 {
-    /// <summary>Loads the settings, and ends when they are available or loading has failed.</summary>
+    /// <summary>Loads the settings, and ends when they are available or loading has failed. Must be disposed if it is stopped earlier.</summary>
     IEnumerator<YieldData> Initialize();
 
     /// <summary>Returns null if the settings don't exist or aren't loaded yet.</summary>
