@@ -11,7 +11,7 @@ public sealed class Scene
 
     public string Name { get; }
 
-    /// <summary>False once the scene is unloaded.</summary>
+    /// <summary>Whether the scene hasn't been unloaded.</summary>
     public bool IsLoaded { get; internal set; } = true;
 
     /// <summary>The objects without a parent, in order.</summary>

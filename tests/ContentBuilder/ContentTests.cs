@@ -129,7 +129,7 @@ public class ContentTests
             Assert.InRange(matches * pay.NewcomerBattlePoints, season.Tiers[0].BattlePoints, season.Tiers[1].BattlePoints - 1));
     }
 
-    /// <summary>The content defines the look of a weapon only for one skin of its first owner. The content builder adds the rest.</summary>
+    /// <summary>For weapons that no character starts with, the content defines at most one look. The content builder adds the rest.</summary>
     [Fact]
     public void WeaponsHaveALookForEverySkin()
     {

@@ -125,7 +125,7 @@ public class PayTests
             ("GoldKrobles", 13)),
     };
 
-    // Requests that cost something, or announce their rewards in a separate message. They are only tested with a killed server.
+    // Requests that cost something, or announce their rewards in a separate message. The test of promised rewards doesn't cover them.
     private static readonly Dictionary<string, (Action<PlayerSave>? Prepare, RpcPlayerMessage Request)> Others = new()
     {
         ["a purchase"] = (static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100, new PlayerMessage.InAppPurchaseInternalC2S { GoodId = 1 }),

@@ -66,7 +66,8 @@ internal static class ShopChecks
     }
 
     /// <summary>
-    /// Checks that goods fit their place. Authors copy rows, and may forget to replace the good: it would sell the wrong thing, or be rejected.
+    /// Checks that goods fit their place. Authors copy rows, and may forget to replace the good. Players would then get the wrong thing, or couldn't
+    /// buy it.
     /// </summary>
     private static void CheckGoodTypes(CheckedContent content, IReadOnlyDictionary<int, StuffDef> stuffs)
     {

@@ -81,7 +81,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     }
 
     /// <summary>Returns the size in pixels, without drawing anything.</summary>
-    /// <param name="scale">Pixels per unit of the intended size.</param>
+    /// <param name="scale">The enlargement; 1 draws the picture at its intended size.</param>
     public (int Width, int Height) GetSize(float scale)
     {
         scale *= Scale;
@@ -93,12 +93,12 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
 
     /// <summary>Returns the compressed picture for a bundle.</summary>
     /// <param name="cache">The cache for results.</param>
-    /// <param name="scale">Pixels per unit of the intended size.</param>
+    /// <param name="scale">The enlargement; 1 draws the picture at its intended size.</param>
     public byte[] Draw(BuildCache cache, float scale) =>
         cache.GetOrCreate(GetRecipe(scale), Source, () => Draw(scale).Pack(), isPacked: true);
 
     /// <summary>Returns everything that affects the picture, besides its source.</summary>
-    /// <param name="scale">Pixels per unit of the intended size.</param>
+    /// <param name="scale">The enlargement; 1 draws the picture at its intended size.</param>
     public string GetRecipe(float scale) => string.Create(CultureInfo.InvariantCulture, $"svg {Box} {scale * Scale}");
 
     private Picture Draw(float scale)

@@ -28,8 +28,8 @@ public static class ExtensionVector2
 public static class Vector2Extention
 {
     /// <summary>
-    /// Rotates about the origin in double precision. The result differs from the other rotations in the last bits, which can change the course
-    /// of a match.
+    /// Rotates about the origin in double precision. Don't replace it with another rotation: the last bits differ, which can change the course of
+    /// a match.
     /// </summary>
     public static Vector2 RotatePointAroundCenter(this Vector2 pointToRotate, double angleInDegrees)
     {

@@ -30,8 +30,8 @@ public static class UserProfileName
     }
 
     /// <summary>
-    /// Whether a name has no markup, no invisible letters, no symbols that fonts lack, and no separate accents. So no name is blank or differs from
-    /// another one only in invisible letters. Similar letters of different scripts are allowed.
+    /// Whether a name has no markup, no symbols that fonts lack, and nothing invisible by which it could differ from another one. Similar letters of
+    /// different scripts are allowed.
     /// </summary>
     public static bool HasPlainLetters(string name)
     {

@@ -43,7 +43,7 @@ internal sealed unsafe class PictureLevels : IDisposable
 
     public static (int Width, int Height) Halve(int width, int height) => (Math.Max(width / 2, 1), Math.Max(height / 2, 1));
 
-    /// <summary>Creates the mipmaps from level 0, on any thread. Software renderers would take 0.1 s per page, on the drawing thread.</summary>
+    /// <summary>Creates the mipmaps from level 0, on any thread. A software renderer would block the drawing thread for 0.1 s per page.</summary>
     public PictureLevels MakeSmaller()
     {
         var (width, height) = (Width, Height);

@@ -21,7 +21,7 @@ internal static class ShopRequests
             if (SpecialOffers.Skip(change.Profile, message.SpecialOfferIds ?? [], world.Now, world.Rules.Shop))
                 world.Apply(change);
         });
-        // While a new offer is due, clients send this after each update of the profile. So they only get another update if something has changed.
+        // While a new offer is due, clients send this after each update of the profile. An update without a change would start an endless loop.
         requests.On((Player player, PlayerMessage.GetUpdateSpecialOfferC2S _) =>
         {
             var change = new ProfileChange(player);

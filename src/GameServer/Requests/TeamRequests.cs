@@ -13,7 +13,7 @@ internal static class TeamRequests
     private const string TokenLetters = "ACDEFHJKMNPRTUVWXY34679";
     private const int TokenLength = 6;
 
-    // Enough for a match of three minutes and a restart of the game.
+    // Enough to restart the game. Most matches are over by then, too.
     private static readonly TimeSpan ReconnectTimeout = TimeSpan.FromMinutes(4);
 
     // Creating a match is the most expensive request. No match is over sooner.

@@ -8,8 +8,8 @@ using Game.Common.Fight;
 namespace GameServer.Serving;
 
 /// <summary>
-/// The addresses of a server, which it prints as JSON when it is ready. They are also saved beside the player database. There, a second server
-/// finds the running one for its game, and a restarted server finds its previous ports, which its clients still use.
+/// The addresses of a server, which it prints as JSON when it is ready. They are also saved beside the player database: a second server sends
+/// its game to the running one, and a restarted server uses its previous ports again, so that its clients can reconnect.
 /// </summary>
 internal sealed record RunningServer(string Http, string Tcp, string Store)
 {

@@ -95,7 +95,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
     /// </summary>
     [Observable] public partial Vector2 HomeDistance { get; private set; }
 
-    /// <summary>Whether the next step is to find enemies: none is visible, and the player has no krobles or the goal is to defeat enemies.</summary>
+    /// <summary>Whether the next step is to find enemies: none is visible, and the player needs krobles from them or has to defeat them.</summary>
     [Observable] public partial bool NeedsToys { get; private set; }
 
     /// <summary>Set by the HUD.</summary>

@@ -12,8 +12,8 @@ namespace Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 
 /// <summary>
 /// The HUD's access to a running match. Mirrors are created on first use and stay the same until the match ends. Players are identified by
-/// their net ids. Methods return null for entities that don't exist yet, and can be called again later. Those that need the current player or
-/// the game mode throw before it exists.
+/// their net ids. Methods return null for entities that don't exist yet, and can be called again later. Those that need the current player,
+/// the game mode or the activity tracker throw before it exists.
 /// </summary>
 public interface IRxZaridoroFacade : IDisposable
 {

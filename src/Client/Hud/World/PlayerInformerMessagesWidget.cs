@@ -89,7 +89,7 @@ public sealed class PlayerInformerMessagesWidget : UITankoBase
     /// <summary>The duration of the fade of each message, in seconds.</summary>
     public float MessagesDuration { get; set; } = 0.5f;
 
-    /// <summary>The maximum number of messages that fade at the same time.</summary>
+    /// <summary>One more than the number of messages that fade at the same time.</summary>
     public int MessagesCount { get; set; } = 3;
 
     public void ShowMessage(PlayerInformerMessageType messageType)

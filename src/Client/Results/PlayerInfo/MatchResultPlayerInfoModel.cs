@@ -55,9 +55,7 @@ public sealed record MultiplayersInfo(
 
 public sealed record ReputationInfo(bool IsRankMaximum, int StartReputation, int CurrentReputation, int RequireReputation);
 
-/// <summary>
-/// The player's result as individual values. The result screen doesn't use this model, but <see cref="MatchResultPlayerInfoModelRevised"/>.
-/// </summary>
+/// <summary>The player's result as individual values. Not used: the result screen has <see cref="MatchResultPlayerInfoModelRevised"/>.</summary>
 public sealed partial class MatchResultPlayerInfoModel(
     IRoomController roomController,
     ITimerManager timerManager,

@@ -12,7 +12,7 @@ public partial class CharacterDef : BaseInventoryItemWithAttributesDef
     /// <summary>If above 0, how much more than usual the match camera shows above and below the character, in units.</summary>
     public float CameraZoomOutSize;
 
-    /// <summary>The improvements that players see with each upgrade, starting with the one to level 2.</summary>
+    /// <summary>The improvements that players see with each upgrade. The first one is for the upgrade from level 0 to 1.</summary>
     public LevelChangeInfo[] UpgradesByLevels = [];
 
     public CharacterDifficulty Difficulty;

@@ -2,7 +2,7 @@ using Game.Common.Fight.Actors;
 
 namespace Game.Common.Fight.SignalParameters;
 
-// The parameters of replicated signals. The fields are public because event records set them.
+// The parameters of replicated signals. The fields are public because only public ones are sent.
 
 public enum ActivityType
 {

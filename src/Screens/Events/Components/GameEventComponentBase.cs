@@ -3,7 +3,7 @@ using Screens.Events;
 
 namespace Core.Client.Vellum.UI.Components;
 
-/// <summary>The base of components that publish a game event. The view file names its class.</summary>
+/// <summary>The base of components that publish a game event. <see cref="EventType"/> selects the event.</summary>
 public abstract class GameEventComponentBase : TankoBase
 {
     private IGameEvent? _gameEvent;
