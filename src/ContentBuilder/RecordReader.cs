@@ -173,7 +173,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             JsonObject fields when IsMap(type) => ReadMap(fields, type),
             JsonObject fields when type.IsClass && type != typeof(string) && FindItemType(type) is null => ReadRecord(fields, type),
             JsonArray items when FindItemType(type) is { } itemType => ToCollection(ReadItems(items, itemType), type, itemType),
-            JsonArray items => ReadShort(items, type),
+            JsonArray items => ReadNumberList(items, type),
             JsonValue value => ReadValue(value, type),
             _ => Fail($"{DescribeType(type)} is expected"),
         };
@@ -275,7 +275,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     }
 
     /// <summary>Reads small values, which are written as lists of numbers.</summary>
-    private object? ReadShort(JsonArray items, Type type)
+    private object? ReadNumberList(JsonArray items, Type type)
     {
         if (type != typeof(IntegerInterval))
             _range ??= AnyCoordinate;

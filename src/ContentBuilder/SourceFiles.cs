@@ -45,7 +45,7 @@ internal static class SourceFiles
             {
                 if (exception.LineNumber is { } line)
                     faults.Add($"{file}, line {line + 1}", Explain(exception.Message));
-                else if (FindDouble(File.ReadAllBytes(path)) is { } twice)
+                else if (FindDuplicateName(File.ReadAllBytes(path)) is { } twice)
                     faults.Add($"{file}, line {twice.Line}", $"{twice.Name} is defined twice");
                 else
                     faults.Add(file, exception.Message);
@@ -59,7 +59,7 @@ internal static class SourceFiles
         message.Split(" LineNumber:")[0] + (message is ['\'', >= '0' and <= '9', ..] ? " Numbers are written with a point: 1.5" : "");
 
     /// <summary>Finds the duplicate name. The parser reports neither its line nor all of its letters, and many names start alike.</summary>
-    private static (string Name, int Line)? FindDouble(byte[] json)
+    private static (string Name, int Line)? FindDuplicateName(byte[] json)
     {
         var start = json.AsSpan().StartsWith(Encoding.UTF8.Preamble) ? Encoding.UTF8.Preamble.Length : 0;
         var reader = new Utf8JsonReader(json.AsSpan(start), new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });

@@ -126,7 +126,7 @@ internal sealed partial class TextTable
                 faults.Add($"{file}, {key}", "a text is expected");
             else if (CountArguments(text) is null)
                 faults.Add($"{file}, {key}", "has a brace that does not belong to a number such as {0}");
-            else if (!all.TryAdd(key, Loose().Replace(text, "\u00A0")))
+            else if (!all.TryAdd(key, SpaceAtPunctuation().Replace(text, "\u00A0")))
                 faults.Add($"{file}, {key}", "is also defined in another file");
         }
     }
@@ -136,7 +136,7 @@ internal sealed partial class TextTable
 
     /// <summary>Spaces next to punctuation that must not be separated by a line break, as in French.</summary>
     [GeneratedRegex(@" (?=[!?:;%»…]|\.\.\.)|(?<=«) ")]
-    private static partial Regex Loose();
+    private static partial Regex SpaceAtPunctuation();
 
     [GeneratedRegex(@"\{\d+")]
     private static partial Regex Argument();

@@ -217,7 +217,7 @@ public abstract class Component : EngineObject
         IsDestroyed = true;
     }
 
-    internal void BeginOnce()
+    internal void StartOnce()
     {
         if (!IsOn || (_state & ComponentState.Started) != 0)
             return;

@@ -21,7 +21,7 @@ public static class SceneManager
     }
 
     /// <summary>The scene that new objects are added to: the one that is being built, or else the active one.</summary>
-    internal static Scene BirthScene => _unfinished ?? ActiveScene;
+    internal static Scene SceneForNewObjects => _unfinished ?? ActiveScene;
 
     /// <summary>Adds an empty scene. It only becomes the active one if there is no other.</summary>
     public static Scene Create(string name)

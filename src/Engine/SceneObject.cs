@@ -16,7 +16,7 @@ public sealed class SceneObject : EngineObject
     public SceneObject(string name = "", Scene? scene = null)
     {
         Name = name;
-        Transform = new Transform(this, scene ?? SceneManager.BirthScene);
+        Transform = new Transform(this, scene ?? SceneManager.SceneForNewObjects);
         IsActive = Transform.RootScene.IsRunning;
     }
 

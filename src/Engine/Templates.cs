@@ -64,7 +64,7 @@ public static class Templates
         // All parts have to exist before references between them can be set.
         var copy = CopyParts(template, null);
         CopyValues(template, copy, new TemplateCopy(template.Transform, copy.Transform));
-        copy.Transform.Move(parent, SceneManager.BirthScene, keepWorld);
+        copy.Transform.Move(parent, SceneManager.SceneForNewObjects, keepWorld);
         return copy;
     }
 

@@ -12,8 +12,7 @@ internal sealed class TextVisualizer : Component
     private const float Scale = 0.06f;
     private const int SortingOrder = 100;
 
-    // Compared with the squared distance.
-    private const float MaxVisibleDistance = 10f;
+    private const float MaxVisibleDistanceSquared = 10f;
 
     private readonly Stack<WorldText> _textsPool = [];
     private readonly Dictionary<long, WorldText> _texts = [];
@@ -27,7 +26,7 @@ internal sealed class TextVisualizer : Component
     {
         _allProxyIds.Add(id);
         var isShown = _texts.TryGetValue(id, out var label);
-        if ((position - PlayerPosition).sqrMagnitude >= MaxVisibleDistance)
+        if ((position - PlayerPosition).sqrMagnitude >= MaxVisibleDistanceSquared)
         {
             if (isShown)
                 ReturnTextToPool(id);

@@ -18,7 +18,7 @@ public sealed partial class RateUsViewModel(
     private const int MaxRating = 5;
 
     // In seconds. Long enough for the store page to open.
-    private const float RequestHandlerWindowDuration = 2f;
+    private const float InputBlockDuration = 2f;
 
     private static readonly TimeSpan CooldownOnBadRate = TimeSpan.FromHours(72);
     private static readonly TimeSpan CooldownOnFairRate = TimeSpan.FromHours(48);
@@ -97,7 +97,7 @@ public sealed partial class RateUsViewModel(
     private IEnumerator<YieldData> WaitForReview()
     {
         Model.TryRunBlockedOperation();
-        yield return RequestHandlerWindowDuration;
+        yield return InputBlockDuration;
         Model.TryStopBlockedOperation();
         CloseScreen();
     }

@@ -29,9 +29,9 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
     : ReactiveObject<IPingHandler>, IPingHandler
 {
     private const float PingSendDelay = 1f;
-    private const int AveragingCount = 5;
+    private const int RecentPingCount = 5;
     private const double BadConnectionThresholdMs = 500;
-    private const double DisconnectThresholdMs = 5000;
+    private const double CriticalPingThresholdMs = 5000;
     private const double BadConnectionCriticalDurationMs = 10000;
     private const double ConnectionDisconnectDurationMs = 30000;
 
@@ -41,7 +41,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
     // Replies are handled on the network thread. On the main thread, they would wait for the next frame and seem slower than they are.
     private readonly Lock _lock = new();
     private readonly SortedDictionary<int, long> _pingSendingTimes = [];
-    private readonly double[] _lastPingValues = new double[AveragingCount];
+    private readonly double[] _lastPingValues = new double[RecentPingCount];
     private int _lastPingIndex;
     private int _lastPingMs;
     private double _minPingMs;
@@ -132,7 +132,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
                 return;
             var roundTrip = _time.GetElapsedTime(sent, now).TotalMilliseconds;
             _lastPingValues[_lastPingIndex] = roundTrip;
-            _lastPingIndex = (_lastPingIndex + 1) % AveragingCount;
+            _lastPingIndex = (_lastPingIndex + 1) % RecentPingCount;
             _lastPingMs = ToInt(Math.Round(roundTrip));
             _minPingMs = _lastPingValues.Min();
             // Older pings without a reply won't get one any more.
@@ -149,7 +149,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
             _badConnectionStartTime = _time.GetTimestamp();
         SetField(
             ref _isCriticalPing,
-            (_isBadConnection && BadConnectionDurationMs > BadConnectionCriticalDurationMs) || PingValueMs > DisconnectThresholdMs,
+            (_isBadConnection && BadConnectionDurationMs > BadConnectionCriticalDurationMs) || PingValueMs > CriticalPingThresholdMs,
             nameof(IsCriticalPing));
         if (log.IsEnabled(LogLevel.Trace))
         {

@@ -68,7 +68,7 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
 public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
 {
     // The grave that the rival leaves in the second tutorial match.
-    private const int Grave = 5001;
+    private const int RivalGrave = 5001;
 
     // The pickups that the scripts drop, with the number of views to create in advance.
     private static readonly Dictionary<string, int> Drops = new() { ["TutorialKrobles"] = 10, ["OneTutorialRageEnergy"] = 2, ["TutorialRageEnergy"] = 2 };
@@ -84,7 +84,7 @@ public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
     [
         .. base.GetWarmupSteps(roomIdentity, users),
         .. WarmUpDrops(Drops),
-        .. WarmUp(GraveViewPool, BaseDataFacade.Instance.InventoryModel.GraveDefs.ContainsKey(Grave) ? 1 : 0, static view => view.Id = Grave),
+        .. WarmUp(GraveViewPool, BaseDataFacade.Instance.InventoryModel.GraveDefs.ContainsKey(RivalGrave) ? 1 : 0, static view => view.Id = RivalGrave),
         .. WarmUp(GravePipeViewPool, 1),
     ];
 }

@@ -7,7 +7,7 @@ namespace ContentBuilder.Checks;
 internal static class EnemyChecks
 {
     /// <summary>How long before the end of its appearance the delivery toy becomes vulnerable, in milliseconds.</summary>
-    private const int DeliveryZombieFall = 1466;
+    private const int DeliveryZombieVulnerableMs = 1466;
 
     public static void Run(CheckedContent content)
     {
@@ -60,9 +60,9 @@ internal static class EnemyChecks
             $"\"{view.Name}\" is not a behaviour; if it does nothing special, add it to CommonEnemies");
         content.Require(view.ColliderRadius > 0f, view, "ColliderRadius is missing");
         content.Require(
-            view.Name != "DeliveryZombie" || view.AppearAnimationDurationMs > DeliveryZombieFall,
+            view.Name != "DeliveryZombie" || view.AppearAnimationDurationMs > DeliveryZombieVulnerableMs,
             view,
-            $"AppearAnimationDurationMs must be above {DeliveryZombieFall}");
+            $"AppearAnimationDurationMs must be above {DeliveryZombieVulnerableMs}");
         foreach (var tag in view.Tags)
             content.Require(content.Host.EnemyTags.ContainsKey(tag), view, $"the tag \"{tag}\" is missing in EnemyTags");
     }

@@ -221,7 +221,7 @@ internal sealed record Recording(
 
     private byte[] Make(Instruments instruments)
     {
-        var channels = Head.Play(() => Play(instruments));
+        var channels = Head.ReportErrors(() => Play(instruments));
         if (!Array.Exists(channels, static channel => Array.Exists(channel, static sample => sample != 0f)))
             throw Head.Error("the sound is silent");
         Studio.Normalize(channels, Loudness, IsMusic, IsLoop);

@@ -21,7 +21,7 @@ internal sealed class Instruments
                 throw block.Head.Error($"{block.Name} is defined twice");
             // The loudness is measured at C5, or at the note that follows the name.
             var note = block.Head.ReadNumber(block.Head.Words.ElementAtOrDefault(1) ?? "C5");
-            var tone = block.Head.Play(() => Play(block.Name, new Tone(note, .3), new Dice(block.Name)));
+            var tone = block.Head.ReportErrors(() => Play(block.Name, new Tone(note, .3), new Dice(block.Name)));
             var gain = Loudness - Meter.GetLoudness([tone], isMusic: false);
             _instruments[block.Name] = (_instruments[block.Name].Layers, Math.Pow(10, gain / 20));
         }

@@ -13,8 +13,8 @@ internal sealed class Layer
 {
     public const int Rate = 44_100;
 
-    // How many samples pass between two updates of a changing value.
-    private const int Step = 8;
+    // In samples, for values that change during a sound.
+    private const int UpdateInterval = 8;
 
     // The exponent of a decay to -60 dB, which counts as silence.
     private const double Silence = 6.9;
@@ -25,7 +25,7 @@ internal sealed class Layer
     private readonly string _source;
     private readonly SoundLine _line;
     private readonly List<Curve> _pitches;
-    private readonly double _at;
+    private readonly double _start;
     private readonly double _step;
     private readonly double _volume;
     private readonly double _attack;
@@ -33,8 +33,8 @@ internal sealed class Layer
     private readonly double _decay;
     private readonly double _release;
     private readonly double _glide;
-    private readonly double _q;
-    private readonly double _within;
+    private readonly double _resonance;
+    private readonly double _repeatDuration;
     private readonly double _scatter;
     private readonly double _tilt;
     private readonly double _stretch;
@@ -55,7 +55,7 @@ internal sealed class Layer
         _line = line;
         _source = line.Words[0];
         _pitches = [.. line.Words.Skip(1).DefaultIfEmpty("x1").Select(word => new Curve(word, line))];
-        _at = line.GetNumber("at", 0);
+        _start = line.GetNumber("at", 0);
         _step = line.GetNumber("step", 0);
         _volume = line.GetNumber("vol", 1);
         _isHeld = line.GetText("h", "") == "note";
@@ -67,9 +67,9 @@ internal sealed class Layer
         _low = line.GetCurve("low");
         _high = line.GetCurve("high");
         _band = line.GetCurve("band");
-        _q = line.GetNumber("q", .7);
+        _resonance = line.GetNumber("q", .7);
         _times = line.GetCount("times", 1);
-        _within = line.GetNumber("within", 0);
+        _repeatDuration = line.GetNumber("within", 0);
         _scatter = line.GetNumber("scatter", 0);
         _partials = line.GetCount("parts", 8);
         _tilt = line.GetNumber("tilt", 1.5);
@@ -95,7 +95,7 @@ internal sealed class Layer
         for (var i = 0; i < count; i++)
         {
             var chance = _times > 1 ? 1 : 0;
-            var start = _at + i * _step + _within * (i + .5 * dice.Next()) / count;
+            var start = _start + i * _step + _repeatDuration * (i + .5 * dice.Next()) / count;
             var force = 1 - chance * (.25 + .25 * dice.Next());
             var tone = new Tone(note, 0, force, Math.Pow(2, (bend + chance * _scatter * dice.Next()) / 12));
             yield return (Math.Max(0, start), Play(instruments, _pitches[i % _pitches.Count], tone, dice));
@@ -160,7 +160,7 @@ internal sealed class Layer
         double phase = 0, second = 0, now = 0;
         for (var i = 0; i < samples.Length; i++)
         {
-            if (i % Step == 0)
+            if (i % UpdateInterval == 0)
                 now = getHertz((double)i / Rate);
             var bent = _ratio > 0 ? (_index?.GetValue((double)i / Rate, audible, 1) ?? 1) * Math.Sin(Math.Tau * second) : 0;
             samples[i] = now < 16_000 ? MathF.Sin((float)(Math.Tau * phase + bent)) : 0;
@@ -175,7 +175,7 @@ internal sealed class Layer
         double phase = .5, phaseStep = 0;
         for (var i = 0; i < samples.Length; i++)
         {
-            if (i % Step == 0)
+            if (i % UpdateInterval == 0)
                 phaseStep = getHertz((double)i / Rate) / Rate;
             var (after, before) = (phase / phaseStep, (phase - 1) / phaseStep);
             var round = after < 1 ? 2 * after - after * after - 1 : before > -1 ? before * before + 2 * before + 1 : 0;
@@ -241,10 +241,10 @@ internal sealed class Layer
         {
             if (curve is null)
                 continue;
-            var filter = new Filter(pass, pass == Pass.High ? .7 : _q);
+            var filter = new Filter(pass, pass == Pass.High ? .7 : _resonance);
             for (var i = 0; i < samples.Length; i++)
             {
-                if (i == 0 || (i % Step == 0 && !curve.IsStill))
+                if (i == 0 || (i % UpdateInterval == 0 && !curve.IsStill))
                     filter.Tune(curve.GetValue((double)i / Rate, audible, note) * (pass == Pass.Low ? force : 1));
                 samples[i] = (float)filter.Next(samples[i]);
             }

@@ -133,11 +133,11 @@ internal sealed partial class SoundLine
     }
 
     /// <summary>Calls a function, and reports invalid times and pitches with the place of this line.</summary>
-    public T Play<T>(Func<T> play)
+    public T ReportErrors<T>(Func<T> function)
     {
         try
         {
-            return play();
+            return function();
         }
         catch (Exception exception) when (exception is ArithmeticException or ArgumentException or OutOfMemoryException)
         {

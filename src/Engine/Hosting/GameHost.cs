@@ -121,7 +121,7 @@ public sealed class GameHost : IDisposable
 
     private void OpenWindow(HostOptions options)
     {
-        using var screen = Screen.Connect();
+        using var connection = XServerConnection.Connect();
         NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;
         // AlwaysRunWindow: matches continue while the window is minimized, and it can still be closed.

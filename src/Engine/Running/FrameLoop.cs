@@ -60,7 +60,7 @@ internal static class FrameLoop
     private static void StartAll()
     {
         for (var i = 0; i < Starting.Count; i++)
-            Starting[i].BeginOnce();
+            Starting[i].StartOnce();
         Starting.Clear();
     }
 

@@ -89,17 +89,17 @@ internal sealed class Sample
         window.Data.AsSpan((frame - window.First) * Channels, Channels).CopyTo(output);
     }
 
-    /// <summary>Decodes a part, with the last frame of the previous part in front of it: interpolation between the parts needs both frames.</summary>
-    private void Unpack(ref Window window, int frame)
+    /// <summary>Decodes a block, with the last frame of the previous block in front of it: interpolation between the blocks needs both frames.</summary>
+    private void Unpack(ref Window window, int block)
     {
-        var first = frame * Qoa.FrameLength - 1;
+        var first = block * Qoa.FrameLength - 1;
         window.Buffer ??= new float[(Qoa.FrameLength + 1) * Channels];
         var last = first - window.First;
         if (last >= 0 && last < window.Count)
             window.Data.AsSpan(last * Channels, Channels).CopyTo(window.Buffer);
         else
             window.Buffer.AsSpan(0, Channels).Clear();
-        var count = Qoa.ReadFrame(_packed, frame, window.Buffer.AsSpan(Channels));
+        var count = Qoa.ReadFrame(_packed, block, window.Buffer.AsSpan(Channels));
         window.Data = window.Buffer;
         (window.First, window.Count) = (first, count + 1);
     }

@@ -186,9 +186,9 @@ public sealed class Preferences : IDisposable
                 break;
             }
             // If the game was once run as administrator, the user may not be allowed to read the file, but still the copy.
-            catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && CanRead(GetCopy(path))))
+            catch (Exception error) when (error is JsonException || (error is UnauthorizedAccessException && CanRead(GetCopyPath(path))))
             {
-                var copy = GetCopy(path);
+                var copy = GetCopyPath(path);
                 EngineLog.Error(typeof(Preferences), $"{path} is damaged, the program continues with {(File.Exists(copy) ? "its copy" : "an empty one")}", error);
                 // Kept so that it can be repaired.
                 var broken = path + ".broken";
@@ -245,7 +245,7 @@ public sealed class Preferences : IDisposable
         SharedFile.OpenWithRetries(path + ".lock", static path => new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
 
     /// <summary>Returns the path of the backup copy. Without the content of the file, players can't return to their accounts.</summary>
-    private static string GetCopy(string path) => path + ".copy";
+    private static string GetCopyPath(string path) => path + ".copy";
 
     private static bool CanRead(string path)
     {
@@ -272,7 +272,7 @@ public sealed class Preferences : IDisposable
         SharedFile.Replace(path, newPath);
         try
         {
-            using var copy = Create(GetCopy(path));
+            using var copy = Create(GetCopyPath(path));
             copy.Write(content);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

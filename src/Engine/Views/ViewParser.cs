@@ -45,7 +45,7 @@ internal static class ViewParser
     private static ViewLine Read(string file, int number, int indent, List<Token> tokens)
     {
         var words = 0;
-        while (words < tokens.Count && tokens[words].Link is null && (words + 1 == tokens.Count || !tokens[words + 1].IsArrow))
+        while (words < tokens.Count && tokens[words].Value is null && (words + 1 == tokens.Count || !tokens[words + 1].IsArrow))
             words++;
         if (words > 2)
             throw new ViewException(file, number, $"\"{tokens[2].Text}\" is neither a name nor an attribute.");
@@ -54,10 +54,10 @@ internal static class ViewParser
         {
             var token = tokens[i];
             if (token.Text.Length == 0)
-                throw line.Error($"The value \"{token.Link}\" has no key.");
-            if (token.Link is not null)
+                throw line.Error($"The value \"{token.Value}\" has no key.");
+            if (token.Value is not null)
             {
-                line.Attributes.Add(new ViewAttribute(line, token.Text, ViewLink.Is, token.Link));
+                line.Attributes.Add(new ViewAttribute(line, token.Text, ViewLink.Is, token.Value));
                 continue;
             }
             if (i + 2 >= tokens.Count || !tokens[i + 1].IsArrow)
@@ -114,9 +114,9 @@ internal static class ViewParser
     }
 
     /// <param name="Text">A word or the key of an attribute.</param>
-    /// <param name="Link">The value of the attribute; null for words.</param>
-    private readonly record struct Token(string Text, string? Link)
+    /// <param name="Value">The value of the attribute; null for words.</param>
+    private readonly record struct Token(string Text, string? Value)
     {
-        public bool IsArrow => Link is null && Text is "<-" or "->" or "<->";
+        public bool IsArrow => Value is null && Text is "<-" or "->" or "<->";
     }
 }

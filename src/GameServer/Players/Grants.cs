@@ -88,9 +88,9 @@ internal static class Grants
             var isCard = stuff.SlotId == SlotCode.InventoryCard;
             switch (stuff.TypeId)
             {
-                case StuffTypeCode.Character when profile.Characters.TryGetValue(stuff.EntityId, out var friend):
+                case StuffTypeCode.Character when profile.Characters.TryGetValue(stuff.EntityId, out var character):
                     return !isCard ? (GetCard(StuffTypeCode.Character, stuff.EntityId), doubles.CardsForCharacter)
-                        : friend.Level + 1 >= Definitions.CharacterUpgradeRequirementsDefs.Count ? (Krobles, doubles.KroblesForCard)
+                        : character.Level + 1 >= Definitions.CharacterUpgradeRequirementsDefs.Count ? (Krobles, doubles.KroblesForCard)
                         : default;
                 case StuffTypeCode.Inventory when profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item) && item.Level > 0:
                     if (Definitions.InventoryModel.UpgradableInventoryItems.TryGetValue(stuff.EntityId, out var definition))

@@ -106,11 +106,11 @@ internal static class ProfileUpkeep
     {
         var definitions = BaseDataFacade.Instance;
         var grownUp = profile.Characters.Values
-            .Where(friend => friend.Cards > 0 && friend.Level + 1 >= definitions.CharacterUpgradeRequirementsDefs.Count).ToArray();
-        foreach (var friend in grownUp)
+            .Where(character => character.Cards > 0 && character.Level + 1 >= definitions.CharacterUpgradeRequirementsDefs.Count).ToArray();
+        foreach (var character in grownUp)
         {
-            Pay(profile, (long)friend.Cards * doubles.KroblesForCard);
-            friend.Cards = 0;
+            Pay(profile, (long)character.Cards * doubles.KroblesForCard);
+            character.Cards = 0;
         }
         var finished = profile.CustomizationItems
             .Where(item => item.Value.Cards > 0

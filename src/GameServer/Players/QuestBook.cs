@@ -151,8 +151,8 @@ internal static class QuestBook
             && (!relations.TryGetValue(QuestRelation.GameMode, out var mode) || IsOffered((GameModeCode)mode));
 
         bool CanLearn(QuestClientInfo quest) => quest.ClientTextId is not (QuestDescription.Upgrade_Character or QuestDescription.Upgrade_Characters)
-            || save.Profile.Characters.Where(friend => QuestCounting.IsAbout(quest, QuestRelation.Character, friend.Key))
-                .Sum(static friend => Definitions.CharacterUpgradeRequirementsDefs.Count - 1 - friend.Value.Level) >= quest.Amount;
+            || save.Profile.Characters.Where(character => QuestCounting.IsAbout(quest, QuestRelation.Character, character.Key))
+                .Sum(static character => Definitions.CharacterUpgradeRequirementsDefs.Count - 1 - character.Value.Level) >= quest.Amount;
 
         bool IsOffered(GameModeCode mode)
         {

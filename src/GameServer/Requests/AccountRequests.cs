@@ -12,8 +12,8 @@ internal static class AccountRequests
 {
     // The account of desktop clients, which create it and keep its secret. Accounts of other services aren't supported, because only those services
     // could verify them.
-    private const AccountTypeCode DeviceAccount = AccountTypeCode.Unknown;
-    private const string UserId = "provider_account_id";
+    private const AccountTypeCode DesktopAccount = AccountTypeCode.Unknown;
+    private const string UserIdParameter = "provider_account_id";
 
     // Far longer than any token of a client.
     private const int MaxTokenLength = 1024;
@@ -40,17 +40,17 @@ internal static class AccountRequests
     /// </summary>
     public static PlayerMessage.AccountChangeS2C Describe(GameWorld world, Player player) => new()
     {
-        Accounts = [new() { AccountType = DeviceAccount, UserId = player.Save.Accounts.GetValueOrDefault(DeviceAccount, "") }],
+        Accounts = [new() { AccountType = DesktopAccount, UserId = player.Save.Accounts.GetValueOrDefault(DesktopAccount, "") }],
         DateFromStart = DateOnly.FromDateTime(world.Now).DayNumber - player.Save.FirstDay.DayNumber,
     };
 
     private static UserProfileEntry? FindOwner(GameWorld world, AccountTypeCode type, string? token) =>
-        type == DeviceAccount && IsToken(token) && world.Store.Find(type, token!) is { } owner ? owner.Save.Profile : null;
+        type == DesktopAccount && IsToken(token) && world.Store.Find(type, token!) is { } owner ? owner.Save.Profile : null;
 
     private static PlayerMessage.AccountLinkS2C Link(GameWorld world, Player player, PlayerMessage.AccountLinkC2S request)
     {
-        var userId = request.Parameters?.GetValueOrDefault(UserId);
-        if (request.AccountType != DeviceAccount || !IsToken(request.Token) || !IsToken(userId))
+        var userId = request.Parameters?.GetValueOrDefault(UserIdParameter);
+        if (request.AccountType != DesktopAccount || !IsToken(request.Token) || !IsToken(userId))
             return new() { Status = AccountOperationResultCode.InvalidTokenOrAccountType };
         if (FindOwner(world, request.AccountType, request.Token) is { } owner)
         {

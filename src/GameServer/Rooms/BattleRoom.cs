@@ -29,7 +29,7 @@ internal sealed class BattleRoom : Room
     private readonly BattleMember[] _members;
     private readonly Dictionary<long, Player> _seats;
     private readonly HashSet<long> _away = [];
-    private readonly HashSet<long> _seen = [];
+    private readonly HashSet<long> _joined = [];
     private List<Action>? _actionsWhenCreated = [];
     private MatchHost? _host;
     private MatchRunner? _runner;
@@ -63,7 +63,7 @@ internal sealed class BattleRoom : Room
         if (_host is not { } host || player.Session is not { } session)
             return;
         _away.Remove(player.Id);
-        _seen.Add(player.Id);
+        _joined.Add(player.Id);
         // The results are sent with the rewards, once these are stored.
         session.Match = host.Join(player.Id, message =>
         {
@@ -114,7 +114,7 @@ internal sealed class BattleRoom : Room
         player.Battle = null;
         if (_seats.Count == 0)
             RunWhenCreated(Close);
-        if (!_seen.Contains(player.Id) || player.Profile.GetBoosters(_mode.Mode).Length == 0)
+        if (!_joined.Contains(player.Id) || player.Profile.GetBoosters(_mode.Mode).Length == 0)
             return;
         var change = new ProfileChange(player);
         change.UseUpBoosters(_mode.Mode);

@@ -225,13 +225,13 @@ public sealed partial class ArsenalCharacterInfoModel(
     private void UpdateMarkers(AttentionMarkerTypeCalculator markers)
     {
         AttentionMarkerType = markers.GetMarkerForCharacterCustomizeOnly(Id);
-        (PerkCount, HaveNewPerk) = Look(_customization!.PerkDefs.Values, InventoryItemType.Perk);
-        (WeaponCount, HaveNewWeapon) = Look(_customization.WeaponDefs.Values, InventoryItemType.MainWeapon);
-        (RageWeaponCount, HaveNewRageWeapon) = Look(_customization.WeaponDefs.Values, InventoryItemType.RageWeapon);
+        (PerkCount, HaveNewPerk) = CountItems(_customization!.PerkDefs.Values, InventoryItemType.Perk);
+        (WeaponCount, HaveNewWeapon) = CountItems(_customization.WeaponDefs.Values, InventoryItemType.MainWeapon);
+        (RageWeaponCount, HaveNewRageWeapon) = CountItems(_customization.WeaponDefs.Values, InventoryItemType.RageWeapon);
     }
 
     /// <summary>Counts the items to choose from, including the character's default one, and checks for unseen ones.</summary>
-    private (int Count, bool HasNew) Look(IEnumerable<ISingleCharacterSlotInventory> items, InventoryItemType type)
+    private (int Count, bool HasNew) CountItems(IEnumerable<ISingleCharacterSlotInventory> items, InventoryItemType type)
     {
         var defaultInventory = BaseDataFacade.Instance.CharacterModels[Id].DefaultInventory;
         int[] ownedIds = [.. items.Where(item => item.CharacterId == Id && item.ItemType == type && !defaultInventory.Contains(item.Id) && profile.IsOwned(item.Id)).Select(static item => item.Id)];

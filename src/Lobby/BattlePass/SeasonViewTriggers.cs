@@ -47,10 +47,10 @@ public sealed class BattlePassCompletedSeasonViewTrigger(
     IUIManager uiManager,
     ILogger log) : SeasonViewTrigger<BattlePassCompletedSeasonViewTrigger>(metaTutorialState, roomController, uiManager, log), IQuietViewTrigger
 {
-    private bool _isAnyNotReceivedReward;
+    private bool _hasRewardsToShow;
 
     /// <summary>Whether the player has neither left nor missed any rewards, so that there is nothing to show.</summary>
-    public bool IsQuiet => !_isAnyNotReceivedReward;
+    public bool IsQuiet => !_hasRewardsToShow;
 
     public override IEnumerator<YieldData> ShowViewAsync()
     {
@@ -64,10 +64,10 @@ public sealed class BattlePassCompletedSeasonViewTrigger(
 
     protected override bool IsDue(int current, int lastShown)
     {
-        _isAnyNotReceivedReward = seasonsDataExtractor.GetLastSeason(BattlePassContext) is { Id: >= 1 and var season } && season < current
+        _hasRewardsToShow = seasonsDataExtractor.GetLastSeason(BattlePassContext) is { Id: >= 1 and var season } && season < current
             && (seasonsDataExtractor.GetNotReceivedFreeRewards(BattlePassContext, season).Count > 0
                 || seasonsDataExtractor.GetNotReceivedPaidRewards(BattlePassContext, season).Count > 0
                 || seasonsDataExtractor.GetPossiblePaidRewards(BattlePassContext, season).Count > 0);
-        return _isAnyNotReceivedReward || lastShown < current;
+        return _hasRewardsToShow || lastShown < current;
     }
 }

@@ -53,7 +53,7 @@ public sealed partial class DailyRewardModel(
         CompositeDisposable.Follow(_context, context => context.DailyLoginRewardEntry, Show);
         WaitForTomorrow(serverState.GetServerNow().Date.AddDays(1) - serverState.GetServerNow());
         // The day may have changed while the player was in the lobby.
-        RequestPresent();
+        CheckForNewDay();
     }
 
     protected override void OnDispose()
@@ -106,10 +106,10 @@ public sealed partial class DailyRewardModel(
         _countdown.Clear();
         var timer = timerManager.GetCountdownClientTimer(time).AddTo(_countdown);
         _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToNext = seconds);
-        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RequestPresent()).AddTo(_countdown);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => CheckForNewDay()).AddTo(_countdown);
     }
 
-    private void RequestPresent() => _context!.UpdateByTimer().Subscribe(
+    private void CheckForNewDay() => _context!.UpdateByTimer().Subscribe(
         answer => WaitForTomorrow(answer.TimeUntilUpdate),
         error =>
         {

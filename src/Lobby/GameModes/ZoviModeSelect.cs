@@ -171,7 +171,7 @@ public sealed partial class ZoviModeSelectViewModel(
     ILocalizer localizer,
     ILogger log) : ViewModelBase<ZoviModeSelectModel, ZoviModeSelectViewModel>(model, log)
 {
-    private bool _isShopOpenedFromTreasuryRequest;
+    private bool _returnsToTreasury;
 
     public ViewModelCollection<ZoviModeItemViewModel, ZoviModeItemModel> GameModes => cards;
 
@@ -222,7 +222,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public bool IsVipPassOfferVisible => !IsVipPassActive && !Model.IsTutorialGameMode;
 
-    public void TreasuryClickHandler() => uiManager.ShowTreasury(() => _isShopOpenedFromTreasuryRequest = true);
+    public void TreasuryClickHandler() => uiManager.ShowTreasury(() => _returnsToTreasury = true);
 
     public void ShowAdvertisingVideo() => Model.ShowAdvertisingVideo();
 
@@ -257,9 +257,9 @@ public sealed partial class ZoviModeSelectViewModel(
     /// <summary>Reopens the treasury when the player returns from the shop or the VIP pass that was opened there.</summary>
     protected override void OnVisibilityChanged(bool isVisible)
     {
-        if (!isVisible || !_isShopOpenedFromTreasuryRequest)
+        if (!isVisible || !_returnsToTreasury)
             return;
-        _isShopOpenedFromTreasuryRequest = false;
+        _returnsToTreasury = false;
         TreasuryClickHandler();
     }
 

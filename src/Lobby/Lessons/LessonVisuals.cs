@@ -12,7 +12,7 @@ public sealed class LessonHole : UITankoBase
     private const float ClosingTime = 0.3f;
 
     // Extra space around key hints and attention markers, so that the round corners of the hole don't cut them off.
-    private static readonly Vector2 SignMargin = new(20f, -8f);
+    private static readonly Vector2 KeyHintMargin = new(20f, -8f);
     private static readonly Vector2 MarkMargin = new(20f, 4f);
 
     // How far the hole may extend above a button. Menu buttons are close together, and the next one must stay dark.
@@ -56,7 +56,7 @@ public sealed class LessonHole : UITankoBase
     {
         _time += Time.UnscaledDeltaTime;
         var around = RectTransform.Parent!;
-        var (radius, room) = Shape switch
+        var (radius, padding) = Shape switch
         {
             "FakeCircleMask" => (130f, Vector2.Zero),
             "FakeButtonMask" => (64f, new Vector2(-10f, 6f)),
@@ -74,15 +74,15 @@ public sealed class LessonHole : UITankoBase
         }
         else if (Shape.Length > 0)
         {
-            size = Vector2.Max(Size + room * 2f, Vector2.Zero);
+            size = Vector2.Max(Size + padding * 2f, Vector2.Zero);
             var (low, high) = (middle - size / 2f, middle + size / 2f);
             if (Control.IsAlive())
             {
                 if (Shape == "FakeButtonMask")
                     high.Y = Math.Min(high.Y, GetLocalPosition(around, Control.WorldArea.Max).Y + MaxAboveButton);
-                if (Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is { WorldArea: var sign })
+                if (Control.Transform.Find(ViewLibrary.KeyHint)?.Rect is { WorldArea: var keyHint })
                 {
-                    var end = GetLocalPosition(around, new(sign.Max.X, sign.Min.Y)) + SignMargin;
+                    var end = GetLocalPosition(around, new(keyHint.Max.X, keyHint.Min.Y)) + KeyHintMargin;
                     (low.Y, high.X) = (Math.Min(low.Y, end.Y), Math.Max(high.X, end.X));
                 }
                 if (FindMark(Control) is { } mark)

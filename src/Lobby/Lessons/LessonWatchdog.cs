@@ -35,7 +35,7 @@ public sealed class LessonWatchdog(
     private const float PopupTimeout = 0.5f;
 
     private static readonly string[] Dialogs = ["Privacy", "StackDialogs"];
-    private static readonly string[] Screens = ["StackPopups"];
+    private static readonly string[] Popups = ["StackPopups"];
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private bool _isBackButtonEnabled;
@@ -76,7 +76,7 @@ public sealed class LessonWatchdog(
             {
                 since = Time.SinceStart;
             }
-            else if (IsOpen(Screens))
+            else if (IsOpen(Popups))
             {
                 if (Time.SinceStart - since >= PopupTimeout)
                     ReleaseInput();

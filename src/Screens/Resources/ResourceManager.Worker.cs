@@ -139,7 +139,7 @@ public sealed partial class ResourceManager
     private void QueueForUnload(PhysicalFileRef bundle)
     {
         if (bundle.RefsCount == 0)
-            bundle.UnloadTime ??= _cleanUpTimer + _config.UnusedBundleLifeTime;
+            bundle.ExpiryTime ??= _cleanUpTimer + _config.UnusedBundleLifeTime;
     }
 
     private void CleanUp()
@@ -160,7 +160,7 @@ public sealed partial class ResourceManager
         List<PhysicalFileRef>? due = null;
         foreach (var bundle in _bundlesCache.Values)
         {
-            if (!(bundle.UnloadTime < before))
+            if (!(bundle.ExpiryTime < before))
                 continue;
             if (IsWanted(bundle))
                 _log.Trace($"Skip unload due to loading progress: {bundle.File.Url}");
@@ -239,12 +239,12 @@ public sealed partial class ResourceManager
         /// When the bundle has been unused for <see cref="ResourceSystemConfig.UnusedBundleLifeTime"/>, by the clean-up timer; null while it is
         /// referenced. It is unloaded after the same time again.
         /// </summary>
-        public double? UnloadTime { get; set; }
+        public double? ExpiryTime { get; set; }
 
         public void Hold()
         {
             RefsCount++;
-            UnloadTime = null;
+            ExpiryTime = null;
         }
 
         public void Release() => RefsCount--;

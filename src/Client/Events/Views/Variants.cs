@@ -25,9 +25,9 @@ namespace Game.Client.Vellum.GameViewEvents
 
     public sealed class GameViewEventFlagSpeedStageChanged(int speedState) : IGameEventIdPostfix
     {
-        private const int MaxSecondsLeftWithDifferentSound = 5;
+        private const int MaxStageWithDifferentSound = 5;
 
-        public string? Postfix { get; } = $"{Math.Clamp(speedState, 1, MaxSecondsLeftWithDifferentSound)}";
+        public string? Postfix { get; } = $"{Math.Clamp(speedState, 1, MaxStageWithDifferentSound)}";
     }
 
     public sealed class GameViewEventPromocodeSound(ActivateBonusCodeStatus status) : IGameEventIdPostfix

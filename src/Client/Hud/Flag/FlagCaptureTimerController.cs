@@ -37,7 +37,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
     private FlagCaptureConfig _gameModeConfig = null!;
     private ITween? _blinkTween;
     private int _time;
-    private int _bonusValue;
+    private int _bonusStage;
     private bool _isFlagOwner;
     private bool _isFlagSpawned;
 
@@ -136,13 +136,13 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
             return;
         if (stage == 0)
         {
-            _bonusValue = 0;
+            _bonusStage = 0;
             view.SetRewardVisibility(false);
             return;
         }
         var ticks = _gameModeConfig.TicksForOneKroble;
-        _bonusValue = Math.Clamp(stage, 0, ticks.Length - 1);
-        var multiplier = ticks[0] / ticks[_bonusValue];
+        _bonusStage = Math.Clamp(stage, 0, ticks.Length - 1);
+        var multiplier = ticks[0] / ticks[_bonusStage];
         view.SetRewardVisibility(_isFlagSpawned);
         view.SetBonusValue(multiplier.ToStringInvariant());
         if (!_isFlagSpawned || !isAnnounced)
@@ -161,7 +161,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
 
     private void ShowFirstFlag()
     {
-        _captureTimerView?.SetRewardVisibility(_bonusValue > 0);
+        _captureTimerView?.SetRewardVisibility(_bonusStage > 0);
         SetGoal("MAIN_HUD_FLAG_HOLD_GOAL");
     }
 

@@ -74,10 +74,10 @@ public sealed class PlayerInformerMinimapWidget : TankoBase, IDisposable
         _iconRoot.SetActive(leaderId != _netPlayerId);
     }
 
-    private void UpdateIsFlagOwner(byte leaderId)
+    private void UpdateIsFlagOwner(byte ownerId)
     {
         _crownRoot.SetActive(false);
-        _flagRoot.SetActive(leaderId == _netPlayerId);
-        _iconRoot.SetActive(leaderId != _netPlayerId);
+        _flagRoot.SetActive(ownerId == _netPlayerId);
+        _iconRoot.SetActive(ownerId != _netPlayerId);
     }
 }

@@ -22,7 +22,7 @@ public sealed partial class PerkView : View
     private const string PerkFinResourceId = "fxs_prefabs_battle_perk_fin";
 
     // Launches of at most this many ticks are over before anything could be visible.
-    private const int MinimalAnimationTicksForVisualisation = 2;
+    private const int MaxInvisibleTicks = 2;
     private const int TickMs = 100;
     private const float FlyingScale = 0.4f;
 
@@ -106,7 +106,7 @@ public sealed partial class PerkView : View
             return;
         }
         var def = BaseDataFacade.Instance.PerkDefs[launch.DefPerkId];
-        if (def.AnimationTicks > MinimalAnimationTicksForVisualisation && owner[0] is { } perk)
+        if (def.AnimationTicks > MaxInvisibleTicks && owner[0] is { } perk)
             Begin(owner, perk, def, launch.Target.ToVellum());
     }
 

@@ -216,10 +216,10 @@ public sealed partial class EnemyAttackParticleView : View, IEnemyAttackView
 
 internal static class AttackReach
 {
-    // The radius of a player: attacks also hit players who are only partly in range.
-    private const float Margin = 0.3f;
+    // Attacks also hit players who are only partly in range.
+    private const float PlayerRadius = 0.3f;
 
     /// <summary>Returns the scale of an attack's graphics for a range.</summary>
     public static float GetScale(EnemyViewDef viewDef, float reach) =>
-        viewDef.AoeEffectRadius > 0f ? (reach + Margin) / viewDef.AoeEffectRadius : 1f;
+        viewDef.AoeEffectRadius > 0f ? (reach + PlayerRadius) / viewDef.AoeEffectRadius : 1f;
 }

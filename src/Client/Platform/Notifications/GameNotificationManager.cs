@@ -133,7 +133,7 @@ public sealed class GameNotificationManager(
     private IEnumerable<GameNotification> CreateDaily(DateTime now)
     {
         var reward = dailyLoginReward.ReadDailyLoginRewardInfo();
-        var (morning, evening) = (GetNext(now, 10), GetNext(now, 13));
+        var (morning, afternoon) = (GetNext(now, 10), GetNext(now, 13));
         var odd = now.DayOfYear % 2;
         for (var i = 0; i < PrePlaningCycles; i++)
         {
@@ -141,8 +141,8 @@ public sealed class GameNotificationManager(
             if (reward.IsActive)
                 yield return Build(BigRewardId + i, Format("HEADER"), Format("TEXT"), morning.AddDays(day), repeats: true);
             yield return Create(DailyRewardId + i, "PUSH_COLLECT_DAILY_LOGIN_REWARD", morning.AddDays(otherDay), variants: 3, repeats: true);
-            yield return Create(ChampionshipPlaceId + i, "PUSH_CHAMPIONSHIP_PLACE", evening.AddDays(day), variants: 3, repeats: true);
-            yield return Create(NewOfferId + i, "PUSH_NEW_PROFITABLE_OFFER", evening.AddDays(otherDay), variants: 3, repeats: true);
+            yield return Create(ChampionshipPlaceId + i, "PUSH_CHAMPIONSHIP_PLACE", afternoon.AddDays(day), variants: 3, repeats: true);
+            yield return Create(NewOfferId + i, "PUSH_NEW_PROFITABLE_OFFER", afternoon.AddDays(otherDay), variants: 3, repeats: true);
         }
 
         string Format(string part) => localizer.LocalizeAndFormat(

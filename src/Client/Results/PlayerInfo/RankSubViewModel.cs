@@ -96,14 +96,14 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
     }
 
     /// <summary>Returns the next rank, or null if the last one has been reached.</summary>
-    private CharacterRankDef? GetRankFor(float reputation) => Array.Find(_orderedRanks, rank => rank.Reputation > reputation);
+    private CharacterRankDef? GetNextRank(float reputation) => Array.Find(_orderedRanks, rank => rank.Reputation > reputation);
 
     private int GetFloor(float reputation) => Array.FindLast(_orderedRanks, rank => rank.Reputation <= reputation)?.Reputation ?? 0;
 
     private void UpdateProgressBar(float reputation)
     {
         var floor = GetFloor(reputation);
-        if (GetRankFor(reputation) is not { } next)
+        if (GetNextRank(reputation) is not { } next)
         {
             (ProgressBarRankFillValue, FillBefore) = (1f, 0f);
             return;
@@ -114,7 +114,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
 
     private void UpdateRank(int reputation)
     {
-        RankProgressBarLabel = GetRankFor(reputation) is { } next
+        RankProgressBarLabel = GetNextRank(reputation) is { } next
             ? $"<voffset=-.2em><size=200%><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size></voffset> "
                 + $"{reputation.ToStringInvariant()}/{next.Reputation.ToStringInvariant()}"
             : localizer.Localize("MAXIMUM_LABEL");

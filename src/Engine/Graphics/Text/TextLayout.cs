@@ -125,10 +125,10 @@ public sealed class TextLayout
     private static bool IsSpace(int codepoint) => codepoint is ' ' or 0x3000;
 
     /// <summary>Whether a line can be broken before and after the character, because its script has no spaces.</summary>
-    private static bool IsWord(int codepoint) => codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF;
+    private static bool CanBreakAround(int codepoint) => codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF;
 
     /// <summary>Whether the character is Korean. Korean has spaces, but words that are too long can be broken anywhere.</summary>
-    private static bool IsSyllable(int codepoint) => codepoint is >= 0xAC00 and <= 0xD7AF;
+    private static bool IsKorean(int codepoint) => codepoint is >= 0xAC00 and <= 0xD7AF;
 
     private static bool IsOneOf(string signs, int codepoint) => codepoint <= char.MaxValue && signs.Contains((char)codepoint);
 
@@ -150,10 +150,10 @@ public sealed class TextLayout
         var isSpace = IsSpace(rune.Value);
         var before = _previousFont is null ? 0 : _previous;
         // After a space, the break is allowed already, at a width without the space.
-        if (!isLast && (IsWord(rune.Value) || IsWord(before)) && !IsSpace(before) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
+        if (!isLast && (CanBreakAround(rune.Value) || CanBreakAround(before)) && !IsSpace(before) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
             AllowBreak(_pen);
         if (!isSpace)
-            MakeRoom(glyph.Advance * style.Size, isCut: !IsSyllable(rune.Value));
+            MakeRoom(glyph.Advance * style.Size, isCut: !IsKorean(rune.Value));
         if (glyph.Page is not null)
         {
             var area = new Rect(

@@ -96,13 +96,13 @@ public class Button : UiComponent,
 
     private bool CanBeClicked => _isInteractable && !_isWaiting;
 
-    public void OnPointerDown(PointerEvent pointer) => ShowState(isHeld: true, _isHovered);
+    public void OnPointerDown(PointerEvent pointer) => SetPointerState(isHeld: true, _isHovered);
 
-    public void OnPointerUp(PointerEvent pointer) => ShowState(isHeld: false, _isHovered);
+    public void OnPointerUp(PointerEvent pointer) => SetPointerState(isHeld: false, _isHovered);
 
-    public void OnPointerEnter(PointerEvent pointer) => ShowState(_isHeld, isHovered: true);
+    public void OnPointerEnter(PointerEvent pointer) => SetPointerState(_isHeld, isHovered: true);
 
-    public void OnPointerExit(PointerEvent pointer) => ShowState(_isHeld, isHovered: false);
+    public void OnPointerExit(PointerEvent pointer) => SetPointerState(_isHeld, isHovered: false);
 
     public void OnPointerClick(PointerEvent pointer)
     {
@@ -162,7 +162,7 @@ public class Button : UiComponent,
         Show();
     }
 
-    private void ShowState(bool isHeld, bool isHovered) => (_isHeld, _isHovered) = (isHeld, isHovered);
+    private void SetPointerState(bool isHeld, bool isHovered) => (_isHeld, _isHovered) = (isHeld, isHovered);
 
     private void Show()
     {

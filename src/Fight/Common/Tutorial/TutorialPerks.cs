@@ -8,8 +8,8 @@ internal static class TutorialPerks
 {
     /// <summary>Changes the cooldown of perks. Both sides call it, because modifiers aren't replicated.</summary>
     /// <param name="value">The new cooldown in ticks.</param>
-    /// <param name="resetCooldown">Whether the perks are ready at once. If not, the new cooldown starts now.</param>
-    public static void SetCooldown(IEnumerable<BasePerk> perks, int value, bool resetCooldown)
+    /// <param name="makeReady">Whether the perks are ready at once. If not, the new cooldown starts now.</param>
+    public static void SetCooldown(IEnumerable<BasePerk> perks, int value, bool makeReady)
     {
         var modifier = new AttributeModifier(0, new AttributeModifierDef
         {
@@ -20,7 +20,7 @@ internal static class TutorialPerks
         foreach (var perk in perks.ToArray())
         {
             perk.AttributeSet?.AddModifiers([modifier]);
-            if (resetCooldown)
+            if (makeReady)
                 perk.CooldownTickTimer.Started -= perk.CooldownTickTimer.Duration;
             else
                 perk.Reload();

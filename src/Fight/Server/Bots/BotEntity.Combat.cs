@@ -22,7 +22,7 @@ public sealed partial class BotEntity
     private const string PerkTimer = "PERK";
     private const string ChaserPerkTimer = "CHASER_PERK";
 
-    private float _timeSinceLastShot;
+    private float _timeSinceLastSalvo;
     private float _shootingTime;
     private int _lastHitTarget;
 
@@ -30,7 +30,7 @@ public sealed partial class BotEntity
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var weapon = Player.Profile!.RageModel!.MainWeapon!;
-        if (GetPause(MaxPause) <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
+        if (GetPause(MaxPause) <= _timeSinceLastSalvo && FindShootingTarget(weapon) is { } target)
         {
             ShootAt(target, weapon);
             TraceShooting(true);
@@ -44,8 +44,8 @@ public sealed partial class BotEntity
             TraceShooting(false);
         }
         if (_shootingTime > Parameters.ShootingTimeMax)
-            _timeSinceLastShot = _shootingTime = 0f;
-        _timeSinceLastShot += tickMs;
+            _timeSinceLastSalvo = _shootingTime = 0f;
+        _timeSinceLastSalvo += tickMs;
     }
 
     public void UseRageWeapon()

@@ -8,7 +8,7 @@ public sealed partial class BotEntity
     private string _moveDebugMarker = "NULL";
     private string _moveDebugMarkerOld = "NULL";
     private Vector2 _walkAxis;
-    private Vector2 _oldMovePoint;
+    private Vector2 _oldWalkAxis;
     private bool _canShoot;
     private bool _isShooting;
 
@@ -31,10 +31,10 @@ public sealed partial class BotEntity
     {
         if (!IsTraced)
             return;
-        var turn = _walkAxis - _oldMovePoint;
+        var turn = _walkAxis - _oldWalkAxis;
         if (Math.Abs(turn.x) > MinTurn && Math.Abs(turn.y) > MinTurn)
         {
-            _oldMovePoint = _walkAxis;
+            _oldWalkAxis = _walkAxis;
             Log.Trace($"MOVING TO ::: ${_walkAxis}");
         }
         if (_moveDebugMarker != _moveDebugMarkerOld)

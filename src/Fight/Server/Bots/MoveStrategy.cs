@@ -28,8 +28,8 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
     public bool Update()
     {
         var range = parameters.EnemyRunRange;
-        var additionalRange = Math.Max(GetEnemiesCountInRange(range + 2f) / 5f, 3f);
-        var (fromEnemies, enemies) = GetWeightVectorForActors<Enemy>(range, additionalRange);
+        var additionalMagnitude = Math.Max(GetEnemiesCountInRange(range + 2f) / 5f, 3f);
+        var (fromEnemies, enemies) = GetWeightVectorForActors<Enemy>(range, additionalMagnitude);
         var (fromObstacles, _) = GetWeightVectorForActors<Obstacle>(ObstaclesRange, 0f);
         var (fromTraps, traps) = GetWeightVectorForActors<Trap>(TrapsRange, 0f);
         MoveVector = fromEnemies + fromObstacles + fromTraps;
@@ -51,7 +51,7 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
 
     public static bool IsLive(IActor actor) => actor is { Enabled: true, IsDead: false };
 
-    private (Vector2 Direction, int Count) GetWeightVectorForActors<T>(float range, float rangeAdditional)
+    private (Vector2 Direction, int Count) GetWeightVectorForActors<T>(float range, float additionalMagnitude)
         where T : class, IActor
     {
         var (sum, count) = (Vector2.zero, 0);
@@ -69,6 +69,6 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
                 sum -= sqrDistance < SqrStrongRepulsion ? weight * StrongRepulsion : weight;
             count++;
         }
-        return (sum.normalized * (magnitude + rangeAdditional), count);
+        return (sum.normalized * (magnitude + additionalMagnitude), count);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
 {
     private readonly List<IPhysicBody> _physicsBodies = [];
     private readonly List<Vector2[]> _walls = [];
-    private bool _isRageInternal;
+    private bool _isRageUnlimited;
 
     /// <summary>Raised with all walls when they change. They aren't replicated, but the client needs them to predict the player.</summary>
     public event Action<IReadOnlyList<Vector2[]>>? WallsChanged;
@@ -41,7 +41,7 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
         ArgumentNullException.ThrowIfNull(context);
         context.For<RageModel>().On(rage => rage.CurrentEnergyCount).BindToValueFrom((rage, energy) =>
         {
-            if (_isRageInternal && energy != rage.MaxEnergyCount)
+            if (_isRageUnlimited && energy != rage.MaxEnergyCount)
                 rage.CurrentEnergyCount = rage.MaxEnergyCount;
         });
     }
@@ -53,7 +53,7 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
         PerksVisibilitySignal.Call(new TutorialBoolBoolParameters { Item1 = perk2Visibility, Item2 = perk1Visibility });
 
     public void SetPerksCooldown(int value, bool resetCooldown) =>
-        TutorialPerks.SetCooldown(this.GetAll<Player>().SelectMany(static player => player.Profile?.Perks ?? []), value, resetCooldown);
+        TutorialPerks.SetCooldown(this.GetAll<Player>().SelectMany(static player => player.Profile?.Perks ?? []), value, makeReady: resetCooldown);
 
     public void SetAttackStyle(bool autoAim, bool manualAim) =>
         AttackStyleMainWeaponSignal.Call(new TutorialBoolBoolParameters { Item1 = autoAim, Item2 = manualAim });
@@ -79,7 +79,7 @@ public sealed partial class TutorialMatchScenarioManager : Entity, IListener
     /// <summary>Keeps the energy of the rage weapon full, or clears it.</summary>
     public void HoldRageInternal(bool isRageCanBeUnlimited)
     {
-        _isRageInternal = isRageCanBeUnlimited;
+        _isRageUnlimited = isRageCanBeUnlimited;
         if (isRageCanBeUnlimited)
             return;
         foreach (var rage in this.GetAll<RageModel>().ToArray())

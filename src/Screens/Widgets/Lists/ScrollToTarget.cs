@@ -86,7 +86,7 @@ public class ScrollToTargetAnimate : ScrollToTarget
 public sealed class ScrollToEverything : ScrollToTargetAnimate
 {
     private int _index;
-    private bool _isDirty;
+    private bool _isIndexPending;
 
     /// <summary>The parent of the elements that the index refers to.</summary>
     public RectTransform? TemplateRoot { get; set; }
@@ -101,30 +101,30 @@ public sealed class ScrollToEverything : ScrollToTargetAnimate
         get => _index;
         set
         {
-            (_index, _isDirty) = (value, true);
+            (_index, _isIndexPending) = (value, true);
             if (!DoNotResetOnIndexChange)
                 NormalizedScrollPosition = 0f;
             ForceUpdateScrollPositionToTarget();
         }
     }
 
-    protected override bool HasTarget => _isDirty || base.HasTarget;
+    protected override bool HasTarget => _isIndexPending || base.HasTarget;
 
     protected override float GetNormalizedTargetPosition()
     {
-        if (!_isDirty)
+        if (!_isIndexPending)
             return base.GetNormalizedTargetPosition();
         return TemplateRoot.IsAlive() && _index >= 0 && _index < TemplateRoot.Transform.Children.Count
             && TemplateRoot.Transform.Children[_index].Rect is { } child ? GetNormalizedPosition(child) : 0f;
     }
 
-    protected override float GetDuration() => _isDirty ? AnimationTime : base.GetDuration();
+    protected override float GetDuration() => _isIndexPending ? AnimationTime : base.GetDuration();
 
-    protected override void OnAnimationStart() => _isDirty = false;
+    protected override void OnAnimationStart() => _isIndexPending = false;
 
     protected override void OnEnable()
     {
-        _isDirty = true;
+        _isIndexPending = true;
         base.OnEnable();
     }
 
@@ -132,7 +132,7 @@ public sealed class ScrollToEverything : ScrollToTargetAnimate
     {
         if (TemplateRoot is not null)
             LayoutGroup.Rebuild(TemplateRoot);
-        _isDirty = true;
+        _isIndexPending = true;
         base.Start();
     }
 }

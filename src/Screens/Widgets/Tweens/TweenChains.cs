@@ -3,8 +3,8 @@ namespace Screens.Widgets.Tweens;
 /// <summary>Plays tweens one after another.</summary>
 internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
 {
-    // The index of the tween after the current one, or before it in reverse.
-    private int _currentTweenIndex;
+    // In reverse, this is the tween before the current one.
+    private int _nextTweenIndex;
     private Action? _onDone;
     private bool _isLoop;
     private bool _isPaused;
@@ -15,7 +15,7 @@ internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
     {
         (_onDone, _isLoop) = (onDone, isLoop);
         if (!_isPaused)
-            _currentTweenIndex = 0;
+            _nextTweenIndex = 0;
         PlayNext();
     }
 
@@ -23,7 +23,7 @@ internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
     {
         _onDone = onDone;
         _isLoop = isLoop;
-        _currentTweenIndex = tweens.Count - 1;
+        _nextTweenIndex = tweens.Count - 1;
         PlayPrevious();
     }
 
@@ -42,7 +42,7 @@ internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
     public void Pause()
     {
         _isPaused = true;
-        tweens[_currentTweenIndex].Pause();
+        tweens[_nextTweenIndex].Pause();
     }
 
     public void Kill() => tweens.ForEach(static tween => tween.Kill());
@@ -51,13 +51,13 @@ internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
     {
         tweens.ForEach(static tween => tween.Dispose());
         tweens.Clear();
-        _currentTweenIndex = 0;
+        _nextTweenIndex = 0;
     }
 
     private void PlayNext()
     {
-        if (_currentTweenIndex < tweens.Count)
-            tweens[_currentTweenIndex++].Play(PlayNext);
+        if (_nextTweenIndex < tweens.Count)
+            tweens[_nextTweenIndex++].Play(PlayNext);
         else if (_isLoop && tweens.Count > 0)
             Play(_onDone, isLoop: true);
         else
@@ -66,8 +66,8 @@ internal sealed class SequenceTweenChain(List<ITween> tweens) : ITweenChain
 
     private void PlayPrevious()
     {
-        if (_currentTweenIndex >= 0 && _currentTweenIndex < tweens.Count)
-            tweens[_currentTweenIndex--].PlayReverse(PlayPrevious);
+        if (_nextTweenIndex >= 0 && _nextTweenIndex < tweens.Count)
+            tweens[_nextTweenIndex--].PlayReverse(PlayPrevious);
         else if (_isLoop && tweens.Count > 0)
             PlayReverse(_onDone, isLoop: true);
         else

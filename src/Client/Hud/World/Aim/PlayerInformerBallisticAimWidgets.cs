@@ -22,7 +22,7 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
     private SpriteRenderer _areaRenderer = null!;
     private SpriteRenderer _activatingAreaRenderer = null!;
     private float _targetAreaScale;
-    private float _highCorrection;
+    private float _startHeight;
 
     public Color InactiveColor { get; set; } = Color.Red;
 
@@ -59,7 +59,7 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
     protected void Setup()
     {
         _targetAreaScale = Radius;
-        _highCorrection = CorrectPlayerHigh ? PlayerCommon.PlayerTall : 0f;
+        _startHeight = CorrectPlayerHigh ? PlayerCommon.PlayerTall : 0f;
         _activatingAreaRenderer.Color = CurrentColor.WithAlpha(CurrentColor.A * ActiveArcAlpha);
         SetSize(_areaRenderer, _targetAreaScale);
         SetFillProgress(0f);
@@ -82,7 +82,7 @@ public abstract class PlayerInformerAimWidgetBallisticBase : PlayerInformerAimWi
         _lineRenderer.Enabled = IsLineRendererActive;
         if (!IsLineRendererActive)
             return;
-        var curve = PerkCurveHelper.CreateParametricBezier2(Vector2.Zero, target, _highCorrection, ArcHeight);
+        var curve = PerkCurveHelper.CreateParametricBezier2(Vector2.Zero, target, _startHeight, ArcHeight);
         var length = 0f;
         var previous = curve.Position(0f);
         for (var i = 1; i < BezieSteps; i++)

@@ -73,7 +73,7 @@ public sealed partial class DeliveryZombieEnemy : Enemy
 {
     private const string TrapName = "DeliveryZombieSpawnPuddle";
     private const int TrapDuration = 300;
-    private const int AppearingAnimationPartWithVisual = 1466;
+    private const int VulnerableMsOfAppearance = 1466;
 
     public IInteractiveObjectFacade InteractiveObjectFacade { get; set; } = null!;
 
@@ -87,7 +87,7 @@ public sealed partial class DeliveryZombieEnemy : Enemy
     {
         var isInAir = State == EnemyState.Appearing
             && NamedTimers.IsInProgress(AppearTimerName)
-            && !NamedTimers.IsFinished(AppearTimerName, SettingsData.GetEnemyViewDef().AppearAnimationDurationMs - AppearingAnimationPartWithVisual);
+            && !NamedTimers.IsFinished(AppearTimerName, SettingsData.GetEnemyViewDef().AppearAnimationDurationMs - VulnerableMsOfAppearance);
         if (!isInAir)
             base.RegisterAttack(ownerId, damage, visualize, lifeSteal);
     }

@@ -114,15 +114,15 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
     public sealed partial class UnlimitedRageStep : BaseScenarioStep
     {
         private TutorialMatchScenarioManager? _tutorialScenarioManager;
-        private bool? _isRageCanBeUnlimited;
+        private bool? _isUnlimited;
 
         public void SetRageUnlimited(TutorialMatchScenarioManager tutorialScenarioManager, bool isRageCanBeUnlimited) =>
-            (_tutorialScenarioManager, _isRageCanBeUnlimited) = (tutorialScenarioManager, isRageCanBeUnlimited);
+            (_tutorialScenarioManager, _isUnlimited) = (tutorialScenarioManager, isRageCanBeUnlimited);
 
         public override void Start()
         {
             base.Start();
-            if (_isRageCanBeUnlimited is not { } isUnlimited || _tutorialScenarioManager is not { } manager)
+            if (_isUnlimited is not { } isUnlimited || _tutorialScenarioManager is not { } manager)
                 return;
             manager.HoldRageInternal(isUnlimited);
             Finish();
@@ -131,7 +131,7 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.Goals
         public override void Reset()
         {
             base.Reset();
-            (_tutorialScenarioManager, _isRageCanBeUnlimited) = (null, null);
+            (_tutorialScenarioManager, _isUnlimited) = (null, null);
         }
     }
 }

@@ -124,7 +124,7 @@ public sealed partial class SpawnTutorialItemsStep : BaseScenarioStep
     private int _pickupTableDefId;
     private Vector2 _spawnPoint;
     private bool _hasArena;
-    private bool _needToSpawnWeapon;
+    private bool _waitingForSpawn;
 
     public IPickupSpawnManager PickupSpawnManager { get; set; } = null!;
 
@@ -136,7 +136,7 @@ public sealed partial class SpawnTutorialItemsStep : BaseScenarioStep
         context.For<Game.Server.Fight.Arena>().When(LifetimeEventType.Created).Do(_ =>
         {
             _hasArena = true;
-            if (_needToSpawnWeapon && IsInProgress)
+            if (_waitingForSpawn && IsInProgress)
                 Spawn();
         });
     }
@@ -147,18 +147,18 @@ public sealed partial class SpawnTutorialItemsStep : BaseScenarioStep
         if (_hasArena)
             Spawn();
         else
-            _needToSpawnWeapon = true;
+            _waitingForSpawn = true;
     }
 
     public override void Reset()
     {
         base.Reset();
-        _needToSpawnWeapon = false;
+        _waitingForSpawn = false;
     }
 
     private void Spawn()
     {
-        _needToSpawnWeapon = false;
+        _waitingForSpawn = false;
         PickupSpawnManager.OpenPickupTableInPoint(_pickupTableDefId, _spawnPoint, 0f);
         Finish();
     }

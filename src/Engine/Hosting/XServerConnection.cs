@@ -6,20 +6,20 @@ namespace Engine.Hosting;
 /// A connection to the X server on Linux. It is opened before the window, because the window library ends the process silently if there is no
 /// server.
 /// </summary>
-internal sealed partial class Screen : IDisposable
+internal sealed partial class XServerConnection : IDisposable
 {
     private const string X11 = "libX11.so.6";
 
     private readonly nint _connection;
 
-    private Screen(nint connection) => _connection = connection;
+    private XServerConnection(nint connection) => _connection = connection;
 
     /// <summary>
     /// Connects to the X server. Keep the connection until the window is open: a server without connections may restart, and refuses new ones
     /// meanwhile.
     /// </summary>
     /// <exception cref="InvalidOperationException">There is no X server.</exception>
-    public static Screen? Connect()
+    public static XServerConnection? Connect()
     {
         if (!OperatingSystem.IsLinux())
             return null;
@@ -33,7 +33,7 @@ internal sealed partial class Screen : IDisposable
         {
             // The window library needs libX11 as well, so there can't be a window.
         }
-        return connection != 0 ? new Screen(connection) : throw new InvalidOperationException("There is no screen to open a window on.");
+        return connection != 0 ? new XServerConnection(connection) : throw new InvalidOperationException("There is no screen to open a window on.");
     }
 
     public void Dispose() => _ = XCloseDisplay(_connection);
