@@ -20,7 +20,6 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     private int _currentKrobleCount;
     private int _maxKrobleCount;
     private bool _isCollectorLead;
-    private bool _isBattleForKroble;
     private bool _isCarriedShown;
     private bool _isCurrentPlayer;
     private bool _isFadingOut;
@@ -167,9 +166,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
     /// <summary>Updates the number with an animation.</summary>
     public void UpdateText()
     {
-        PointsCountText.Text = _isBattleForKroble
-            ? _currentKrobleCount.ToStringInvariant()
-            : $"{_currentKrobleCount.ToStringInvariant()}/{_maxKrobleCount.ToStringInvariant()}";
+        PointsCountText.Text = _currentKrobleCount.ToStringInvariant();
         UpdateFull();
         _pointsTweenAnimation?.Replay();
     }
@@ -230,11 +227,7 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         };
     }
 
-    private void UpdateIsLeader(byte leaderId)
-    {
-        _isBattleForKroble = true;
-        UpdateIsLeader(leaderId == _netPlayerId);
-    }
+    private void UpdateIsLeader(byte leaderId) => UpdateIsLeader(leaderId == _netPlayerId);
 
     private void UpdateIsLeader(bool isLeader)
     {
