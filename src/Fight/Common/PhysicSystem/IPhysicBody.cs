@@ -24,6 +24,7 @@ public interface IPhysicBody : IDisposable
 
     void ForceSetPosition(Vector2 position);
 
+    /// <param name="isSensor">Whether the whole way of a step is checked, so that the body can't pass through others.</param>
     void ForceSetContinuousCollision(bool isSensor);
 
     /// <summary>Lets a body that can touch each other body only once touch them again.</summary>
